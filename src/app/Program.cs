@@ -1,0 +1,20 @@
+namespace App;
+
+/// <summary>One program for everything; the first word says what it does.</summary>
+public static class Program
+{
+    private static readonly (string name, string purpose, Func<string[], int> run)[] _commands =
+    [
+        ("play", "opens the game's window", Play.Run),
+    ];
+
+    public static int Main(string[] arguments)
+    {
+        var name = arguments.Length > 0 && !arguments[0].StartsWith('-') ? arguments[0] : "play";
+        foreach (var command in _commands)
+            if (command.name == name) return command.run(arguments.Length > 0 && arguments[0] == name ? arguments[1..] : arguments);
+        Console.Error.WriteLine($"No command '{name}'. There are:");
+        foreach (var command in _commands) Console.Error.WriteLine($"  {command.name,-10}{command.purpose}");
+        return 2;
+    }
+}

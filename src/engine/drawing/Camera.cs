@@ -1,0 +1,84 @@
+using System.Numerics;
+
+namespace Engine;
+
+public enum CameraClear { Nothing, Depth, Color }
+
+/// <summary>A way from a point into the world.</summary>
+public readonly record struct Ray(Vector3 origin, Vector3 direction);
+
+/// <summary>An eye in the scene, looking along its forward axis. All its mathematics works without a window.</summary>
+public class Camera : Component
+{
+    internal static readonly List<Camera> active = [];
+
+    /// <summary>Runs before the camera's picture is drawn, so that things may look different in it.</summary>
+    public static event Action<Camera>? onBeforeRender;
+
+    public float fieldOfView = 32;
+    public bool orthographic;
+    /// <summary>Half the height that an orthographic camera sees.</summary>
+    public float orthographicSize = 5;
+    public float nearPlane = 0.3f, farPlane = 200;
+    public float depth;
+    public CameraClear clear = CameraClear.Color;
+    public Color background = Color.black;
+    /// <summary>The layers it sees, a bit each.</summary>
+    public int mask = -1;
+    /// <summary>Width by height; 0 follows the window.</summary>
+    public float fixedAspect;
+
+    /// <summary>The first active camera that clears the colour.</summary>
+    public static Camera? main
+    {
+        get
+        {
+            foreach (var camera in active) if (camera.clear == CameraClear.Color) return camera;
+            return null;
+        }
+    }
+
+    public float aspect { get => fixedAspect > 0 ? fixedAspect : Input.screenSize.X / Math.Max(1, Input.screenSize.Y); set => fixedAspect = value; }
+
+    /// <summary>From the world to the eye, whose depth grows forwards.</summary>
+    public Matrix4x4 worldToCamera { get { Matrix4x4.Invert(transform.worldMatrix, out var inverse); return inverse; } }
+
+    /// <summary>From the eye to the picture, with depth from 0 to 1.</summary>
+    public Matrix4x4 projection => orthographic
+        ? Matrix4x4.CreateOrthographicLeftHanded(2 * orthographicSize * aspect, 2 * orthographicSize, nearPlane, farPlane)
+        : Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(fieldOfView * MathF.PI / 180, aspect, nearPlane, farPlane);
+
+    /// <summary>Shares of the picture from its lower left corner, and the distance forwards.</summary>
+    public Vector3 ToViewport(Vector3 world)
+    {
+        var eye = Vector3.Transform(world, worldToCamera);
+        var clip = Vector4.Transform(new Vector4(eye, 1), projection);
+        float scale = clip.W == 0 ? 0 : 0.5f / clip.W;
+        return new(clip.X * scale + 0.5f, clip.Y * scale + 0.5f, eye.Z);
+    }
+
+    /// <summary>The point that lies under a place of the picture at a distance forwards.</summary>
+    public Vector3 ToWorld(Vector3 viewport)
+    {
+        float halfHeight = orthographic ? orthographicSize : viewport.Z * MathF.Tan(fieldOfView * MathF.PI / 360);
+        var eye = new Vector3((viewport.X * 2 - 1) * halfHeight * aspect, (viewport.Y * 2 - 1) * halfHeight, viewport.Z);
+        return Vector3.Transform(eye, transform.worldMatrix);
+    }
+
+    public Ray Ray(Vector2 viewport)
+    {
+        var near = ToWorld(new(viewport, nearPlane));
+        return new(near, Vector3.Normalize(ToWorld(new(viewport, nearPlane + 1)) - near));
+    }
+
+    public void CopyFrom(Camera other)
+    {
+        (fieldOfView, orthographic, orthographicSize, nearPlane, farPlane) = (other.fieldOfView, other.orthographic, other.orthographicSize, other.nearPlane, other.farPlane);
+        (depth, clear, background, mask, fixedAspect) = (other.depth, other.clear, other.background, other.mask, other.fixedAspect);
+    }
+
+    protected internal override void OnEnable() => active.Add(this);
+    protected internal override void OnDisable() => active.Remove(this);
+
+    internal static void RaiseBeforeRender(Camera camera) => onBeforeRender?.Invoke(camera);
+}

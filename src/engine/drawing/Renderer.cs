@@ -1,0 +1,100 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Something that cameras draw. Data only: the window reads it, a server never does.</summary>
+public abstract class Renderer : Component
+{
+    internal static readonly List<Renderer> active = [];
+
+    public Material[] materials = [];
+    /// <summary>Among see-through things in the same queue, higher ones are drawn later.</summary>
+    public int sortingOrder;
+
+    /// <summary>The box around it in the world.</summary>
+    public abstract Bounds bounds { get; }
+
+    public Material? material
+    {
+        get => materials.Length > 0 ? materials[0] : null;
+        set => materials = value is null ? [] : [value, .. materials.AsSpan(Math.Min(1, materials.Length))];
+    }
+
+    internal PropertyBlock? properties;
+    internal PropertyBlock?[]? propertiesByMaterial;
+    internal int slot = -1;
+
+    /// <summary>Copies the values; null takes them away.</summary>
+    public void SetPropertyBlock(PropertyBlock? block) => Take(ref properties, block);
+
+    /// <summary>The same for one of its materials only.</summary>
+    public void SetPropertyBlock(PropertyBlock? block, int materialIndex)
+    {
+        if (propertiesByMaterial is null || propertiesByMaterial.Length <= materialIndex)
+            Array.Resize(ref propertiesByMaterial, Math.Max(materials.Length, materialIndex + 1));
+        Take(ref propertiesByMaterial[materialIndex], block);
+    }
+
+    protected internal override void OnEnable()
+    {
+        if (Platform.graphics is null) return;
+        slot = active.Count;
+        active.Add(this);
+    }
+
+    protected internal override void OnDisable()
+    {
+        if (slot < 0) return;
+        var last = active[^1];
+        active[slot] = last;
+        last.slot = slot;
+        active.RemoveAt(active.Count - 1);
+        slot = -1;
+    }
+
+    private static void Take(ref PropertyBlock? mine, PropertyBlock? given)
+    {
+        if (given is null) { mine?.Clear(); return; }
+        (mine ??= new()).CopyFrom(given);
+    }
+
+    private protected Bounds InWorld(Bounds local)
+    {
+        ref readonly var matrix = ref transform.worldMatrix;
+        var half = local.size / 2;
+        var reach = new Vector3(
+            MathF.Abs(matrix.M11) * half.X + MathF.Abs(matrix.M21) * half.Y + MathF.Abs(matrix.M31) * half.Z,
+            MathF.Abs(matrix.M12) * half.X + MathF.Abs(matrix.M22) * half.Y + MathF.Abs(matrix.M32) * half.Z,
+            MathF.Abs(matrix.M13) * half.X + MathF.Abs(matrix.M23) * half.Y + MathF.Abs(matrix.M33) * half.Z);
+        return new Bounds(Vector3.Transform(local.center, matrix), reach * 2);
+    }
+}
+
+/// <summary>Draws a mesh.</summary>
+public class MeshRenderer : Renderer
+{
+    public Mesh? mesh;
+    public bool castsShadow = true;
+
+    public override Bounds bounds => mesh is null ? new(transform.position, default) : InWorld(mesh.bounds);
+}
+
+/// <summary>Draws a picture in the world.</summary>
+public class SpriteRenderer : Renderer
+{
+    public Sprite? sprite;
+    public Color color = Color.white;
+
+    public override Bounds bounds => InWorld(new(default, sprite is null ? default : new Vector3(sprite.size / sprite.pixelsPerUnit, 0)));
+}
+
+/// <summary>Leaves a band behind as it moves.</summary>
+public class TrailRenderer : Renderer
+{
+    /// <summary>Seconds that the band lasts.</summary>
+    public float time = 0.3f;
+    public float width = 0.2f;
+    public Color startColor = Color.white, endColor = Color.clear;
+
+    public override Bounds bounds => new(transform.position, default);
+}

@@ -1,0 +1,33 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>A picture: a file among the content, or pixels made at run time.</summary>
+public class Texture : Asset
+{
+    public string file = "";
+    public int width, height;
+    public bool repeat, smooth = true;
+
+    /// <summary>Pixels in rows from the top, of a picture made at run time.</summary>
+    public Color32[]? pixels;
+    public int version { get; private set; } = 1;
+
+    public void Changed() => version++;
+}
+
+/// <summary>A picture for the interface or for the world, perhaps a part of a larger one.</summary>
+public class Sprite : Asset
+{
+    /// <summary>A drawing as SVG, or a picture file; painted at the size in which it is shown.</summary>
+    public string file = "";
+    public Texture? texture;
+    /// <summary>Part of the texture in shares of its size; empty means all of it.</summary>
+    public Rect area;
+    /// <summary>Size in interface units.</summary>
+    public Vector2 size = new(64, 64);
+    /// <summary>Left, bottom, right, top: what a nine-slice image does not stretch.</summary>
+    public Vector4 border;
+    /// <summary>Units of a sprite in the world.</summary>
+    public float pixelsPerUnit = 100;
+}

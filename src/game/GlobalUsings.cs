@@ -1,0 +1,4 @@
+global using Engine;
+global using Component = Engine.Component;
+global using Random = Engine.Random;
+global using Steps = System.Collections.Generic.IEnumerator<Engine.Wait>;
