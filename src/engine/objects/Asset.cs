@@ -8,4 +8,14 @@ public abstract class Asset : EngineObject
 
     /// <summary>Runs when the fields are set, also on a private copy.</summary>
     protected internal virtual void OnAfterDeserialize() { }
+
+    /// <summary>A private asset with the same values, which the resources do not know: records copied deeply, links shared.</summary>
+    public static T Copy<T>(T asset) where T : Asset
+    {
+        var copy = (T)Activator.CreateInstance(asset.GetType(), nonPublic: true)!;
+        FieldPlan.Of(asset.GetType()).Copy(asset, copy, new CopyContext([]));
+        (copy.name, copy.path) = (asset.name, "");
+        copy.OnAfterDeserialize();
+        return copy;
+    }
 }

@@ -1,0 +1,31 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Rotations as three angles in degrees, which turn about z, then x, then y.</summary>
+public static class Euler
+{
+    public static Quaternion ToRotation(Vector3 degrees)
+    {
+        var radians = degrees * (MathF.PI / 180);
+        return Quaternion.CreateFromYawPitchRoll(radians.Y, radians.X, radians.Z);
+    }
+
+    /// <summary>Angles from 0 to 360 that give this rotation.</summary>
+    public static Vector3 FromRotation(Quaternion rotation)
+    {
+        var (x, y, z, w) = (rotation.X, rotation.Y, rotation.Z, rotation.W);
+        float sine = Math.Clamp(2 * (w * x - y * z), -1, 1);
+        // Looking straight up or down, y and z turn about the same axis: z takes no part.
+        var radians = MathF.Abs(sine) > 0.999999f
+            ? new Vector3(MathF.CopySign(MathF.PI / 2, sine), MathF.Atan2(2 * (w * y - x * z), 1 - 2 * (y * y + z * z)), 0)
+            : new Vector3(MathF.Asin(sine), MathF.Atan2(2 * (x * z + w * y), 1 - 2 * (x * x + y * y)), MathF.Atan2(2 * (x * y + w * z), 1 - 2 * (x * x + z * z)));
+        return new(Positive(radians.X), Positive(radians.Y), Positive(radians.Z));
+    }
+
+    private static float Positive(float radians)
+    {
+        float degrees = radians * (180 / MathF.PI);
+        return degrees < 0 ? degrees + 360 : degrees;
+    }
+}
