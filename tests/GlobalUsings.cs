@@ -1,0 +1,5 @@
+global using Engine;
+global using NUnit.Framework;
+global using Component = Engine.Component;
+global using Random = Engine.Random;
+global using Steps = System.Collections.Generic.IEnumerator<Engine.Wait>;

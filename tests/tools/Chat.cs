@@ -1,0 +1,68 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Reflection;
+using LiteNetLib;
+
+namespace Tests;
+
+/// <summary>A server that hands on what its clients say: the least network that a test of the peers needs.</summary>
+public sealed class Chat : Component, INetEventListener
+{
+    public static int received { get; private set; }
+    /// <summary>Who was heard in which frame, mixed into one number.</summary>
+    public static string log => _log.ToString("x16");
+
+    private const int lines = 100;
+    private static ulong _log;
+
+    private NetManager _net = null!;
+    private int _said;
+
+    public static int Host() => Open(0).LocalPort;
+
+    public static void Join(int port) => Open(0).Connect("127.0.0.1", port, "");
+
+    private static NetManager Open(int port)
+    {
+        (received, _log) = (0, 14695981039346656037);
+        var net = new SceneObject("Chat").AddComponent<Chat>()._net;
+        net.StartInManualMode(IPAddress.Loopback, IPAddress.IPv6Loopback, port);
+        return net;
+    }
+
+    protected internal override void OnCreate() => _net = new NetManager(this) { IPv6Enabled = false, AutoRecycle = true };
+
+    protected internal override void OnUpdate() => _net.PollEvents();
+
+    protected internal override void OnLateUpdate()
+    {
+        if (_net.FirstPeer is { ConnectionState: ConnectionState.Connected, Tag: null } server && _said < lines)
+            server.Send([(byte)_said++], DeliveryMethod.ReliableOrdered);
+        _net.ManualUpdate(Time.deltaTime * 1000);
+    }
+
+    protected internal override void OnRemove() => _net.Stop();
+
+    public void OnConnectionRequest(ConnectionRequest request) => request.Accept().Tag = this;
+
+    /// <summary>The library resends by the wall clock; without its pauses it does so in every frame that needs it.</summary>
+    public void OnPeerConnected(NetPeer peer)
+    {
+        peer.ResendRttMultiplier = 0;
+        peer.ResendFixedDelay = 0;
+        typeof(LiteNetPeer).GetField("_resendDelay", BindingFlags.NonPublic | BindingFlags.Instance)!.SetValue(peer, 0f);
+    }
+
+    public void OnNetworkReceive(NetPeer peer, NetPacketReader reader, byte channel, DeliveryMethod method)
+    {
+        received++;
+        var line = reader.GetByte();
+        _log = (_log ^ (ulong)(Time.frame << 8 | line)) * 1099511628211;
+        if (peer.Tag != null) _net.SendToAll([line], DeliveryMethod.ReliableOrdered, peer);
+    }
+
+    public void OnPeerDisconnected(NetPeer peer, DisconnectInfo info) { }
+    public void OnNetworkError(IPEndPoint endPoint, SocketError error) { }
+    public void OnNetworkReceiveUnconnected(IPEndPoint endPoint, NetPacketReader reader, UnconnectedMessageType type) { }
+    public void OnNetworkLatencyUpdate(NetPeer peer, int latency) { }
+}

@@ -1,0 +1,50 @@
+namespace Tests;
+
+public class PeerTests
+{
+    [Test]
+    public void EightClientsTalkToAServerAndARunCanBeRepeated()
+    {
+        var calm = Talk(seed: 0);
+        Assert.That(calm.received, Is.EqualTo(8 * 7 * 100), "every client hears each line of the seven others");
+
+        var rough = Talk(seed: 5);
+        Assert.That(rough.received, Is.EqualTo(calm.received), "lost lines are sent again");
+        Assert.That(rough.logs, Is.Not.EqualTo(calm.logs));
+        Assert.That(Talk(seed: 5).logs, Is.EqualTo(rough.logs), "the same seed gives the same run, frame by frame");
+        Assert.That(Talk(seed: 6).logs, Is.Not.EqualTo(rough.logs));
+        Assert.That(Chat.received, Is.Zero, "the test's own statics are untouched");
+    }
+
+    [Test]
+    public void AnErrorInTheLogOfAPeerIsHeard()
+    {
+        var peer = Peer.Take("a");
+        peer.Run(static () => Log.Error("Lost"));
+        Assert.That(Peer.EndLogs(), Does.Contain("[a] Unexpected error in the log: Lost"));
+
+        Peer.Take("a").Run(static () => { TestLog.Expect("Found"); TestLog.Expect("Never"); Log.Error("Found 3"); });
+        Assert.That(Peer.EndLogs(), Is.EqualTo("[a] Expected in the log, but missing: Never"));
+    }
+
+    [Test]
+    public void ALambdaThatCapturesIsRefused()
+    {
+        var number = 3;
+        Assert.That(() => Peer.Take("a").Run(() => number), Throws.ArgumentException);
+    }
+
+    /// <summary>Everybody says a line a frame, for a hundred frames; the log tells who heard what in which frame.</summary>
+    private static (int received, string logs) Talk(ulong seed)
+    {
+        var server = Peer.Take("server");
+        Peer[] clients = [.. Enumerable.Range(1, 8).Select(number => Peer.Take("client " + number))];
+        var port = server.Run(static () => Chat.Host());
+        using var relay = new Relay(port, seed);
+        if (seed > 0) (relay.delay, relay.jitter, relay.loss, relay.duplicates, relay.reorders) = (0.05, 0.02, 0.05f, 0.02f, 0.02f);
+        foreach (var client in clients) client.Run(relay.port, static port => Chat.Join(port));
+        Peer.Step(seconds: 5, frames: 60, [server, .. clients]);
+        return (clients.Sum(client => client.Run(static () => Chat.received)),
+            string.Join(' ', clients.Prepend(server).Select(peer => peer.Run(static () => Chat.log))));
+    }
+}
