@@ -12,7 +12,7 @@ public sealed class Chat : Component, INetEventListener
     /// <summary>Who was heard in which frame, mixed into one number.</summary>
     public static string log => _log.ToString("x16");
 
-    private const int lines = 100;
+    private const int lines = 100, firstFrame = 120;   // by then everybody is there
     private static ulong _log;
 
     private NetManager _net = null!;
@@ -36,7 +36,7 @@ public sealed class Chat : Component, INetEventListener
 
     protected internal override void OnLateUpdate()
     {
-        if (_net.FirstPeer is { ConnectionState: ConnectionState.Connected, Tag: null } server && _said < lines)
+        if (Time.frame >= firstFrame && _said < lines && _net.FirstPeer is { Tag: null } server)
             server.Send([(byte)_said++], DeliveryMethod.ReliableOrdered);
         _net.ManualUpdate(Time.deltaTime * 1000);
     }

@@ -34,8 +34,8 @@ public sealed class Peer
     {
         if (fresh || !_peers.TryGetValue(name, out var peer)) _peers[name] = peer = new Peer(name);
         peer._inTest = true;
-        peer.Run(name, static speaker => TestLog.Begin($"[{speaker}] "));
-        peer.Run(static () => EmptyWorld.Enter());
+        peer.Run(name, static name => TestLog.Begin($"[{name}] "));
+        peer.Run(static () => Frame.Reset());
         return peer;
     }
 
@@ -56,18 +56,18 @@ public sealed class Peer
     public void Run<TArgument>(TArgument argument, Action<TArgument> call) => ((Action<TArgument>)OwnCopy(call))(argument);
     public T Run<TArgument, T>(TArgument argument, Func<TArgument, T> call) => ((Func<TArgument, T>)OwnCopy(call))(argument);
 
-    /// <summary>Empties the peers of a finished test, so that they free their ports, and returns what their logs complain about.</summary>
-    internal static string EndLogs()
+    /// <summary>Empties the peers of a finished test, which frees their ports, and returns the errors that none of them expected.</summary>
+    internal static string EndTest()
     {
-        var faults = "";
+        var errors = "";
         foreach (var peer in _peers.Values)
         {
             if (!peer._inTest) continue;
             peer._inTest = false;
-            peer.Run(static () => EmptyWorld.Enter());
-            faults += peer.Run(static () => TestLog.End());
+            peer.Run(static () => Frame.Reset());
+            errors += peer.Run(static () => TestLog.End());
         }
-        return faults;
+        return errors;
     }
 
     private Delegate OwnCopy(Delegate call)

@@ -21,10 +21,8 @@ public class PeerTests
     {
         var peer = Peer.Take("a");
         peer.Run(static () => Log.Error("Lost"));
-        Assert.That(Peer.EndLogs(), Does.Contain("[a] Unexpected error in the log: Lost"));
-
-        Peer.Take("a").Run(static () => { TestLog.Expect("Found"); TestLog.Expect("Never"); Log.Error("Found 3"); });
-        Assert.That(Peer.EndLogs(), Is.EqualTo("[a] Expected in the log, but missing: Never"));
+        Assert.That(Peer.EndTest(), Does.StartWith("[a] Logged error: Lost"));
+        Assert.That(Peer.EndTest(), Is.Empty);
     }
 
     [Test]

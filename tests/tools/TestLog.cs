@@ -4,42 +4,42 @@ using NUnit.Framework.Interfaces;
 
 namespace Tests;
 
-/// <summary>Hears the log of this process or peer. An error that the test did not expect fails it.</summary>
+/// <summary>Hears the log of this process or peer. An error that the test does not expect fails it.</summary>
 public static class TestLog
 {
-    private static readonly List<string> _expected = [], _errors = [];
+    private static readonly List<string> _errors = [];
     private static string _speaker = "";
     private static bool _listening;
 
-    /// <summary>A later message of any level must contain this text; it may be an error.</summary>
-    public static void Expect(string text) => _expected.Add(text);
+    /// <summary>Takes back one logged error that belongs to the test; fails when there is none with this text.</summary>
+    public static void ExpectError(string part)
+    {
+        var found = _errors.FindIndex(error => error.Contains(part, StringComparison.Ordinal));
+        Assert.That(found, Is.Not.Negative, $"{_speaker}Nobody logged an error with '{part}'");
+        _errors.RemoveAt(found);
+    }
 
-    /// <summary>Everything logged from now on belongs to the running test.</summary>
+    /// <summary>Errors logged from now on belong to the running test.</summary>
     internal static void Begin(string speaker = "")
     {
         _speaker = speaker;
-        _expected.Clear();
         _errors.Clear();
-        if (_listening) return;
+        if (!_listening) Log.onMessage += Hear;
         _listening = true;
-        Log.onMessage += Hear;
     }
 
-    /// <summary>What went wrong since the beginning: unexpected errors, and expected messages that never came.</summary>
+    /// <summary>The errors that nobody expected.</summary>
     internal static string End()
     {
-        var faults = string.Join('\n', [.. _errors, .. _expected.Select(text => $"{_speaker}Expected in the log, but missing: {text}")]);
-        _expected.Clear();
+        var errors = string.Concat(_errors);
         _errors.Clear();
-        return faults;
+        return errors;
     }
 
     private static void Hear(string text, string stackTrace, LogLevel level)
     {
         TestContext.Out.WriteLine($"{_speaker}{level}: {text}");
-        var match = _expected.FindIndex(text.Contains);
-        if (match >= 0) _expected.RemoveAt(match);
-        else if (level == LogLevel.Error) _errors.Add($"{_speaker}Unexpected error in the log: {text}\n{stackTrace}");
+        if (level == LogLevel.Error) _errors.Add($"{_speaker}Logged error: {text}\n{stackTrace}\n");
     }
 }
 
@@ -53,7 +53,7 @@ public sealed class FailOnLoggedErrorsAttribute : TestActionAttribute
 
     public override void AfterTest(ITest test)
     {
-        var faults = TestLog.End() + Peer.EndLogs();
-        if (faults != "") Assert.Fail(faults);
+        var errors = TestLog.End() + Peer.EndTest();
+        if (errors != "") Assert.Fail(errors);
     }
 }
