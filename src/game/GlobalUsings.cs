@@ -2,3 +2,4 @@ global using Engine;
 global using Component = Engine.Component;
 global using Random = Engine.Random;
 global using Steps = System.Collections.Generic.IEnumerator<Engine.Wait>;
+global using Utilities.Networking;

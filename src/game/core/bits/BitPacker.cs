@@ -1,0 +1,362 @@
+using System.Buffers.Binary;
+using System.Numerics;
+using System.Runtime.CompilerServices;
+
+namespace Utilities.Networking;
+
+/// <summary>
+/// Every encoding on the wire. Bit i of a stream is bit i % 8 of byte i / 8, counted from the least significant;
+/// fields go least significant bit first and follow each other without gaps. Peers agree only if each bit and each
+/// rounding here stays as it is. A field that reaches out of the bytes throws <see cref="ArgumentOutOfRangeException"/>
+/// and writes nothing.
+/// </summary>
+public static class BitPacker
+{
+    /// <summary>The full circle, in degrees, against which all angles are packed.</summary>
+    public const float rotationMaxValue = 360;
+
+    private const float _degreesPerRadian = 57.29578f, _radiansPerDegree = 0.017453292f;
+
+    // Whole values.
+
+    public static void Write(Span<byte> bytes, bool value, int index) => WriteBits(bytes, value ? 1u : 0u, index, 1);
+    public static void Write(Span<byte> bytes, byte value, int index) => WriteBits(bytes, value, index, 8);
+    public static void Write(Span<byte> bytes, sbyte value, int index) => WriteBits(bytes, (ulong)value, index, 8);
+    public static void Write(Span<byte> bytes, char value, int index) => WriteBits(bytes, value, index, 8);
+    public static void Write(Span<byte> bytes, char value, int index, bool unicode) => WriteBits(bytes, value, index, GetCharacterBits(unicode));
+    public static void Write(Span<byte> bytes, short value, int index) => WriteBits(bytes, (ulong)value, index, 16);
+    public static void Write(Span<byte> bytes, ushort value, int index) => WriteBits(bytes, value, index, 16);
+    public static void Write(Span<byte> bytes, int value, int index) => WriteBits(bytes, (ulong)value, index, 32);
+    public static void Write(Span<byte> bytes, uint value, int index) => WriteBits(bytes, value, index, 32);
+    public static void Write(Span<byte> bytes, long value, int index) => WriteBits(bytes, (ulong)value, index, 64);
+    public static void Write(Span<byte> bytes, ulong value, int index) => WriteBits(bytes, value, index, 64);
+    public static void Write(Span<byte> bytes, float value, int index) => WriteBits(bytes, BitConverter.SingleToUInt32Bits(value), index, 32);
+
+    public static bool ReadBool(ReadOnlySpan<byte> bytes, int index) => ReadBits(bytes, index, 1) != 0;
+    public static byte ReadByte(ReadOnlySpan<byte> bytes, int index) => (byte)ReadBits(bytes, index, 8);
+    public static sbyte ReadSByte(ReadOnlySpan<byte> bytes, int index) => (sbyte)ReadBits(bytes, index, 8);
+    public static char ReadChar(ReadOnlySpan<byte> bytes, int index) => (char)ReadBits(bytes, index, 8);
+    public static char ReadChar(ReadOnlySpan<byte> bytes, int index, bool unicode) => (char)ReadBits(bytes, index, GetCharacterBits(unicode));
+    public static short ReadShort(ReadOnlySpan<byte> bytes, int index) => (short)ReadBits(bytes, index, 16);
+    public static ushort ReadUShort(ReadOnlySpan<byte> bytes, int index) => (ushort)ReadBits(bytes, index, 16);
+    public static int ReadInt(ReadOnlySpan<byte> bytes, int index) => (int)ReadBits(bytes, index, 32);
+    public static uint ReadUInt(ReadOnlySpan<byte> bytes, int index) => (uint)ReadBits(bytes, index, 32);
+    public static long ReadLong(ReadOnlySpan<byte> bytes, int index) => (long)ReadBits(bytes, index, 64);
+    public static ulong ReadULong(ReadOnlySpan<byte> bytes, int index) => ReadBits(bytes, index, 64);
+    public static float ReadFloat(ReadOnlySpan<byte> bytes, int index) => BitConverter.UInt32BitsToSingle((uint)ReadBits(bytes, index, 32));
+
+    // The low bits of a value without a sign.
+
+    public static void Write(Span<byte> bytes, byte value, int index, int bits) => WriteBits(bytes, value, index, Math.Min(bits, 8));
+    public static void Write(Span<byte> bytes, char value, int index, int bits) => WriteBits(bytes, value, index, Math.Min(bits, 8));
+    public static void Write(Span<byte> bytes, ushort value, int index, int bits) => WriteBits(bytes, value, index, Math.Min(bits, 16));
+    public static void Write(Span<byte> bytes, uint value, int index, int bits) => WriteBits(bytes, value, index, Math.Min(bits, 32));
+    public static void Write(Span<byte> bytes, ulong value, int index, int bits) => WriteBits(bytes, value, index, Math.Min(bits, 64));
+
+    public static byte ReadByte(ReadOnlySpan<byte> bytes, int index, int bits) => (byte)ReadMax8(bytes, index, bits);
+    public static char ReadChar(ReadOnlySpan<byte> bytes, int index, int bits) => (char)ReadMax8(bytes, index, bits);
+    public static ushort ReadUShort(ReadOnlySpan<byte> bytes, int index, int bits) => (ushort)ReadMax16(bytes, index, bits);
+    public static uint ReadUInt(ReadOnlySpan<byte> bytes, int index, int bits) => (uint)ReadMax32(bytes, index, bits);
+    public static ulong ReadULong(ReadOnlySpan<byte> bytes, int index, int bits) => ReadMax64(bytes, index, bits);
+
+    public static ulong ReadMax8(ReadOnlySpan<byte> bytes, int index, int bits) => ReadBits(bytes, index, Math.Min(bits, 8));
+    public static ulong ReadMax16(ReadOnlySpan<byte> bytes, int index, int bits) => ReadBits(bytes, index, Math.Min(bits, 16));
+    public static ulong ReadMax32(ReadOnlySpan<byte> bytes, int index, int bits) => ReadBits(bytes, index, Math.Min(bits, 32));
+    public static ulong ReadMax64(ReadOnlySpan<byte> bytes, int index, int bits) => ReadBits(bytes, index, Math.Min(bits, 64));
+
+    // Values with a sign: a sign bit and the magnitude, or the plain value where the type's whole width is there.
+
+    public static void Write(Span<byte> bytes, sbyte value, int index, int bits, bool writeSign = true) => WriteSigned(bytes, value, index, bits, 8, writeSign);
+    public static void Write(Span<byte> bytes, short value, int index, int bits, bool writeSign = true) => WriteSigned(bytes, value, index, bits, 16, writeSign);
+    public static void Write(Span<byte> bytes, int value, int index, int bits, bool writeSign = true) => WriteSigned(bytes, value, index, bits, 32, writeSign);
+    public static void Write(Span<byte> bytes, long value, int index, int bits, bool writeSign = true) => WriteSigned(bytes, value, index, bits, 64, writeSign);
+
+    public static sbyte ReadSByte(ReadOnlySpan<byte> bytes, int index, int bits, bool readSign = true) => (sbyte)ReadSigned(bytes, index, bits, 8, readSign);
+    public static short ReadShort(ReadOnlySpan<byte> bytes, int index, int bits, bool readSign = true) => (short)ReadSigned(bytes, index, bits, 16, readSign);
+    public static int ReadInt(ReadOnlySpan<byte> bytes, int index, int bits, bool readSign = true) => (int)ReadSigned(bytes, index, bits, 32, readSign);
+    public static long ReadLong(ReadOnlySpan<byte> bytes, int index, int bits, bool readSign = true) => ReadSigned(bytes, index, bits, 64, readSign);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static void WriteSigned(Span<byte> bytes, long value, int index, int bits, int typeBits, bool writeSign)
+    {
+        ulong magnitude = (ulong)(value < 0 ? -value : value);
+        if (!writeSign)
+            WriteBits(bytes, magnitude, index, Math.Min(bits, typeBits));
+        else if (bits >= typeBits)
+            WriteBits(bytes, (ulong)value, index, typeBits);
+        else
+            WriteBits(bytes, magnitude << 1 | (value < 0 ? 1u : 0u), index, bits);
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static long ReadSigned(ReadOnlySpan<byte> bytes, int index, int bits, int typeBits, bool readSign)
+    {
+        if (bits >= typeBits)
+        {
+            int unused = 64 - typeBits;
+            long value = (long)(ReadBits(bytes, index, typeBits) << unused) >> unused;
+            return readSign || value >= 0 ? value : -value;
+        }
+        ulong field = ReadBits(bytes, index, bits);
+        if (!readSign)
+            return (long)field;
+        long magnitude = (long)(field >> 1);
+        return (field & 1) != 0 ? -magnitude : magnitude;
+    }
+
+    // Fractions of a known maximum, in equal steps from 0 to the maximum itself.
+
+    public static void Write(Span<byte> bytes, float value, int index, float maxValue, int bits, bool writeSign = true)
+    {
+        if (bits >= 32)
+            Write(bytes, value, index);
+        else if (writeSign)
+        {
+            float clamped = Clamp(value, -maxValue, maxValue);
+            WriteBits(bytes, (ulong)GetUIntForFloat(clamped, maxValue, bits - 1) << 1 | (clamped < 0 ? 1u : 0u), index, bits);
+        }
+        else
+            WriteBits(bytes, GetUIntForFloat(Clamp(value, 0, maxValue), maxValue, bits), index, bits);
+    }
+
+    public static float ReadFloat(ReadOnlySpan<byte> bytes, int index, float maxValue, int bits, bool readSign = true)
+    {
+        if (bits >= 32)
+        {
+            float value = ReadFloat(bytes, index);
+            return Min(readSign || !(value < 0) ? value : -value, maxValue);
+        }
+        uint field = (uint)ReadBits(bytes, index, bits);
+        if (!readSign)
+            return GetFloatForUInt(field, bits, maxValue);
+        float magnitude = GetFloatForUInt(field >> 1, bits - 1, maxValue);
+        return (field & 1) != 0 ? -magnitude : magnitude;
+    }
+
+    /// <summary>A value from 0 to 1; read it as a fraction of 1 without a sign.</summary>
+    public static void Write(Span<byte> bytes, float value, int index, int bits)
+    {
+        if (bits >= 32)
+            Write(bytes, value, index);
+        else
+            WriteBits(bytes, GetUIntForNormalizedFloat(Clamp(value, 0, 1), bits), index, bits);
+    }
+
+    public static void WriteRotation(Span<byte> bytes, float rotation, int index, int bits, bool writeSign = true) =>
+        Write(bytes, rotation, index, rotationMaxValue, bits, writeSign);
+
+    public static float ReadRotation(ReadOnlySpan<byte> bytes, int index, int rotationBits, bool readSign = true) =>
+        ReadFloat(bytes, index, rotationMaxValue, rotationBits, readSign);
+
+    // Vectors: by their components, or by angle and length. Angles run from up towards right.
+
+    public static void Write(Span<byte> bytes, Vector2 value, int index, float maxDimensionValue, int bitsPerDimension, bool writeSign = true)
+    {
+        Write(bytes, value.X, index, maxDimensionValue, bitsPerDimension, writeSign);
+        Write(bytes, value.Y, index + bitsPerDimension, maxDimensionValue, bitsPerDimension, writeSign);
+    }
+
+    public static Vector2 ReadVector2(ReadOnlySpan<byte> bytes, int index, float maxDimensionValue, int bitsPerDimension, bool readSign = true) => new(
+        ReadFloat(bytes, index, maxDimensionValue, bitsPerDimension, readSign),
+        ReadFloat(bytes, index + bitsPerDimension, maxDimensionValue, bitsPerDimension, readSign));
+
+    public static void Write(Span<byte> bytes, Vector2 value, int index, float maxMagnitudeValue, int rotationBits, int magnitudeBits)
+    {
+        GetUIntRotationMagnitudeForVector2(value, maxMagnitudeValue, rotationBits, magnitudeBits, out uint rotation, out uint magnitude);
+        Write(bytes, rotation, index, rotationBits);
+        Write(bytes, magnitude, index + rotationBits, magnitudeBits);
+    }
+
+    public static Vector2 ReadDirection(ReadOnlySpan<byte> bytes, int index, float maxMagnitudeValue, int rotationBits, int magnitudeBits) =>
+        ReadNormalizedDirection(bytes, index, rotationBits) * ReadFloat(bytes, index + rotationBits, maxMagnitudeValue, magnitudeBits, readSign: false);
+
+    /// <summary>A direction of length 1: its angle alone.</summary>
+    public static void Write(Span<byte> bytes, Vector2 value, int index, int rotationBits) =>
+        Write(bytes, GetUIntRotationForNormalizedVector2(value, rotationBits), index, rotationBits);
+
+    public static Vector2 ReadNormalizedDirection(ReadOnlySpan<byte> bytes, int index, int rotationBits) =>
+        GetDirection(ReadRotation(bytes, index, rotationBits, readSign: false));
+
+    // Texts: their characters, then a 0.
+
+    public static void Write(Span<byte> bytes, string? value, int index) => Write(bytes, value, index, unicode: false);
+
+    public static void Write(Span<byte> bytes, string? value, int index, bool unicode)
+    {
+        int count = GetWrittenLength(value, unicode);
+        for (int i = 0; i < count; i++, index += GetCharacterBits(unicode))
+            Write(bytes, value![i], index, unicode);
+        Write(bytes, '\0', index, unicode);
+    }
+
+    /// <summary>
+    /// The characters that go onto the wire. The text is cut before one that would be sent as 0: readers take it for the
+    /// end of the text and would misread all that follows.
+    /// </summary>
+    public static int GetWrittenLength(string? value, bool unicode)
+    {
+        int count = 0;
+        while (count < value?.Length && (unicode ? value[count] : (byte)value[count]) != 0)
+            count++;
+        return count;
+    }
+
+    public static string ReadString(ReadOnlySpan<byte> bytes, int index) => ReadString(bytes, index, unicode: false);
+
+    public static string ReadString(ReadOnlySpan<byte> bytes, int index, bool unicode)
+    {
+        int count = 0, characterBits = GetCharacterBits(unicode);
+        while (ReadChar(bytes, index + count * characterBits, unicode) != 0)
+            count++;
+
+        Span<char> text = count <= 256 ? stackalloc char[count] : new char[count];
+        for (int i = 0; i < count; i++)
+            text[i] = ReadChar(bytes, index + i * characterBits, unicode);
+        return new string(text);
+    }
+
+    internal static int GetCharacterBits(bool unicode) => unicode ? 16 : 8;
+
+    // Runs of bits.
+
+    /// <summary>Writes the first bits of an array.</summary>
+    public static void Write(Span<byte> bytes, ReadOnlySpan<byte> value, int index, int bits)
+    {
+        for (int done = 0; done < bits; done += 64)
+        {
+            int count = Math.Min(bits - done, 64);
+            WriteBits(bytes, ReadBits(value, done, count), index + done, count);
+        }
+    }
+
+    /// <summary>Moves the first bits up in place. The lowest ones, which they leave, keep their values.</summary>
+    public static void Shift(Span<byte> bytes, int bits, int shiftBits)
+    {
+        if (shiftBits < 1)
+            return;
+        for (int left = bits; left > 0; left -= 64) // from the top, so that nothing is overwritten before it has moved
+        {
+            int count = Math.Min(left, 64), start = left - count;
+            WriteBits(bytes, ReadBits(bytes, start, count), start + shiftBits, count);
+        }
+    }
+
+    // Steps of a maximum, and back.
+
+    public static uint GetUIntForFloat(float value, float maxValue, int bits) => (uint)Maths.RoundToInt(GetSteps(bits) * (MathF.Abs(value) / maxValue));
+    public static uint GetUIntForNormalizedFloat(float value, int bits) => (uint)Maths.RoundToInt(GetSteps(bits) * MathF.Abs(value));
+    public static int GetIntForFloat(float value, float maxValue, int bits) => Maths.RoundToInt(value / maxValue * GetSteps(bits));
+    public static int GetIntForNormalizedFloat(float value, int bits) => Maths.RoundToInt(GetSteps(bits) * value);
+    public static uint GetUIntForRotation(float rotation, int bits) => GetUIntForFloat(rotation, rotationMaxValue, bits);
+    public static float GetFloatForUInt(uint value, int bits, float maxValue) => Min(value / GetSteps(bits) * maxValue, maxValue);
+
+    public static UIntVector2 GetUIntVector2ForVector2(Vector2 value, float maxValue, int bits) =>
+        new(GetUIntForFloat(value.X, maxValue, bits), GetUIntForFloat(value.Y, maxValue, bits));
+
+    public static UIntVector2 GetUIntVector2ForNormalizedVector2(Vector2 value, int bits) =>
+        new(GetUIntForNormalizedFloat(value.X, bits), GetUIntForNormalizedFloat(value.Y, bits));
+
+    public static uint GetUIntRotationForVector2(Vector2 value, int rotationBits) =>
+        GetUIntRotationForNormalizedVector2(value / GetLength(value), rotationBits);
+
+    public static uint GetUIntRotationForNormalizedVector2(Vector2 value, int rotationBits)
+    {
+        // Rounding may leave a direction a trace longer than 1, where the arc cosine has no value.
+        float angle = MathF.Acos(Clamp(value.Y, -1, 1)) * _degreesPerRadian;
+        return GetUIntForRotation(value.X < 0 ? rotationMaxValue - angle : angle, rotationBits);
+    }
+
+    public static void GetUIntRotationMagnitudeForVector2(Vector2 value, float maxMagnitudeValue, int rotationBits, int magnitudeBits, out uint rotation, out uint magnitude)
+    {
+        rotation = magnitude = 0;
+        float length = GetLength(value);
+        if (Maths.Approximately(length, 0))
+            return;
+        rotation = GetUIntRotationForNormalizedVector2(value / length, rotationBits);
+        magnitude = GetUIntForFloat(Min(length, maxMagnitudeValue), maxMagnitudeValue, magnitudeBits);
+    }
+
+    public static Vector2 GetVector2ForRotation(uint rotation, uint magnitude, float maxMagnitudeValue, int rotationBits, int magnitudeBits) =>
+        GetNormalizedVector2ForRotation(rotation, rotationBits) * GetFloatForUInt(magnitude, magnitudeBits, maxMagnitudeValue);
+
+    public static Vector2 GetNormalizedVector2ForRotation(uint rotation, int rotationBits) =>
+        GetDirection(GetFloatForUInt(rotation, rotationBits, rotationMaxValue));
+
+    private static Vector2 GetDirection(float rotation)
+    {
+        (float sin, float cos) = MathF.SinCos(rotation * _radiansPerDegree);
+        return new Vector2(sin, cos);
+    }
+
+    private static float GetLength(Vector2 value) => MathF.Sqrt(value.X * value.X + value.Y * value.Y);
+    private static float GetSteps(int bits) => (1L << bits) - 1;
+
+    // Unlike those of the base library, these hand a NaN on to the rounding, which makes it 0.
+    private static float Clamp(float value, float min, float max) => value < min ? min : value > max ? max : value;
+    private static float Min(float left, float right) => left < right ? left : right;
+
+    // The bits themselves, eight bytes at a time.
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static void WriteBits(Span<byte> bytes, ulong value, int index, int bits)
+    {
+        if (!FindWord(bytes.Length, index, bits, out int start, out int shift))
+        {
+            WriteBitsByByte(bytes, value, index, bits);
+            return;
+        }
+        Span<byte> word = bytes.Slice(start, 8);
+        ulong mask = ulong.MaxValue >> (64 - bits) << shift;
+        ulong others = BinaryPrimitives.ReadUInt64LittleEndian(word) & ~mask;
+        BinaryPrimitives.WriteUInt64LittleEndian(word, others | value << shift & mask);
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static ulong ReadBits(ReadOnlySpan<byte> bytes, int index, int bits)
+    {
+        if (!FindWord(bytes.Length, index, bits, out int start, out int shift))
+            return ReadBitsByByte(bytes, index, bits);
+        return BinaryPrimitives.ReadUInt64LittleEndian(bytes.Slice(start, 8)) >> shift & ulong.MaxValue >> (64 - bits);
+    }
+
+    /// <summary>Finds eight bytes that hold the whole field. There are none in short buffers and for some fields of over 57 bits.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static bool FindWord(int byteCount, int index, int bits, out int start, out int shift)
+    {
+        start = Math.Min(index >> 3, byteCount - 8);
+        shift = index - start * 8;
+        return bits > 0 && start >= 0 && shift + bits <= 64;
+    }
+
+    private static void WriteBitsByByte(Span<byte> bytes, ulong value, int index, int bits)
+    {
+        CheckRange(bytes.Length, index, bits);
+        for (int done = 0; done < bits;)
+        {
+            int shift = (index + done) & 7, count = Math.Min(8 - shift, bits - done);
+            int mask = ((1 << count) - 1) << shift;
+            ref byte target = ref bytes[(index + done) >> 3];
+            target = (byte)(target & ~mask | (int)(value >> done) << shift & mask);
+            done += count;
+        }
+    }
+
+    private static ulong ReadBitsByByte(ReadOnlySpan<byte> bytes, int index, int bits)
+    {
+        CheckRange(bytes.Length, index, bits);
+        ulong value = 0;
+        for (int done = 0; done < bits;)
+        {
+            int shift = (index + done) & 7, count = Math.Min(8 - shift, bits - done);
+            value |= (ulong)(bytes[(index + done) >> 3] >> shift & ((1 << count) - 1)) << done;
+            done += count;
+        }
+        return value;
+    }
+
+    private static void CheckRange(int byteCount, int index, int bits)
+    {
+        if (bits > 0 && (index < 0 || index + (long)bits > byteCount * 8L))
+            throw new ArgumentOutOfRangeException(nameof(index), $"{bits} bits at {index} reach out of {byteCount} bytes");
+    }
+}
