@@ -1,5 +1,6 @@
 global using Engine;
 global using NUnit.Framework;
+global using Utilities.Networking;
 global using Component = Engine.Component;
 global using Random = Engine.Random;
 global using Steps = System.Collections.Generic.IEnumerator<Engine.Wait>;

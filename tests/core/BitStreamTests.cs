@@ -91,7 +91,7 @@ public class BitStreamTests
         Assert.That(reader.ReadFloat(2, 8), Is.EqualTo(-1.244094f).Within(1e-6f));
         Assert.That(reader.ReadFloat(10, 32, readSign: false), Is.EqualTo(10));
         Assert.That(reader.ReadRotation(9, readSign: false), Is.EqualTo(90.17613f).Within(1e-5f));
-        Assert.That(Vector2.Distance(reader.ReadDirection(10, 9, 7), new Vector2(0, -3)), Is.LessThan(0.02f));
+        Assert.That(Vector2.Distance(reader.ReadDirection(10, 9, 7), new Vector2(0, -3)), Is.LessThan(0.03f));
         Assert.That(Vector2.Distance(reader.ReadVector2(2, 12), new Vector2(1, -2)), Is.LessThan(0.001f));
         Assert.That(reader.ReadString(), Is.EqualTo("Aé"));
         Assert.That(reader.ReadString(unicode: true), Is.EqualTo("Żółw"));

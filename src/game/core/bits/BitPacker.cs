@@ -15,7 +15,7 @@ public static class BitPacker
     /// <summary>The full circle, in degrees, against which all angles are packed.</summary>
     public const float rotationMaxValue = 360;
 
-    private const float _degreesPerRadian = 57.29578f, _radiansPerDegree = 0.017453292f;
+    private const float degreesPerRadian = 57.29578f, radiansPerDegree = 0.017453292f;
 
     // Whole values.
 
@@ -262,7 +262,7 @@ public static class BitPacker
     public static uint GetUIntRotationForNormalizedVector2(Vector2 value, int rotationBits)
     {
         // Rounding may leave a direction a trace longer than 1, where the arc cosine has no value.
-        float angle = MathF.Acos(Clamp(value.Y, -1, 1)) * _degreesPerRadian;
+        float angle = MathF.Acos(Clamp(value.Y, -1, 1)) * degreesPerRadian;
         return GetUIntForRotation(value.X < 0 ? rotationMaxValue - angle : angle, rotationBits);
     }
 
@@ -284,7 +284,7 @@ public static class BitPacker
 
     private static Vector2 GetDirection(float rotation)
     {
-        (float sin, float cos) = MathF.SinCos(rotation * _radiansPerDegree);
+        (float sin, float cos) = MathF.SinCos(rotation * radiansPerDegree);
         return new Vector2(sin, cos);
     }
 
