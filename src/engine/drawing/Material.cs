@@ -2,61 +2,53 @@ using System.Numerics;
 
 namespace Engine;
 
+/// <summary>How a picture is laid over what is there already.</summary>
+public enum Blend
+{
+    /// <summary>Hides what is behind it.</summary>
+    Solid,
+    /// <summary>Covers by its alpha.</summary>
+    Cover,
+    /// <summary>Adds light.</summary>
+    Light,
+    /// <summary>Invisible, yet hides what is drawn behind it later: the lid of a pit that the floor must not cross.</summary>
+    Lid,
+}
+
 /// <summary>How a surface is drawn: a shader by name, and values for it.</summary>
 public class Material : Asset
 {
+    /// <summary>The files of this name in content/shaders.</summary>
     public string shader = "toy";
+    /// <summary>The shader's "_Color". On models it is the colour of the outline.</summary>
     public Color color = Color.white;
+    /// <summary>The colours of a model's eight paint slots, in the order of <see cref="Paint"/>.</summary>
+    public Color[] paints = [];
     public Texture? mainTexture;
     public Vector2 textureScale = Vector2.One, textureOffset;
     /// <summary>Further values of the shader by their names.</summary>
     public Dictionary<string, float> floats = [];
     public Dictionary<string, Color> colors = [];
-    /// <summary>Lower ones are drawn first: 1000 ground, 2000 solid, 2450 marks, 3000 see-through.</summary>
+    /// <summary>Lower ones are drawn first: 900 pits, 1000 floor, 2000 solid things, 2400 marks on the floor, 2500 tanks, 3000 light and see-through.</summary>
     public int queue = 2000;
-    public bool transparent, doubleSided;
-}
+    public Blend blend;
+    public bool doubleSided;
+    /// <summary>Width of the line round a model in pixels of a picture 720 high; 0 draws none.</summary>
+    public float outline;
 
-/// <summary>Numbers for the names of shader values, so that nobody looks up a text each frame.</summary>
-public static class ShaderProperty
-{
-    private static readonly Dictionary<string, int> _numbers = [];
-    private static readonly List<string> _names = [];
+    public Color GetColor(int id) =>
+        id == ShaderProperty.color ? color : colors.GetValueOrDefault(ShaderProperty.GetName(id), Color.white);
 
-    public static int GetId(string name)
+    public float GetFloat(int id) => floats.GetValueOrDefault(ShaderProperty.GetName(id));
+
+    public void SetColor(int id, Color value)
     {
-        if (_numbers.TryGetValue(name, out int id)) return id;
-        _names.Add(name);
-        return _numbers[name] = _names.Count - 1;
+        if (id == ShaderProperty.color) color = value;
+        else colors[ShaderProperty.GetName(id)] = value;
     }
 
-    public static string GetName(int id) => _names[id];
+    public void SetFloat(int id, float value) => floats[ShaderProperty.GetName(id)] = value;
 }
 
-/// <summary>Values that one renderer, or one of its materials, has for itself.</summary>
-public sealed class PropertyBlock
-{
-    internal readonly record struct Entry(int id, Vector4 vector, Matrix4x4? matrix, Texture? texture);
-
-    internal readonly List<Entry> entries = [];
-
-    public void SetColor(int id, Color value) => Set(new(id, new(value.r, value.g, value.b, value.a), null, null));
-    public void SetFloat(int id, float value) => Set(new(id, new(value), null, null));
-    public void SetVector(int id, Vector4 value) => Set(new(id, value, null, null));
-    public void SetMatrix(int id, in Matrix4x4 value) => Set(new(id, default, value, null));
-    public void SetTexture(int id, Texture value) => Set(new(id, default, null, value));
-    public void Clear() => entries.Clear();
-
-    internal void CopyFrom(PropertyBlock other)
-    {
-        entries.Clear();
-        entries.AddRange(other.entries);
-    }
-
-    private void Set(Entry entry)
-    {
-        for (int i = 0; i < entries.Count; i++)
-            if (entries[i].id == entry.id) { entries[i] = entry; return; }
-        entries.Add(entry);
-    }
-}
+/// <summary>The paint slots of models: which entry of a material's paints colours a part.</summary>
+public enum Paint { Body, Trim, Dark, Brass, Accent, Steel, Glow, Team }

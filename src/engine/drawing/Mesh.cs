@@ -5,29 +5,68 @@ namespace Engine;
 /// <summary>Triangles as arrays; the window uploads them when they are first drawn. Faces run clockwise seen from outside.</summary>
 public class Mesh : Asset
 {
-    public Vector3[] vertices = [];
-    public Vector3[] normals = [];
-    public Vector2[] uv = [];
-    public Color32[] colors = [];
-    /// <summary>The indices of each part; a renderer's materials go by part.</summary>
-    public int[][] triangles = [];
-
-    /// <summary>Grows with every change, so that the window knows when to upload again.</summary>
-    public int version { get; private set; } = 1;
-    public Bounds bounds { get { if (_boundsVersion != version) MeasureBounds(); return _bounds; } }
-
+    [Authored] private Vector3[] _vertices = [], _normals = [], _outlineNormals = [];
+    [Authored] private Vector2[] _uv = [];
+    [Authored] private Color32[] _colors = [];
+    [Authored] private int[][] _triangles = [];
+    private readonly Lock _building = new();
+    private volatile bool _built;
     private Bounds _bounds;
     private int _boundsVersion;
 
-    /// <summary>To be called after writing to the arrays.</summary>
+    public Vector3[] vertices { get { Build(); return _vertices; } set { _vertices = value; Changed(); } }
+    public Vector3[] normals { get { Build(); return _normals; } set { _normals = value; Changed(); } }
+    /// <summary>Where each vertex moves when the mesh grows or shrinks evenly; without them the normals serve.</summary>
+    public Vector3[] outlineNormals { get { Build(); return _outlineNormals; } set { _outlineNormals = value; Changed(); } }
+    public Vector2[] uv { get { Build(); return _uv; } set { _uv = value; Changed(); } }
+    public Color32[] colors { get { Build(); return _colors; } set { _colors = value; Changed(); } }
+    /// <summary>The indices of each part; a renderer's materials go by part.</summary>
+    public int[][] triangles { get { Build(); return _triangles; } set { _triangles = value; Changed(); } }
+
+    /// <summary>A lean body that throws the shadow and carries the outline; none: the mesh itself does.</summary>
+    public virtual Mesh? standIn => null;
+    /// <summary>The same thing with more detail, for menus; none: the mesh itself serves there, too.</summary>
+    public virtual Mesh? closeUp => null;
+
+    /// <summary>Grows with every change, so that the window knows when to upload again.</summary>
+    public int version { get; private set; } = 1;
+
+    public Bounds bounds { get { Build(); if (_boundsVersion != version) MeasureBounds(); return _bounds; } }
+
+    /// <summary>To be called after writing into the arrays.</summary>
     public void Changed() => version++;
+
+    /// <summary>Makes a mesh ready that is worked out from its description; any thread may do so ahead of time.</summary>
+    public void Build()
+    {
+        if (_built) return;
+        lock (_building)
+        {
+            if (_built) return;
+            OnBuild();
+            _built = true;
+        }
+    }
+
+    /// <summary>Fills the arrays with <see cref="Fill"/> before somebody reads them for the first time.</summary>
+    protected virtual void OnBuild() { }
+
+    /// <summary>To be built anew at the next reading: its description has changed.</summary>
+    protected void Forget()
+    {
+        _built = false;
+        Changed();
+    }
+
+    protected void Fill(Vector3[] vertices, Vector3[] normals, Vector3[] outlineNormals, Vector2[] uv, Color32[] colors, int[][] triangles) =>
+        (_vertices, _normals, _outlineNormals, _uv, _colors, _triangles) = (vertices, normals, outlineNormals, uv, colors, triangles);
 
     private void MeasureBounds()
     {
         _boundsVersion = version;
-        if (vertices.Length == 0) { _bounds = default; return; }
-        Vector3 min = vertices[0], max = min;
-        foreach (var vertex in vertices) { min = Vector3.Min(min, vertex); max = Vector3.Max(max, vertex); }
+        if (_vertices.Length == 0) { _bounds = default; return; }
+        Vector3 min = _vertices[0], max = min;
+        foreach (var vertex in _vertices) { min = Vector3.Min(min, vertex); max = Vector3.Max(max, vertex); }
         _bounds = Bounds.Between(min, max);
     }
 }

@@ -27,6 +27,9 @@ public abstract class Renderer : Component
     /// <summary>Copies the values; null takes them away.</summary>
     public void SetPropertyBlock(PropertyBlock? block) => Take(ref properties, block);
 
+    /// <summary>Copies the renderer's own values into the block.</summary>
+    public void GetPropertyBlock(PropertyBlock into) => into.CopyFrom(properties);
+
     /// <summary>The same for one of its materials only.</summary>
     public void SetPropertyBlock(PropertyBlock? block, int materialIndex)
     {

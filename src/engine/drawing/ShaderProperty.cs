@@ -1,0 +1,26 @@
+namespace Engine;
+
+/// <summary>Numbers for the names of shader values, so that nobody looks up a text each frame.</summary>
+public static class ShaderProperty
+{
+    private static readonly Dictionary<string, int> _numbers = [];
+    private static readonly List<string> _names = [];
+
+    public static readonly int color = GetId("_Color");
+    public static readonly int mainTexture = GetId("_MainTex");
+    /// <summary>Scale (x, y) and offset (z, w) of the main texture.</summary>
+    public static readonly int mainTexturePlace = GetId("_MainTex_ST");
+    /// <summary>A further movement of the whole mesh in the world.</summary>
+    public static readonly int transformMatrix = GetId("_TransformMatrix");
+    /// <summary>The depth comparison of an outline: 8 shows it through walls, 4 does not.</summary>
+    public static readonly int outlineDepthTest = GetId("_OutlineZTest");
+
+    public static int GetId(string name)
+    {
+        if (_numbers.TryGetValue(name, out int id)) return id;
+        _names.Add(name);
+        return _numbers[name] = _names.Count - 1;
+    }
+
+    public static string GetName(int id) => _names[id];
+}
