@@ -1,11 +1,91 @@
 namespace Engine;
 
-/// <summary>Curves that drive fields of components over time.</summary>
-public class AnimationClip : Asset
+/// <summary>
+/// Plays clips on its object and what is below. Time runs the same everywhere; only where a window draws are poses applied
+/// each frame, so nothing that the rules depend on may hang below an animated object.
+/// </summary>
+[CallOrder(update: 100)]
+public class Animation : Component
 {
-    public sealed class Track { public string target = "", property = ""; public AnimationCurve curve = new([]); }
+    /// <summary>The default clip.</summary>
+    public AnimationClip? clip;
+    /// <summary>Further clips, found by their names.</summary>
+    public AnimationClip[] clips = [];
+    public bool playOnStart;
 
-    public float length = 1;
-    public bool loop;
-    public List<Track> tracks = [];
+    private readonly List<AnimationState> _states = [];
+    private readonly List<ClipBinding> _bindings = [];
+
+    public bool isPlaying
+    {
+        get
+        {
+            foreach (var state in _states) if (state.isPlaying) return true;
+            return false;
+        }
+    }
+
+    /// <summary>The state of the clip of that name; null when there is no such clip.</summary>
+    public AnimationState? this[string name]
+    {
+        get
+        {
+            foreach (var state in _states) if (state.clip.name == name) return state;
+            if (clip is not null && clip.name == name) return StateOf(clip);
+            foreach (var further in clips) if (further.name == name) return StateOf(further);
+            return null;
+        }
+    }
+
+    /// <summary>The default clip's state; null without one.</summary>
+    public AnimationState? state => clip is null ? null : StateOf(clip);
+
+    /// <summary>Plays the default clip from its beginning, unless it is playing.</summary>
+    public void Play() => state?.Start();
+    public void Play(string name) => this[name]?.Start();
+
+    /// <summary>Ends every clip and puts it back to its beginning; the pose stays.</summary>
+    public void Stop()
+    {
+        foreach (var state in _states) state.Rewind();
+    }
+
+    /// <summary>Applies the pose of the enabled clips now; when none is enabled, that of the default clip.</summary>
+    public void Sample()
+    {
+        bool any = false;
+        for (int i = 0; i < _states.Count; i++)
+            if (_states[i] is { enabled: true, weight: >= 0.5f }) { any = true; Apply(i); }
+        if (!any && state is { } first) Apply(_states.IndexOf(first));
+    }
+
+    protected internal override void OnEnable() { if (playOnStart) Play(); }
+
+    protected internal override void OnUpdate()
+    {
+        if (Platform.graphics is null) return;
+        for (int i = 0; i < _states.Count; i++)
+        {
+            if (!_states[i].enabled) continue;
+            Apply(i);
+            if (!_states[i].isPlaying) _states[i].enabled = false;   // its last pose has just been applied
+        }
+    }
+
+    private AnimationState StateOf(AnimationClip wanted)
+    {
+        foreach (var known in _states) if (ReferenceEquals(known.clip, wanted)) return known;
+        var made = new AnimationState(wanted);
+        _states.Add(made);
+        _bindings.Add(new(this, wanted));
+        return made;
+    }
+
+    private void Apply(int index) => _bindings[index].Apply(_states[index].curveTime);
+}
+
+/// <summary>A machine of states behind an animated object; the game only ever pulls its triggers.</summary>
+public class Animator : Component
+{
+    public void SetTrigger(string name) { }
 }

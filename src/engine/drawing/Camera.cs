@@ -43,6 +43,9 @@ public class Camera : Component
     /// <summary>From the world to the eye, whose depth grows forwards.</summary>
     public Matrix4x4 worldToCamera { get { Matrix4x4.Invert(transform.worldMatrix, out var inverse); return inverse; } }
 
+    /// <summary>From the space of the eye, which looks along its negative z, to the world.</summary>
+    public Matrix4x4 cameraToWorld => Matrix4x4.CreateScale(1, 1, -1) * transform.worldMatrix;
+
     /// <summary>From the eye to the picture, with depth from 0 to 1.</summary>
     public Matrix4x4 projection => orthographic
         ? Matrix4x4.CreateOrthographicLeftHanded(2 * orthographicSize * aspect, 2 * orthographicSize, nearPlane, farPlane)

@@ -1,24 +1,107 @@
+using System.Numerics;
+
 namespace Engine;
 
-/// <summary>Many small things that fly. Data and a start time only: the particles themselves live in the window.</summary>
+/// <summary>Flat shapes of light and colour that come with the window, all white.</summary>
+public enum FlatShape { Glow, Core, Ring, Star, Streak, Stain, Mark, Spark, Dash, Wave, Pill, Square }
+
+/// <summary>How flat particles stand in the world.</summary>
+public enum ParticleFacing { Camera, Floor, Along }
+
+/// <summary>
+/// Many small things that fly. Data and a start time only: the particles themselves live in the window, which works out
+/// each one from its age. So a server that draws nothing still knows when the play ends.
+/// </summary>
 public class ParticleSystem : Component
 {
-    public float duration = 1, rate = 10;
-    public bool loop, playOnStart = true;
+    // When they come.
+    public float delay, duration = 1, rate;
+    /// <summary>How many come at once at the beginning, and again each time a looping system begins anew.</summary>
     public int burst;
-    public FloatRange lifetime = new(1, 1), speed = new(1, 1);
-    public Color color = Color.white;
+    public bool loop, playOnStart = true;
+    public FloatRange lifetime = new(1, 1);
+
+    // Where they go.
+    /// <summary>The middle of their ways, in the system's own space; they spread round it by half the angle to each side.</summary>
+    public Vector3 direction = Vector3.UnitY;
+    public float spread = 360;
+    /// <summary>Spaced evenly round the circle, not by chance.</summary>
+    public bool even;
+    /// <summary>Where on its way each begins, in units.</summary>
+    public FloatRange distance;
+    public FloatRange speed;
+    /// <summary>Loses its speed over its life: fast in, slow out.</summary>
+    public bool slows;
+    /// <summary>Speed away from the floor, and what pulls it back; nothing falls below the floor.</summary>
+    public FloatRange lift;
+    public float gravity;
+    /// <summary>Stays where it came out while the system moves on.</summary>
+    public bool inWorld;
+
+    // What they look like.
+    public FlatShape shape;
+    /// <summary>Solid things in place of the flat shape; each particle takes the next one.</summary>
+    public Mesh[] meshes = [];
+    public ParticleFacing facing;
+    /// <summary>Units over its life from 0 to 1; none: one unit throughout.</summary>
     public AnimationCurve? size;
+    /// <summary>A factor for each one's size.</summary>
+    public FloatRange variety = new(1, 1);
+    /// <summary>How many times longer than wide, along its way or its upper side.</summary>
+    public float length = 1;
+    public Color color = Color.white;
+    /// <summary>How well it shows over its life; none: it fades evenly.</summary>
+    public AnimationCurve? alpha;
+    /// <summary>Degrees at birth and degrees a second. Solid things tumble about all axes.</summary>
+    public FloatRange turn, spin;
+    /// <summary>None: added light for flat shapes. Solid things need one.</summary>
     public Material? material;
+    /// <summary>What the paints of solid things have turned into at the end of their life.</summary>
+    public Material? endMaterial;
 
     public double startTime { get; private set; } = double.NegativeInfinity;
     public double stopTime { get; private set; } = double.PositiveInfinity;
-    public bool isPlaying => Time.time < Math.Min(stopTime, loop ? double.PositiveInfinity : startTime + duration);
 
-    public void Play() => (startTime, stopTime) = (Time.time, double.PositiveInfinity);
+    /// <summary>The system still puts out particles.</summary>
+    public bool isPlaying => Time.time < Math.Min(stopTime, loop ? double.PositiveInfinity : startTime + delay + duration);
 
-    /// <summary>Ends the flow; what flies already goes on.</summary>
-    public void Stop() => stopTime = Time.time;
+    /// <summary>What the window remembers of it.</summary>
+    internal object? view;
+    internal int slot = -1;
+    internal static readonly List<ParticleSystem> active = [];
+    private static readonly List<ParticleSystem> _family = [];
 
-    protected internal override void OnEnable() { if (playOnStart) Play(); }
+    /// <summary>Begins anew, with all systems below it.</summary>
+    public void Play()
+    {
+        sceneObject.GetComponentsBelow(_family);
+        foreach (var system in _family) (system.startTime, system.stopTime) = (Time.time, double.PositiveInfinity);
+        _family.Clear();
+    }
+
+    /// <summary>Ends the flow, here and in all systems below it; what flies already goes on.</summary>
+    public void Stop()
+    {
+        sceneObject.GetComponentsBelow(_family);
+        foreach (var system in _family) system.stopTime = Math.Min(system.stopTime, Time.time);
+        _family.Clear();
+    }
+
+    protected internal override void OnEnable()
+    {
+        if (playOnStart) (startTime, stopTime) = (Time.time, double.PositiveInfinity);
+        if (Platform.graphics is null) return;
+        slot = active.Count;
+        active.Add(this);
+    }
+
+    protected internal override void OnDisable()
+    {
+        if (slot < 0) return;
+        var last = active[^1];
+        active[slot] = last;
+        last.slot = slot;
+        active.RemoveAt(active.Count - 1);
+        slot = -1;
+    }
 }

@@ -5,12 +5,14 @@ namespace Engine;
 /// <summary>A picture: a file among the content, or pixels made at run time.</summary>
 public class Texture : Asset
 {
+    /// <summary>Below the content folder.</summary>
     public string file = "";
     public int width, height;
     public bool repeat, smooth = true;
 
     /// <summary>Pixels in rows from the top, of a picture made at run time.</summary>
     public Color32[]? pixels;
+    /// <summary>Grows with every change, so that the window knows when to upload again.</summary>
     public int version { get; private set; } = 1;
 
     public void Changed() => version++;
