@@ -23,12 +23,16 @@ public class Sprite : Asset
 {
     /// <summary>A drawing as SVG, or a picture file; painted at the size in which it is shown.</summary>
     public string file = "";
+    /// <summary>In place of a file: the elements of an SVG of this size, measured from its upper left corner.</summary>
+    public string drawing = "";
     public Texture? texture;
     /// <summary>Part of the texture in shares of its size; empty means all of it.</summary>
     public Rect area;
     /// <summary>Size in interface units.</summary>
     public Vector2 size = new(64, 64);
-    /// <summary>Left, bottom, right, top: what a nine-slice image does not stretch.</summary>
+    /// <summary>How far the picture reaches over the rectangle it is shown in, on every side: room for a shadow or an outer ring.</summary>
+    public float margin;
+    /// <summary>Left, bottom, right, top: what a nine-slice image does not stretch, the margin included.</summary>
     public Vector4 border;
     /// <summary>Units of a sprite in the world.</summary>
     public float pixelsPerUnit = 100;

@@ -37,7 +37,7 @@ public static class Input
     public static Vector2 mousePosition { get; set; }
     public static Vector2 mouseDelta { get; set; }
     public static Vector2 scroll { get; set; }
-    public static Vector2 screenSize { get; set; } = new(1280, 720);
+    public static Vector2 screenSize { get; set { if (field != value) { field = value; Canvas.FollowScreen(); } } } = new(1280, 720);
     public static float dpi { get; set => field = value > 0 ? value : 96; } = 96;
     /// <summary>Letters typed since the last frame.</summary>
     public static string typed { get; set; } = "";

@@ -1,0 +1,110 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// <summary>
+/// The sheet that graphics are drawn on: 720 units high and as wide as the window. Switched off, nothing below it is
+/// seen or touched, while its components go on. One inside another serves as such a switch only.
+/// </summary>
+public sealed class Canvas : Component
+{
+    public const float height = 720;
+
+    /// <summary>Its place among the cameras, lower ones first; canvases of one depth go by order.</summary>
+    public int depth = 100, order;
+
+    /// <summary>The size of every canvas.</summary>
+    public static Vector2 size => new(height * Input.screenSize.X / MathF.Max(1, Input.screenSize.Y), height);
+
+    private static readonly List<Canvas> _shown = [];
+
+    /// <summary>Those that are seen, in the order in which they are drawn. The last one is touched first.</summary>
+    internal static ReadOnlySpan<Canvas> inDrawingOrder
+    {
+        get
+        {
+            for (int i = 1; i < _shown.Count; i++) // nearly always in order already
+            {
+                var canvas = _shown[i];
+                int to = i;
+                for (; to > 0 && (_shown[to - 1].depth, _shown[to - 1].order).CompareTo((canvas.depth, canvas.order)) > 0; to--) _shown[to] = _shown[to - 1];
+                _shown[to] = canvas;
+            }
+            return CollectionsMarshal.AsSpan(_shown);
+        }
+    }
+
+    /// <summary>Pixels of the window, as Input has them, in units of the canvas; both begin at the lower left corner.</summary>
+    public static Vector2 FromScreen(Vector2 pixels) => pixels * (height / MathF.Max(1, Input.screenSize.Y));
+
+    /// <summary>Hands everything that is seen to the painter, parents before their children.</summary>
+    public void Draw(IPainter painter) => Draw(transform, 1, painter);
+
+    /// <summary>What a pointer at this point of the canvas meets: the graphic drawn last that takes it.</summary>
+    public Graphic? HitTest(Vector2 point) => HitTest(transform, point);
+
+    protected internal override void OnEnable()
+    {
+        if (transform.parent.OrNull()?.sceneObject.GetComponentInParent<Canvas>() is null) _shown.Add(this);
+    }
+
+    protected internal override void OnDisable() => _shown.Remove(this);
+
+    /// <summary>The window has another size, and with it every canvas.</summary>
+    internal static void FollowScreen()
+    {
+        foreach (var canvas in _shown) canvas.transform.Invalidate();
+    }
+
+    private static void Draw(Transform at, float alpha, IPainter painter)
+    {
+        if (!at.sceneObject.activeSelf) return;
+        var parts = at.sceneObject.components;
+        bool masked = false;
+        for (int i = 1; i < parts.Count; i++)
+            switch (parts[i])
+            {
+                case Canvas { enabled: false }: return;
+                case CanvasGroup { enabled: true } group: alpha *= group.alpha; break;
+                case Mask { enabled: true }: masked = true; break;
+            }
+        if (alpha <= 0) return;
+        for (int i = 1; i < parts.Count; i++)
+            if (parts[i] is Graphic { enabled: true } graphic) graphic.Draw(painter, alpha);
+        if (masked) painter.PushClip(at.worldMatrix, ((RectTransform)at).rect);
+        for (int i = 0; i < at.childCount; i++) Draw(at.GetChild(i), alpha, painter);
+        if (masked) painter.PopClip();
+    }
+
+    private static Graphic? HitTest(Transform at, Vector2 point)
+    {
+        if (!at.sceneObject.activeSelf || at.sceneObject.destroyed) return null;
+        var parts = at.sceneObject.components;
+        Graphic? own = null;
+        for (int i = 1; i < parts.Count; i++)
+            switch (parts[i])
+            {
+                case Canvas { enabled: false } or CanvasGroup { enabled: true, takesPointer: false }: return null;
+                case Mask { enabled: true } when !Contains(at, point): return null;
+                case Graphic { enabled: true, takesPointer: true } graphic: own = graphic; break;
+            }
+        for (int i = at.childCount - 1; i >= 0; i--)
+            if (HitTest(at.GetChild(i), point) is { } above) return above;
+        return own is not null && Contains(at, point) ? own : null;
+    }
+
+    private static bool Contains(Transform at, Vector2 point) =>
+        at is RectTransform rectTransform && Matrix4x4.Invert(at.worldMatrix, out var inverse) && rectTransform.rect.Contains(Vector2.Transform(point, inverse));
+}
+
+/// <summary>A see-through factor for all below it.</summary>
+public sealed class CanvasGroup : Component
+{
+    public float alpha = 1;
+    /// <summary>Without it the pointer meets nothing below, and goes on to what lies behind.</summary>
+    public bool takesPointer = true;
+}
+
+/// <summary>Hides what lies below its object but outside its rectangle, to the eye and to the pointer.</summary>
+public sealed class Mask : Component;

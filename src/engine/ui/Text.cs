@@ -1,0 +1,82 @@
+using System.Numerics;
+
+namespace Engine;
+
+public enum TextAlignment { Left, Center, Right }
+public enum TextAnchor { Top, Middle, Bottom }
+
+/// <summary>
+/// Words on a canvas. They stand by their capitals: the middle of a line is the middle of its capitals. Unless told
+/// otherwise they may be longer than their rectangle, and the pointer goes through them.
+/// </summary>
+public class Text : Graphic, IRectContent
+{
+    [AuthoredProperty] public string text { get => _text; set => Set(ref _text, value ?? ""); }
+    [AuthoredProperty] public float fontSize { get => _fontSize; set => Set(ref _fontSize, value); }
+    [AuthoredProperty] public bool bold { get => _bold; set => Set(ref _bold, value); }
+    [AuthoredProperty] public bool slanted { get => _slanted; set => Set(ref _slanted, value); }
+    /// <summary>Understands &lt;b&gt; and &lt;color=#rrggbb&gt; with their ends. Never where a player's own words may stand.</summary>
+    [AuthoredProperty] public bool rich { get => _rich; set => Set(ref _rich, value); }
+    [AuthoredProperty] public TextAlignment alignment { get => _alignment; set => Set(ref _alignment, value); }
+    [AuthoredProperty] public TextAnchor anchor { get => _anchor; set => Set(ref _anchor, value); }
+    /// <summary>Goes on in the next line at the end of the rectangle.</summary>
+    [AuthoredProperty] public bool wrap { get => _wrap; set => Set(ref _wrap, value); }
+    /// <summary>The rectangle takes the size of the words; with wrap only their height.</summary>
+    [AuthoredProperty] public bool fit { get => _fit; set => Set(ref _fit, value); }
+    /// <summary>Words that are too long shrink down to this size; 0 leaves them.</summary>
+    [AuthoredProperty] public float smallestFontSize { get => _smallestFontSize; set => Set(ref _smallestFontSize, value); }
+    /// <summary>What is still too long ends in "…".</summary>
+    [AuthoredProperty] public bool ellipsis { get => _ellipsis; set => Set(ref _ellipsis, value); }
+
+    /// <summary>Width of an edge of ink, for words over the arena; and how far a shadow lies below them.</summary>
+    public float outline, shadow;
+
+    private static readonly Color _outlineColor = new Color32(0x14, 0x17, 0x2f), _shadowColor = new Color32(0x0c, 0x0e, 0x22, 140);
+
+    [Authored] private string _text = "";
+    [Authored] private float _fontSize = 16, _smallestFontSize;
+    [Authored] private bool _bold, _slanted, _rich, _wrap, _fit, _ellipsis;
+    [Authored] private TextAlignment _alignment = TextAlignment.Center;
+    [Authored] private TextAnchor _anchor = TextAnchor.Middle;
+
+    private readonly TextLayout _layout = new();
+
+    public Text() => takesPointer = false;
+
+    /// <summary>Where a caret before this letter stands, in the label's own units.</summary>
+    public float GetCaret(int letter) => GetLayout().GetCaret(letter);
+
+    public override void Draw(IPainter painter)
+    {
+        ref readonly var place = ref transform.worldMatrix;
+        float alpha = shownColor.a;
+        var runs = GetLayout().runs;
+        if (shadow > 0)
+            foreach (var run in runs) painter.DrawText(run, place, new(0, -shadow), 0, _shadowColor * new Color(1, 1, 1, alpha));
+        if (outline > 0)
+            foreach (var run in runs) painter.DrawText(run, place, default, outline, _outlineColor.WithAlpha(alpha));
+        foreach (var run in runs)
+            painter.DrawText(run, place, default, 0, run.color is { } own ? own.WithAlpha(own.a * alpha) : shownColor);
+    }
+
+    Vector2 IRectContent.Arrange(Vector2 size)
+    {
+        if (!fit) return size;
+        _layout.Update(this, new(0, 0, size.X, size.Y));
+        return wrap ? new(size.X, _layout.size.Y) : _layout.size;
+    }
+
+    private TextLayout GetLayout()
+    {
+        _layout.Update(this, rectTransform.rect);
+        return _layout;
+    }
+
+    private void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        _layout.Forget();
+        if (_fit && sceneObject is not null) (transform as RectTransform)?.ContentChanged();
+    }
+}
