@@ -1,0 +1,36 @@
+using System.Numerics;
+
+namespace Tests.OfUi;
+
+/// <summary>Tests of the interface write what they need as a sheet.</summary>
+public abstract class UiTest : EngineTest
+{
+    /// <summary>A copy of the template "Panel", below a canvas of 1280 × 720.</summary>
+    protected static RectTransform Open(string sheet)
+    {
+        Input.screenSize = new(1280, 720);
+        var content = Read(sheet + "\ntemplate Screen\n  + Canvas\n");
+        var screen = SceneObject.Copy(content.Load<Transform>("Screen")!);
+        return (RectTransform)SceneObject.Copy(content.Load<Transform>("Panel")!, screen);
+    }
+
+    protected static Content Read(string sheet)
+    {
+        var content = new Content(typeof(Image).Assembly, typeof(UiTest).Assembly);
+        content.Add("", "test.sheet", sheet);
+        content.Build();
+        Assert.That(content.errors, Is.Empty);
+        return content;
+    }
+
+    protected static RectTransform Child(Transform parent, string path)
+    {
+        foreach (var name in path.Split('/'))
+        {
+            int index = 0;
+            while (parent.GetChild(index).sceneObject.name != name) index++;
+            parent = parent.GetChild(index);
+        }
+        return (RectTransform)parent;
+    }
+}
