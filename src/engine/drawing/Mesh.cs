@@ -61,6 +61,24 @@ public class Mesh : Asset
     protected void Fill(Vector3[] vertices, Vector3[] normals, Vector3[] outlineNormals, Vector2[] uv, Color32[] colors, int[][] triangles) =>
         (_vertices, _normals, _outlineNormals, _uv, _colors, _triangles) = (vertices, normals, outlineNormals, uv, colors, triangles);
 
+    /// <summary>Each vertex gets the mean direction of its faces, large ones counting more.</summary>
+    public void RecalculateNormals()
+    {
+        var found = new Vector3[vertices.Length];
+        foreach (var indices in _triangles)
+            for (int i = 2; i < indices.Length; i += 3)
+            {
+                var (a, b, c) = (indices[i - 2], indices[i - 1], indices[i]);
+                var face = Vector3.Cross(_vertices[b] - _vertices[a], _vertices[c] - _vertices[a]);
+                found[a] += face;
+                found[b] += face;
+                found[c] += face;
+            }
+        for (int i = 0; i < found.Length; i++)
+            if (found[i] != Vector3.Zero) found[i] = Vector3.Normalize(found[i]);
+        normals = found;
+    }
+
     private void MeasureBounds()
     {
         _boundsVersion = version;
