@@ -1,0 +1,21 @@
+namespace Engine;
+
+/// <summary>What was destroyed and still has to be told and taken out, at the end of the frame.</summary>
+internal static class Removals
+{
+    private static readonly List<EngineObject> _destroyed = [];
+
+    public static void Add(EngineObject destroyed) => _destroyed.Add(destroyed);
+
+    public static void Run()
+    {
+        for (int i = 0; i < _destroyed.Count; i++) // the list grows while listeners destroy more
+            switch (_destroyed[i])
+            {
+                case SceneObject sceneObject: sceneObject.Remove(); break;
+                case Component component: component.sceneObject.RemoveComponent(component); break;
+                case Asset asset: AuthoredValues.Of(asset.GetType()).Release(asset); break;
+            }
+        _destroyed.Clear();
+    }
+}

@@ -1,0 +1,89 @@
+namespace Engine;
+
+/// <summary>Makes trees of objects, and brings them to life.</summary>
+internal static class Creation
+{
+    // Both grow and shrink like a stack, because callbacks make further objects.
+    private static readonly List<Component> _made = [];
+    private static readonly List<Component> _originals = [];
+    private static int _copyNumber;
+
+    /// <summary>The roots of a scene count as one tree.</summary>
+    public static void BringToLife(List<SceneObject> roots, Scene scene)
+    {
+        int first = _made.Count;
+        foreach (var root in roots)
+        {
+            scene.roots.Add(root);
+            root.Enter(scene);
+            Collect(root);
+        }
+        foreach (var root in roots) root.RefreshActivity();
+        CreateAndEnable(first);
+    }
+
+    /// <summary>A copy of the component with its object and all below, in an open scene and alive.</summary>
+    public static Component Copy(Component original, Transform? parent)
+    {
+        int first = _made.Count, firstOriginal = _originals.Count;
+        int number = ++_copyNumber;
+        var root = CopyTree(original.sceneObject, number, first);
+        var copy = _made[first + original.copyIndex];
+        CopyFields(first, firstOriginal, new CopyContext(number, _made, first));
+        if (parent == null) root.Enter(Scenes.active, asRoot: true);
+        else root.transform.EnterBelow(parent);
+        root.RefreshActivity();
+        CreateAndEnable(first);
+        return copy;
+    }
+
+    private static SceneObject CopyTree(SceneObject original, int number, int first)
+    {
+        var copy = new SceneObject(original.name, original.transform.GetType()) { layer = original.layer };
+        copy.SetActiveSelfSilently(original.activeSelf);
+        original.copyNumber = number;
+        foreach (var component in original.componentList)
+        {
+            if (component.destroyed) continue;
+            component.copyIndex = _made.Count - first;
+            _originals.Add(component);
+            _made.Add(component is Transform ? copy.transform : copy.Attach(component.type));
+        }
+        for (int i = 0; i < original.transform.childCount; i++)
+        {
+            var child = original.transform.GetChild(i).sceneObject;
+            if (!child.destroyed) copy.transform.Attach(CopyTree(child, number, first).transform);
+        }
+        return copy;
+    }
+
+    private static void CopyFields(int first, int firstOriginal, CopyContext context)
+    {
+        int count = _originals.Count - firstOriginal;
+        for (int i = 0; i < count; i++)
+        {
+            Component original = _originals[firstOriginal + i], copy = _made[first + i];
+            (copy.name, copy.enabled) = (original.name, original.enabled);
+            if (copy is Transform transform) transform.CopyPose((Transform)original);
+            else copy.type.plan.Copy(original, copy, context);
+        }
+        _originals.RemoveRange(firstOriginal, count);
+        for (int i = first; i < first + count; i++)
+            if ((_made[i].type.callbacks & Callbacks.AfterDeserialize) != 0) _made[i].OnAfterDeserialize();
+    }
+
+    private static void Collect(SceneObject sceneObject)
+    {
+        _made.AddRange(sceneObject.componentList);
+        for (int i = 0; i < sceneObject.transform.childCount; i++) Collect(sceneObject.transform.GetChild(i).sceneObject);
+    }
+
+    /// <summary>First every OnCreate, parent first and in component order, then every OnEnable: the same order on every peer.</summary>
+    private static void CreateAndEnable(int first)
+    {
+        int end = _made.Count;
+        for (int i = first; i < end; i++) _made[i].Create();
+        for (int i = first; i < end; i++) _made[i].AllowEnable();
+        _made.RemoveRange(first, end - first);
+    }
+}
