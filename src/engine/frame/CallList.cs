@@ -4,7 +4,7 @@ namespace Engine;
 internal sealed class CallList(int index, string callback, Func<CallOrderAttribute, int> getOrder, Action<Component> call)
 {
     /// <summary>The name of the method that makes a component stand here.</summary>
-    public string callback => callback;
+    public readonly string callback = callback;
 
     private readonly List<CallBucket> _buckets = [];
 

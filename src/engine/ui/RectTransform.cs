@@ -55,7 +55,7 @@ public sealed class RectTransform : Transform
     private Vector2 _arrangedSize;
 
     /// <summary>Size, activity, order or number of a group's children changed.</summary>
-    internal void TellGroup() => (ParentReference as RectTransform)?.ContentChanged();
+    internal void TellGroup() => (parent as RectTransform)?.ContentChanged();
 
     /// <summary>What this rectangle holds may want another size or other places.</summary>
     internal void ContentChanged(bool replaced = false)
@@ -88,7 +88,7 @@ public sealed class RectTransform : Transform
 
     private protected override void Place()
     {
-        var parent = ParentReference as RectTransform;
+        var parent = this.parent as RectTransform;
         if (parent is null && sceneObject.GetComponent<Canvas>() is not null)
         {
             _size = Canvas.size;
