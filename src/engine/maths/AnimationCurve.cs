@@ -1,33 +1,46 @@
 namespace Engine;
 
-/// <summary>Keys joined by cubic pieces; the ends are held. No keys give 0, one key a constant.</summary>
+/// <summary>
+/// Keys joined by cubic pieces; the ends are held. No keys give 0, one key a constant. It never changes, so copies share it.
+/// </summary>
 public sealed class AnimationCurve
 {
+    /// <summary>A missing slope runs straight to the neighbour.</summary>
     public readonly record struct Key(float time, float value, float slopeIn = float.NaN, float slopeOut = float.NaN);
-    readonly Key[] _keys;
-    public AnimationCurve(Key[] keys)
+
+    public ReadOnlySpan<Key> keys => _keys;
+
+    private readonly Key[] _keys;
+
+    public AnimationCurve(params ReadOnlySpan<Key> keys)
     {
-        _keys = (Key[])keys.Clone();
-        for (int i = 0; i < _keys.Length; i++) // a missing slope runs straight to the neighbour
+        _keys = [.. keys.ToArray().OrderBy(static key => key.time)]; // two keys at one time, in their order, are a step
+        for (int i = 0; i < _keys.Length; i++)
         {
-            var k = _keys[i];
-            _keys[i] = k with
-            {
-                slopeIn = !float.IsNaN(k.slopeIn) ? k.slopeIn : i == 0 ? 0 : (k.value - keys[i - 1].value) / (k.time - keys[i - 1].time),
-                slopeOut = !float.IsNaN(k.slopeOut) ? k.slopeOut : i == keys.Length - 1 ? 0 : (keys[i + 1].value - k.value) / (keys[i + 1].time - k.time),
-            };
+            var key = _keys[i];
+            if (float.IsNaN(key.slopeIn)) key = key with { slopeIn = i > 0 ? Slope(_keys[i - 1], key) : 0 };
+            if (float.IsNaN(key.slopeOut)) key = key with { slopeOut = i < _keys.Length - 1 ? Slope(key, _keys[i + 1]) : 0 };
+            _keys[i] = key;
         }
     }
-    public ReadOnlySpan<Key> keys => _keys;
+
     public float Evaluate(float time)
     {
         if (_keys.Length == 0) return 0;
-        if (time <= _keys[0].time) return _keys[0].value;
+        if (!(time > _keys[0].time)) return _keys[0].value;
         if (time >= _keys[^1].time) return _keys[^1].value;
-        int i = 1;
-        while (_keys[i].time < time) i++;
-        ref readonly var a = ref _keys[i - 1]; ref readonly var b = ref _keys[i];
-        float span = b.time - a.time, t = (time - a.time) / span, t2 = t * t, t3 = t2 * t;
-        return (2 * t3 - 3 * t2 + 1) * a.value + (t3 - 2 * t2 + t) * span * a.slopeOut + (3 * t2 - 2 * t3) * b.value + (t3 - t2) * span * b.slopeIn;
+        int next = 1;
+        while (_keys[next].time <= time) next++;
+        return Evaluate(_keys[next - 1], _keys[next], time);
     }
+
+    private static float Evaluate(in Key from, in Key to, float time)
+    {
+        float span = to.time - from.time;
+        float share = (time - from.time) / span, square = share * share, cube = square * share;
+        return (2 * cube - 3 * square + 1) * from.value + (cube - 2 * square + share) * span * from.slopeOut
+            + (3 * square - 2 * cube) * to.value + (cube - square) * span * to.slopeIn;
+    }
+
+    private static float Slope(in Key from, in Key to) => to.time > from.time ? (to.value - from.value) / (to.time - from.time) : 0;
 }

@@ -10,6 +10,8 @@ public static class MainThread
     /// <summary>The action runs near the beginning of the next frame, never inside this call.</summary>
     public static void Post(Action action) => _posted.Enqueue(action);
 
+    internal static void Reset() => _posted.Clear();
+
     internal static void RunPosted()
     {
         for (int count = _posted.Count; count > 0 && _posted.TryDequeue(out var action); count--)

@@ -1,24 +1,105 @@
 using System.Globalization;
+using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>Small values that outlive the program, by their keys.</summary>
+/// <summary>
+/// Small values that outlive the program, by their keys. Each profile has a folder of its own, so that several players
+/// can play on one machine; without a profile the values only live in memory.
+/// </summary>
 public static class StoredSettings
 {
-    private static readonly Dictionary<string, string> _values = [];
+    /// <summary>Where the profile keeps its things; none in memory.</summary>
+    public static string? folder { get; private set; }
+
+    private const string fileName = "settings.json";
+    private const double saveDelay = 1;
+    private static readonly JsonSerializerOptions _format = new() { WriteIndented = true };
+
+    private static SortedDictionary<string, string> _values = new(StringComparer.Ordinal);
+    private static double _saveTime = double.PositiveInfinity;
 
     public static int GetInt(string key, int fallback = 0) =>
-        _values.TryGetValue(key, out var text) && int.TryParse(text, CultureInfo.InvariantCulture, out int value) ? value : fallback;
+        int.TryParse(_values.GetValueOrDefault(key), CultureInfo.InvariantCulture, out int value) ? value : fallback;
 
     public static float GetFloat(string key, float fallback = 0) =>
-        _values.TryGetValue(key, out var text) && float.TryParse(text, CultureInfo.InvariantCulture, out float value) ? value : fallback;
+        float.TryParse(_values.GetValueOrDefault(key), CultureInfo.InvariantCulture, out float value) ? value : fallback;
 
     public static string GetString(string key, string fallback = "") => _values.GetValueOrDefault(key, fallback);
 
     public static void Set(string key, int value) => Set(key, value.ToString(CultureInfo.InvariantCulture));
     public static void Set(string key, float value) => Set(key, value.ToString(CultureInfo.InvariantCulture));
-    public static void Set(string key, string value) => _values[key] = value;
+
+    public static void Set(string key, string value)
+    {
+        if (_values.TryGetValue(key, out var known) && known == value) return;
+        _values[key] = value;
+        SaveSoon();
+    }
 
     public static bool Has(string key) => _values.ContainsKey(key);
-    public static void Delete(string key) => _values.Remove(key);
+
+    public static void Delete(string key)
+    {
+        if (_values.Remove(key)) SaveSoon();
+    }
+
+    /// <summary>Reads the settings of a profile, and writes them there from now on, at the latest when the program ends.</summary>
+    public static void Open(string profileFolder)
+    {
+        Save();
+        AppDomain.CurrentDomain.ProcessExit -= SaveAtExit;
+        AppDomain.CurrentDomain.ProcessExit += SaveAtExit;
+        folder = profileFolder;
+        _values = new(Read(Path.Combine(folder, fileName)), StringComparer.Ordinal);
+    }
+
+    /// <summary>Writes what has changed, without waiting.</summary>
+    public static void Save()
+    {
+        if (double.IsPositiveInfinity(_saveTime)) return;
+        _saveTime = double.PositiveInfinity;
+        if (folder is null) return;
+        var file = Path.Combine(folder, fileName);
+        try
+        {
+            // Written aside and renamed, so that a crash leaves the old file or the new one, never half of one.
+            Directory.CreateDirectory(folder);
+            File.WriteAllText(file + ".new", JsonSerializer.Serialize(_values, _format));
+            File.Move(file + ".new", file, overwrite: true);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error("Settings Could Not Be Saved: " + exception.Message);
+        }
+    }
+
+    internal static void SaveWhenDue()
+    {
+        if (!double.IsPositiveInfinity(_saveTime) && Time.realtime >= _saveTime) Save();
+    }
+
+    /// <summary>Empty, and only in memory.</summary>
+    internal static void Reset()
+    {
+        folder = null;
+        _values.Clear();
+        _saveTime = double.PositiveInfinity;
+    }
+
+    private static void SaveSoon() => _saveTime = Math.Min(_saveTime, Time.realtime + saveDelay);
+
+    private static void SaveAtExit(object? sender, EventArgs arguments) => Save();
+
+    private static Dictionary<string, string> Read(string file)
+    {
+        if (!File.Exists(file)) return [];
+        try { return JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(file)) ?? []; }
+        catch (JsonException exception)
+        {
+            File.Move(file, file + ".damaged", overwrite: true); // the next save would write over it
+            Log.Warning("Damaged Settings Were Set Aside: " + exception.Message);
+            return [];
+        }
+    }
 }

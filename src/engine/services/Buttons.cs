@@ -1,0 +1,36 @@
+namespace Engine;
+
+/// <summary>Which keys or buttons are held. A press shows for a whole frame, even when it was shorter.</summary>
+internal sealed class Buttons(int count)
+{
+    private readonly bool[] _held = new bool[count], _heldBefore = new bool[count], _releasedAtOnce = new bool[count];
+
+    public bool IsHeld(int button) => _held[button];
+    public bool IsPressed(int button) => _held[button] && !_heldBefore[button];
+    public bool IsReleased(int button) => !_held[button] && _heldBefore[button];
+
+    public void Set(int button, bool held)
+    {
+        _releasedAtOnce[button] = !held && IsPressed(button);
+        if (!_releasedAtOnce[button]) _held[button] = held;
+    }
+
+    public void ReleaseAll()
+    {
+        for (int button = 0; button < count; button++) Set(button, false);
+    }
+
+    public void EndFrame()
+    {
+        _held.CopyTo(_heldBefore, 0);
+        for (int button = 0; button < count; button++) _held[button] &= !_releasedAtOnce[button];
+        Array.Clear(_releasedAtOnce);
+    }
+
+    public void Reset()
+    {
+        Array.Clear(_held);
+        Array.Clear(_heldBefore);
+        Array.Clear(_releasedAtOnce);
+    }
+}

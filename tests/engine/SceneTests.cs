@@ -1,0 +1,93 @@
+namespace Tests.OfEngine;
+
+public sealed class SceneTests : StoryTest
+{
+    /// <summary>Tells of its life, and asks for the next scene as soon as it exists.</summary>
+    private class Loader : Teller
+    {
+        public string next = "";
+
+        protected internal override void OnCreate()
+        {
+            base.OnCreate();
+            if (next != "") Scenes.Load(next, additive: true);
+        }
+    }
+
+    [CallOrder(start: -1)]
+    private sealed class EarlyLoader : Loader;
+
+    private const string match = """
+        scene Map
+          Level
+            + Loader  next=Game
+        scene Game
+          World
+            + Loader  next=UI
+          Rules
+            + EarlyLoader
+        scene UI
+          Hud
+            + EarlyLoader
+        scene Menu
+          Tabs
+            + Loader
+        """;
+
+    [Test]
+    public void AMatchIsCompleteBeforeAnythingStarts()
+    {
+        Read(match);
+        Scenes.Load("Map");
+        Assert.That(RunFramesAndTakeStory(), Is.EqualTo(
+            "Level.create Level.enable World.create Rules.create World.enable Rules.enable Hud.create Hud.enable Level.start Rules.start World.start Hud.start"));
+
+        Scenes.Load("Menu");
+        Assert.That(RunFramesAndTakeStory(), Is.EqualTo(
+            "Level.disable Level.remove World.disable World.remove Rules.disable Rules.remove Hud.disable Hud.remove Tabs.create Tabs.enable Tabs.start"));
+        Assert.That(Scenes.active.name, Is.EqualTo("Menu"));
+    }
+
+    [TestCase("Menu Menu", "Menu")]
+    [TestCase("+UI Menu", "Menu")]
+    [TestCase("Menu +UI", "Menu")]
+    [TestCase("Map Menu", "Menu")]
+    [TestCase("+Menu +UI", "Menu UI")]
+    public void ALoadInPlaceOfAllStandsAlone(string asked, string loaded)
+    {
+        Read(match);
+        var names = new List<string>();
+        Action<Scene> note = scene => names.Add(scene.name);
+        Scenes.onLoaded += note;
+        foreach (var name in asked.Split(' ')) Scenes.Load(name.TrimStart('+'), additive: name[0] == '+');
+        RunFrames();
+        Scenes.onLoaded -= note;
+        Assert.That(string.Join(' ', names), Is.EqualTo(loaded));
+    }
+
+    [Test]
+    public void KeptObjectsOutliveALoadAndLateOnesDoNot()
+    {
+        Read(match);
+        var kept = Make<Teller>("Kept");
+        Scenes.Keep(kept.sceneObject);
+        var old = Make<Actor>("Old");
+        old.remove = () => { Tell(Scenes.unloading ? "unloading" : ""); Make<Teller>("Late"); };
+        TakeStory();
+        Scenes.Load("Menu");
+        Assert.That(RunFramesAndTakeStory(), Is.EqualTo("unloading Late.create Late.enable Late.disable Late.remove Tabs.create Tabs.enable Kept.start Tabs.start"));
+        var all = new List<Teller>();
+        Scenes.FindAll(all);
+        Assert.That(all.Select(teller => teller.sceneObject.name), Is.EqualTo(new[] { "Kept", "Tabs" }));
+    }
+
+    [Test]
+    public void AMissingSceneLeavesTheOldOneOpen()
+    {
+        Read(match);
+        Make<Teller>("Old");
+        Scenes.Load("Nowhere");
+        Assert.That(RunFramesAndTakeStory(), Is.EqualTo("Old.create Old.enable Old.start"));
+        ExpectError("No Scene To Load: Nowhere");
+    }
+}

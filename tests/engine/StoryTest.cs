@@ -1,0 +1,69 @@
+namespace Tests.OfEngine;
+
+/// <summary>Tests in which objects tell what happens to them, as one line of text.</summary>
+public abstract class StoryTest : EngineTest
+{
+    private static readonly List<string> _events = [];
+
+    [SetUp]
+    public void BeginStory() => _events.Clear();
+
+    public static void Tell(string what) => _events.Add(what);
+
+    /// <summary>What was told since the last call.</summary>
+    protected static string TakeStory()
+    {
+        var story = string.Join(' ', _events);
+        _events.Clear();
+        return story;
+    }
+
+    protected static string RunFramesAndTakeStory(int count = 1, double seconds = 1 / 64.0)
+    {
+        RunFrames(count, seconds);
+        return TakeStory();
+    }
+
+    /// <summary>Reads a sheet, whose scenes can be loaded from then on.</summary>
+    protected static Content Read(string sheet)
+    {
+        var content = new Content(typeof(SceneObject).Assembly, typeof(StoryTest).Assembly);
+        content.Add("", "test.sheet", sheet);
+        content.Build();
+        Assert.That(content.errors, Is.Empty);
+        Scenes.source = content.BuildScene;
+        return content;
+    }
+
+    protected static T Make<T>(string name, Transform? parent = null) where T : Component => new SceneObject(name, parent).AddComponent<T>();
+}
+
+/// <summary>Tells of its life.</summary>
+public class Teller : Component
+{
+    protected internal override void OnCreate() => Tell("create");
+    protected internal override void OnEnable() => Tell("enable");
+    protected internal override void OnStart() => Tell("start");
+    protected internal override void OnDisable() => Tell("disable");
+    protected internal override void OnRemove() => Tell("remove");
+
+    protected void Tell(string what) => StoryTest.Tell(sceneObject.name + "." + what);
+}
+
+/// <summary>Does what a test wants at the moment that the test wants.</summary>
+public sealed class Actor : Component
+{
+    public Action? create, enable, start, physicsStep, update, lateUpdate, disable, remove;
+
+    protected internal override void OnCreate() => create?.Invoke();
+    protected internal override void OnEnable() => enable?.Invoke();
+    protected internal override void OnStart() => start?.Invoke();
+    protected internal override void OnPhysicsStep() => physicsStep?.Invoke();
+    protected internal override void OnUpdate() => update?.Invoke();
+    protected internal override void OnLateUpdate() => lateUpdate?.Invoke();
+    protected internal override void OnDisable() => disable?.Invoke();
+    protected internal override void OnRemove() => remove?.Invoke();
+    protected internal override void OnColliderEnter(Collider other) => StoryTest.Tell("enter");
+    protected internal override void OnColliderExit(Collider other) => StoryTest.Tell("exit");
+    protected internal override void OnFocusChange(bool focused) => StoryTest.Tell(focused ? "focused" : "unfocused");
+}
