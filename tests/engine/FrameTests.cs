@@ -68,9 +68,9 @@ public sealed class FrameTests : StoryTest
         second.update = () => Tell("second");
         RunFrames();
         first.update = () => { second.enabled = false; second.enabled = true; };
-        Assert.That(RunFramesAndTakeStory(), Is.Empty.Or.EqualTo("second"));
-        first.update = null;
         TakeStory();
+        Assert.That(RunFramesAndTakeStory(), Is.Empty);
+        first.update = null;
         Assert.That(RunFramesAndTakeStory(), Is.EqualTo("second"));
     }
 

@@ -31,7 +31,7 @@ public abstract class StoryTest : EngineTest
         content.Add("", "test.sheet", sheet);
         content.Build();
         Assert.That(content.errors, Is.Empty);
-        Scenes.source = content.BuildScene;
+        Scenes.source = name => sheet.Contains("scene " + name) ? content.BuildScene(name) : null;
         return content;
     }
 

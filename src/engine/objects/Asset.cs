@@ -13,7 +13,7 @@ public abstract class Asset : EngineObject
     public static T Copy<T>(T asset) where T : Asset
     {
         var copy = (T)Activator.CreateInstance(asset.GetType(), nonPublic: true)!;
-        FieldPlan.Of(asset.GetType()).Copy(asset, copy, new CopyContext([]));
+        FieldPlan.Of(asset.GetType()).Copy(asset, copy, CopyContext.shared);
         (copy.name, copy.path) = (asset.name, "");
         copy.OnAfterDeserialize();
         return copy;

@@ -1,0 +1,225 @@
+using System.Numerics;
+
+namespace Tests.OfEngine;
+
+public sealed class ObjectTests : StoryTest
+{
+    private const string tank = """
+        template Tank
+          + Teller
+          Turret
+            + Teller
+            Flash  active=false
+              + Teller
+          Tracks
+            + Teller
+        """;
+
+    [Test]
+    public void ATreeIsCreatedFromTheTopAndThenEnabled()
+    {
+        var copy = SceneObject.Copy(Read(tank).Load<Teller>("Tank")!);
+        Assert.That(TakeStory(), Is.EqualTo(
+            "Tank.create Turret.create Flash.create Tracks.create Tank.enable Turret.enable Tracks.enable"));
+        copy.transform.GetChild(0).GetChild(0).sceneObject.SetActive(true);
+        Assert.That(RunFramesAndTakeStory(), Is.EqualTo("Flash.enable Tank.start Turret.start Flash.start Tracks.start"));
+    }
+
+    [Test]
+    public void ADestroyedTreeEqualsNullAtOnceAndIsToldAtTheEndOfTheFrame()
+    {
+        var copy = SceneObject.Copy(Read(tank).Load<Teller>("Tank")!);
+        var turret = copy.transform.GetChild(0).GetComponent<Teller>()!;
+        RunFramesAndTakeStory();
+        SceneObject.Destroy(copy.sceneObject);
+        Assert.That((copy == null, turret == null, turret.IsGone(), turret.OrNull()?.name), Is.EqualTo((true, true, true, (string?)null)));
+        Assert.That(TakeStory(), Is.Empty);
+        Assert.That(RunFramesAndTakeStory(), Is.EqualTo(
+            "Tank.disable Turret.disable Tracks.disable Tracks.remove Flash.remove Turret.remove Tank.remove"));
+    }
+
+    [Test]
+    public void ADestroyedObjectGetsNoMoreCallsAndLeavesTheQueries()
+    {
+        var victim = Make<Actor>("Victim");
+        victim.sceneObject.AddComponent<CircleCollider>();
+        victim.update = victim.lateUpdate = () => Tell("never");
+        var killer = Make<Actor>("Killer");
+        killer.physicsStep = () =>
+        {
+            Tell("found " + Physics.OverlapCircle(default, 1, 1, new Collider[1]));
+            SceneObject.Destroy(victim.sceneObject);
+            Tell("found " + Physics.OverlapCircle(default, 1, 1, new Collider[1]));
+        };
+        Assert.That(RunFramesAndTakeStory(), Is.EqualTo("found 1 found 0"));
+        Assert.That(victim.GetComponent<CircleCollider>(), Is.Null);
+    }
+
+    [Test]
+    public void DestroyingOnePartLeavesTheRest()
+    {
+        var part = Make<Teller>("Tank");
+        var rest = part.sceneObject.AddComponent<Teller>();
+        SceneObject.Destroy(part);
+        Assert.That((part == null, part!.sceneObject.GetComponent<Teller>() == rest), Is.EqualTo((true, true)));
+        TakeStory();
+        Assert.That(RunFramesAndTakeStory(), Is.EqualTo("Tank.start Tank.disable Tank.remove"));
+        Assert.That(rest.sceneObject.components, Has.Count.EqualTo(2));
+    }
+
+    private sealed class Shy : Teller
+    {
+        protected internal override void OnCreate()
+        {
+            base.OnCreate();
+            StartRoutine(Steps());
+            sceneObject.SetActive(false);
+        }
+
+        private Steps Steps()
+        {
+            Tell("routine");
+            yield return Wait.Frame;
+            Tell("never");
+        }
+    }
+
+    [Test]
+    public void AnObjectMayHideItselfWhileItIsCreated()
+    {
+        var copy = SceneObject.Copy(Read("template Shy\n  + Shy\n  Child\n    + Teller\n").Load<Shy>("Shy")!);
+        Assert.That(RunFramesAndTakeStory(2), Is.EqualTo("Shy.create Shy.routine Child.create"));
+        copy.sceneObject.SetActive(true);
+        Assert.That(RunFramesAndTakeStory(), Is.EqualTo("Shy.enable Child.enable Shy.start Child.start"));
+        SceneObject.Destroy(copy.sceneObject);
+        copy = SceneObject.Copy(Read("template Shy\n  + Shy\n").Load<Shy>("Shy")!);
+        SceneObject.Destroy(copy.sceneObject);
+        TakeStory();
+        Assert.That(RunFramesAndTakeStory(), Does.EndWith("Shy.remove"), "also of an object that never was active");
+    }
+
+    /// <summary>Pools take their things back while the tree that they hung in is being hidden.</summary>
+    [Test]
+    public void CallbacksMayTakeObjectsOutOfTheTreeThatIsChanging()
+    {
+        var pool = new SceneObject("Pool").transform;
+        var tank = new SceneObject("Tank");
+        foreach (var name in new[] { "a", "b", "c" })
+        {
+            var effect = Make<Actor>(name, tank.transform);
+            effect.disable = () => { Tell(name); effect.transform.SetParent(pool); };
+        }
+        tank.SetActive(false);
+        Assert.That(TakeStory(), Is.EqualTo("a b c"));
+        Assert.That((pool.childCount, pool.GetChild(2).sceneObject.activeInHierarchy), Is.EqualTo((3, true)), "away from the hidden parent it is shown at once");
+    }
+
+    private sealed class Wheel : Asset;
+
+    private sealed class Record
+    {
+        public float[] sizes = [];
+        public Part? owner;
+    }
+
+    private sealed class Part : Component
+    {
+        public Part? link;
+        public SceneObject? place;
+        public Asset? asset;
+        public Record record = new();
+        [Authored] private int _number;
+        public event Action? onChanged;
+
+        private int _runTime;
+
+        public (int, int, bool) hidden => (_number, _runTime, onChanged != null);
+
+        public void Use()
+        {
+            (_number, _runTime) = (7, 7);
+            onChanged += static () => { };
+        }
+    }
+
+    [Test]
+    public void ACopyIsWholeAndLinksIntoItself()
+    {
+        Part root = Make<Part>("Root"), child = Make<Part>("Child", root.transform), outside = Make<Part>("Outside");
+        (root.link, root.place, child.link, child.asset) = (child, child.sceneObject, outside, new Wheel());
+        root.record = new() { sizes = [1, 2], owner = child };
+        child.transform.localPosition = new(1, 2, 3);
+        child.enabled = false;
+        child.Use();
+
+        var copy = SceneObject.Copy(root);
+        var childCopy = copy.transform.GetChild(0).GetComponent<Part>()!;
+        Assert.Multiple(() =>
+        {
+            Assert.That(copy.link, Is.SameAs(childCopy));
+            Assert.That(copy.place, Is.SameAs(childCopy.sceneObject));
+            Assert.That(copy.record.owner, Is.SameAs(childCopy));
+            Assert.That(copy.record.sizes, Is.EqualTo(new[] { 1, 2 }).And.Not.SameAs(root.record.sizes));
+            Assert.That(childCopy.link, Is.SameAs(outside));
+            Assert.That(childCopy.asset, Is.SameAs(child.asset));
+            Assert.That(childCopy.hidden, Is.EqualTo((7, 0, false)), "events and run-time fields start fresh");
+            Assert.That((childCopy.enabled, childCopy.transform.localPosition), Is.EqualTo((false, new Vector3(1, 2, 3))));
+        });
+
+        var part = SceneObject.Copy(child, copy.transform); // a part of a live tree, below another
+        Assert.That((part.transform.parent, part.sceneObject.name, part.link), Is.EqualTo((copy.transform, "Child", outside)));
+    }
+
+    private sealed class Reference : IAuthoredValue
+    {
+        public bool Read(SheetValue value, SheetScope scope) => true;
+        public void Release() => Tell("release");
+    }
+
+    private sealed class Listening : Teller
+    {
+        public Reference reference = new();
+        public List<Record> records = [new()];
+
+        public sealed class Record { public Reference reference = new(); }
+    }
+
+    [Test]
+    public void AuthoredValuesAreReleasedAfterTheirOwner()
+    {
+        var owner = Make<Listening>("Owner");
+        owner.sceneObject.SetActive(false);
+        SceneObject.Destroy(owner.sceneObject);
+        TakeStory();
+        Assert.That(RunFramesAndTakeStory(), Is.EqualTo("Owner.remove release release"));
+    }
+
+    [Test]
+    public void ATransformKeepsItsPlaceWhenItChangesItsParent()
+    {
+        Transform tank = new SceneObject("Tank").transform, gun = new SceneObject("Gun").transform;
+        (tank.position, tank.localEuler, tank.localScale) = (new(5, 0, 0), new(0, 0, 90), new(2, 2, 2));
+        gun.position = new(5, 4, 0);
+        gun.SetParent(tank);
+        Assert.That(Vector3.Distance(gun.localPosition, new(2, 0, 0)), Is.LessThan(1e-5f));
+        Assert.That(gun.localScale, Is.EqualTo(new Vector3(0.5f)));
+        tank.position += Vector3.UnitX;
+        Assert.That(Vector3.Distance(gun.position, new(6, 4, 0)), Is.LessThan(1e-5f));
+        Assert.That(Vector3.Distance(gun.up, Vector3.UnitY), Is.LessThan(1e-5f));
+        gun.SetParent(tank, keepWorld: false);
+        tank.SetParent(gun);
+        ExpectError("An Object Cannot Stand Below Itself");
+    }
+
+    [Test]
+    public void AnglesTurnAboutZThenXThenY()
+    {
+        var rotation = Euler.ToRotation(new(30, 40, 50));
+        var steps = Vector3.Transform(Vector3.UnitX, Quaternion.CreateFromAxisAngle(Vector3.UnitZ, 50 * MathF.PI / 180));
+        steps = Vector3.Transform(steps, Quaternion.CreateFromAxisAngle(Vector3.UnitX, 30 * MathF.PI / 180));
+        steps = Vector3.Transform(steps, Quaternion.CreateFromAxisAngle(Vector3.UnitY, 40 * MathF.PI / 180));
+        Assert.That(Vector3.Distance(Vector3.Transform(Vector3.UnitX, rotation), steps), Is.LessThan(1e-5f));
+        foreach (var degrees in new Vector3[] { new(30, 40, 50), new(350, 10, 200), new(90, 70, 0), new(270, 70, 0) })
+            Assert.That(Vector3.Distance(Euler.FromRotation(Euler.ToRotation(degrees)), degrees), Is.LessThan(0.05f), $"{degrees}");
+    }
+}
