@@ -5,7 +5,7 @@ public sealed class FrameTests : StoryTest
     [Test]
     public void EveryFrameHasTheSameOrder()
     {
-        var content = Read("scene Late\n  L\n    + Teller\ntemplate Popup\n  + Teller\n");
+        var content = TestSheets.ReadCorrect("scene Late\n  L\n    + Teller\ntemplate Popup\n  + Teller\n");
         Physics.meets[16] = 1;
         var zone = new SceneObject("Zone") { layer = 16 }.AddComponent<CircleCollider>();
         zone.isTrigger = true;

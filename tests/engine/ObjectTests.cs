@@ -18,7 +18,7 @@ public sealed class ObjectTests : StoryTest
     [Test]
     public void ATreeIsCreatedFromTheTopAndThenEnabled()
     {
-        var copy = SceneObject.Copy(Read(tank).Load<Teller>("Tank")!);
+        var copy = SceneObject.Copy(TestSheets.ReadCorrect(tank).Load<Teller>("Tank")!);
         Assert.That(TakeStory(), Is.EqualTo(
             "Tank.create Turret.create Flash.create Tracks.create Tank.enable Turret.enable Tracks.enable"));
         copy.transform.GetChild(0).GetChild(0).sceneObject.SetActive(true);
@@ -28,7 +28,7 @@ public sealed class ObjectTests : StoryTest
     [Test]
     public void ADestroyedTreeEqualsNullAtOnceAndIsToldAtTheEndOfTheFrame()
     {
-        var copy = SceneObject.Copy(Read(tank).Load<Teller>("Tank")!);
+        var copy = SceneObject.Copy(TestSheets.ReadCorrect(tank).Load<Teller>("Tank")!);
         var turret = copy.transform.GetChild(0).GetComponent<Teller>()!;
         RunFramesAndTakeStory();
         SceneObject.Destroy(copy.sceneObject);
@@ -87,12 +87,12 @@ public sealed class ObjectTests : StoryTest
     [Test]
     public void AnObjectMayHideItselfWhileItIsCreated()
     {
-        var copy = SceneObject.Copy(Read("template Shy\n  + Shy\n  Child\n    + Teller\n").Load<Shy>("Shy")!);
+        var copy = SceneObject.Copy(TestSheets.ReadCorrect("template Shy\n  + Shy\n  Child\n    + Teller\n").Load<Shy>("Shy")!);
         Assert.That(RunFramesAndTakeStory(2), Is.EqualTo("Shy.create Shy.routine Child.create"));
         copy.sceneObject.SetActive(true);
         Assert.That(RunFramesAndTakeStory(), Is.EqualTo("Shy.enable Child.enable Shy.start Child.start"));
         SceneObject.Destroy(copy.sceneObject);
-        copy = SceneObject.Copy(Read("template Shy\n  + Shy\n").Load<Shy>("Shy")!);
+        copy = SceneObject.Copy(TestSheets.ReadCorrect("template Shy\n  + Shy\n").Load<Shy>("Shy")!);
         SceneObject.Destroy(copy.sceneObject);
         TakeStory();
         Assert.That(RunFramesAndTakeStory(), Does.EndWith("Shy.remove"), "also of an object that never was active");

@@ -37,7 +37,7 @@ public sealed class SceneTests : StoryTest
     [Test]
     public void AMatchIsCompleteBeforeAnythingStarts()
     {
-        Read(match);
+        TestSheets.ReadCorrect(match);
         Scenes.Load("Map");
         Assert.That(RunFramesAndTakeStory(), Is.EqualTo(
             "Level.create Level.enable World.create Rules.create World.enable Rules.enable Hud.create Hud.enable Level.start Rules.start World.start Hud.start"));
@@ -55,7 +55,7 @@ public sealed class SceneTests : StoryTest
     [TestCase("+Menu +UI", "Menu UI")]
     public void ALoadInPlaceOfAllStandsAlone(string asked, string loaded)
     {
-        Read(match);
+        TestSheets.ReadCorrect(match);
         var names = new List<string>();
         Action<Scene> note = scene => names.Add(scene.name);
         Scenes.onLoaded += note;
@@ -68,7 +68,7 @@ public sealed class SceneTests : StoryTest
     [Test]
     public void KeptObjectsOutliveALoadAndLateOnesDoNot()
     {
-        Read(match);
+        TestSheets.ReadCorrect(match);
         var kept = Make<Teller>("Kept");
         Scenes.Keep(kept.sceneObject);
         var old = Make<Actor>("Old");
@@ -84,7 +84,7 @@ public sealed class SceneTests : StoryTest
     [Test]
     public void AMissingSceneLeavesTheOldOneOpen()
     {
-        Read(match);
+        TestSheets.ReadCorrect(match);
         Make<Teller>("Old");
         Scenes.Load("Nowhere");
         Assert.That(RunFramesAndTakeStory(), Is.EqualTo("Old.create Old.enable Old.start"));

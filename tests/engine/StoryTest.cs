@@ -24,17 +24,6 @@ public abstract class StoryTest : EngineTest
         return TakeStory();
     }
 
-    /// <summary>Reads a sheet, whose scenes can be loaded from then on.</summary>
-    protected static Content Read(string sheet)
-    {
-        var content = new Content(typeof(SceneObject).Assembly, typeof(StoryTest).Assembly);
-        content.Add("", "test.sheet", sheet);
-        content.Build();
-        Assert.That(content.errors, Is.Empty);
-        Scenes.source = name => sheet.Contains("scene " + name) ? content.BuildScene(name) : null;
-        return content;
-    }
-
     protected static T Make<T>(string name, Transform? parent = null) where T : Component => new SceneObject(name, parent).AddComponent<T>();
 }
 

@@ -9,18 +9,9 @@ public abstract class UiTest : EngineTest
     protected static RectTransform Open(string sheet)
     {
         Input.screenSize = new(1280, 720);
-        var content = Read(sheet + "\ntemplate Screen\n  + Canvas\n");
+        var content = TestSheets.ReadCorrect(sheet + "\ntemplate Screen\n  + Canvas\n");
         var screen = SceneObject.Copy(content.Load<Transform>("Screen")!);
         return (RectTransform)SceneObject.Copy(content.Load<Transform>("Panel")!, screen);
-    }
-
-    protected static Content Read(string sheet)
-    {
-        var content = new Content(typeof(Image).Assembly, typeof(UiTest).Assembly);
-        content.Add("", "test.sheet", sheet);
-        content.Build();
-        Assert.That(content.errors, Is.Empty);
-        return content;
     }
 
     protected static RectTransform Child(Transform parent, string path)

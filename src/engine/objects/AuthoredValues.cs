@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Reflection;
 
 namespace Engine;
 
@@ -8,22 +7,22 @@ internal sealed class AuthoredValues
 {
     private static readonly Dictionary<Type, AuthoredValues> _types = [];
 
-    private readonly List<FieldInfo> _fields = [];
+    private readonly List<AuthoredField> _fields = [];
     private bool _complete;
 
     public static AuthoredValues Of(Type type)
     {
         if (_types.TryGetValue(type, out var known)) return known;
         _types[type] = known = new AuthoredValues();
-        foreach (var field in FieldPlan.Of(type).ordered)
-            if (MayHold(field.FieldType)) known._fields.Add(field);
+        foreach (var field in FieldPlan.Of(type).fields)
+            if (MayHold(field.info!.FieldType)) known._fields.Add(field);
         known._complete = true;
         return known;
     }
 
     public void Release(object owner)
     {
-        foreach (var field in _fields) ReleaseValue(field.GetValue(owner));
+        foreach (var field in _fields) ReleaseValue(field.Get(owner));
     }
 
     private static void ReleaseValue(object? value)

@@ -1,0 +1,164 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Engine;
+
+/// <summary>
+/// What a set of sheets holds. Assets and templates are made at once, so that every link to one leads to the same; scenes
+/// are made anew whenever they are opened.
+/// </summary>
+internal sealed class Content
+{
+    public readonly SheetErrors errors = new();
+    public readonly SheetTypes types;
+    public readonly SheetItems items = new();
+    public readonly Variants variants;
+    /// <summary>By their names, in ordinal order.</summary>
+    public readonly SortedDictionary<string, SheetFile> files = new(StringComparer.Ordinal);
+
+    private readonly string? _folder;
+    private readonly Dictionary<string, EngineObject> _made = [];
+    private readonly Dictionary<Asset, SheetNode> _unreadAssets = [];
+
+    /// <summary>The folder is where the files lie that assets name; without it they are taken as they are written.</summary>
+    public Content(SheetTypes types, IEnumerable<SheetFile> files, string? folder = null)
+    {
+        (this.types, _folder) = (types, folder);
+        variants = new(items, types, errors);
+        foreach (var file in files) this.files.Add(file.name, file);
+        foreach (var file in this.files.Values)
+        {
+            errors.Add(file.errors);
+            foreach (var item in file.items) items.Add(file.folder, item, errors);
+        }
+        MakeItems();
+    }
+
+    /// <summary>A number for all lines of all sheets, to compare with another peer's.</summary>
+    public string hash
+    {
+        get
+        {
+            using var sum = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+            foreach (var file in files.Values)
+            {
+                sum.AppendData(Encoding.UTF8.GetBytes(file.name));
+                sum.AppendData(file.hash);
+            }
+            return Convert.ToHexStringLower(sum.GetHashAndReset().AsSpan(0, 8));
+        }
+    }
+
+    public T? Load<T>(string path) where T : class => Load(path, typeof(T)) as T;
+
+    public EngineObject? Load(string path, Type type) => TreeNames.Fit(_made.GetValueOrDefault(path), type, out _);
+
+    public List<T> LoadAll<T>(string folder) where T : class
+    {
+        var found = new List<T>();
+        foreach (var path in items.byPath.Keys)
+            if ((folder == "" || path.StartsWith(folder + "/", StringComparison.Ordinal)) && Load(path, typeof(T)) is T fitting) found.Add(fitting);
+        return found;
+    }
+
+    /// <summary>Null when there is no such scene. Its mistakes are added to the errors.</summary>
+    public List<SceneObject>? MakeScene(string name)
+    {
+        if (items.FindPaths(name, path => items.byPath[path].kind == NodeKind.Scene) is not [var path]) return null;
+        var tree = new SheetTree(this, items.byPath[path]);
+        tree.MakeObjects();
+        tree.ReadFields();
+        return tree.roots;
+    }
+
+    /// <summary>Makes every scene once and drops it again, for its mistakes alone.</summary>
+    public void CheckScenes()
+    {
+        foreach (var (path, item) in items.byPath)
+            if (item.kind == NodeKind.Scene) MakeScene(path);
+    }
+
+    /// <summary>What a name means to somebody: the nearest thing in the tree, else a template or an asset. Null with a reason.</summary>
+    public EngineObject? Find(string name, Type type, SceneObject? owner, TreeNames? names, out string reason)
+    {
+        reason = "";
+        if (names is not null && !typeof(Asset).IsAssignableFrom(type))
+        {
+            var near = names.Find(owner!, name, type, out var rival);
+            if (rival is not null) reason = $"'{name}' may be {Describe(near!)} or {Describe(rival)}; write more of its path, or name one";
+            if (near is not null) return rival is null ? near : null;
+        }
+        var paths = items.FindPaths(name, path => Load(path, type) is not null);
+        if (paths is [var path])
+        {
+            if (_made[path] is Asset asset) ReadFields(asset);
+            return Load(path, type);
+        }
+        reason = paths.Count == 0 ? ExplainMissing(name, type, owner, names) : $"'{name}' may be {string.Join(" or ", paths)}; write more of its path";
+        return null;
+    }
+
+    /// <summary>The path from the content folder on, of a file that is written from its sheet's folder on.</summary>
+    public string? FindFile(SheetValue value, SheetScope scope)
+    {
+        var folder = SheetFile.GetFolder(value.place.file);
+        var file = folder == "" ? value.text : folder + "/" + value.text;
+        if (_folder is null || File.Exists(Path.Combine(_folder, file))) return file;
+        var around = Path.GetDirectoryName(Path.Combine(_folder, file))!;
+        var beside = Directory.Exists(around) ? Directory.GetFiles(around).Select(path => Path.GetFileName(path)) : [];
+        scope.Error(value, $"no file '{value.text}'" + NearestName.Suggest(Path.GetFileName(value.text), beside));
+        return null;
+    }
+
+    private void MakeItems()
+    {
+        var trees = new List<SheetTree>();
+        foreach (var (path, item) in items.byPath)
+            if (item.kind == NodeKind.Asset) MakeAsset(path, item);
+            else if (item.kind == NodeKind.Template)
+            {
+                var tree = new SheetTree(this, item);
+                tree.MakeObjects();
+                _made[path] = tree.roots[0];
+                trees.Add(tree);
+            }
+        foreach (var made in _made.Values.ToList())
+            if (made is Asset asset) ReadFields(asset);
+        foreach (var tree in trees) tree.ReadFields();
+    }
+
+    private void MakeAsset(string path, SheetNode item)
+    {
+        var lines = variants.Resolve(item);
+        if (types.Find(lines.from, typeof(Asset)) is not { } type)
+        {
+            if (item.from == "") errors.Add(item.place, $"an asset names its type, as in asset {item.name} : Material");
+            return;
+        }
+        var asset = (Asset)FieldPlan.Of(type).Make();
+        (asset.name, asset.path) = (item.name, path);
+        _made[path] = asset;
+        _unreadAssets[asset] = item;
+    }
+
+    /// <summary>Also when somebody looks into the asset before its turn.</summary>
+    private void ReadFields(Asset asset)
+    {
+        if (!_unreadAssets.Remove(asset, out var item)) return;
+        var plan = FieldPlan.Of(asset.GetType());
+        plan.Read(variants.Resolve(item).fields, asset, new(this, item));
+        plan.VisitRecords(asset, static record => record.OnAfterDeserialize());
+        asset.OnAfterDeserialize();
+    }
+
+    private string ExplainMissing(string name, Type type, SceneObject? owner, TreeNames? names)
+    {
+        var kind = SheetTypes.GetName(type);
+        var other = names?.Find(owner!, name, typeof(EngineObject), out _) ?? items.FindPaths(name, _made.ContainsKey).Select(path => _made[path]).FirstOrDefault();
+        if (other is SceneObject) return $"'{name}' has no {kind}";
+        if (other is not null) return $"'{name}' is a {SheetTypes.GetName(other.GetType())}, not a {kind}";
+        return $"no {kind} named '{name}'" + NearestName.Suggest(name, (names?.GetNames(type) ?? []).Concat(items.GetNames(path => Load(path, type) is not null)));
+    }
+
+    private static string Describe(EngineObject thing) => string.Join('/', [.. TreeNames.GetNamesAbove(thing).Reverse(), thing is Component component ? TreeNames.GetName(component) : thing.name]);
+}

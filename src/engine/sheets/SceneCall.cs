@@ -1,0 +1,78 @@
+using System.Reflection;
+
+namespace Engine;
+
+/// <summary>An operation of a component, with an argument if the sheet gives one.</summary>
+internal sealed class SceneCall
+{
+    public Component? target;
+    public string operation = "";
+    public object? argument;
+
+    // Made at the first call, for the target of this very copy.
+    private Delegate? _run;
+
+    public void Run()
+    {
+        if (target == null) return;
+        if (_run is null)
+        {
+            var method = Find(target, operation, argument is null ? 0 : 1)!;
+            object?[] arguments = [argument];
+            _run = argument is null ? method.CreateDelegate<Action>(target) : () => method.Invoke(target, arguments);
+        }
+        ((Action)_run)();
+    }
+
+    /// <summary>An operation that takes a value gets this one, unless the sheet gives another.</summary>
+    public void Run<T>(T value)
+    {
+        if (target == null) return;
+        if (_run is null && argument is null && Find(target, operation, 1) is { } method) _run = method.CreateDelegate<Action<T>>(target);
+        if (_run is Action<T> run) run(value);
+        else Run();
+    }
+
+    /// <summary>Null after a mistake, which has been reported. The handed type is that of the value which comes with the event.</summary>
+    public static SceneCall? Read(SheetValue value, SheetScope scope, Type? handed)
+    {
+        int dot = value.text.LastIndexOf('.');
+        if (dot < 0 || value.items.Count > 1 || value.kind is not (ValueKind.Word or ValueKind.Text or ValueKind.Call))
+        {
+            scope.Refuse(value, "a component and its operation, as in Menu.OnPlayButtonClicked,");
+            return null;
+        }
+        var (name, operation) = (value.text[..dot], value.text[(dot + 1)..]);
+        if (scope.Find<EngineObject>(value, name) is not { } found) return null;
+        var components = found is Component named ? [named, .. named.sceneObject.components] : ((SceneObject)found).components;
+        foreach (var component in components)
+        {
+            var taking = Find(component, operation, 1);
+            if (value.items.Count == 1 && taking is not null)
+            {
+                object? argument = null;
+                var type = FieldType.Of(taking.GetParameters()[0].ParameterType);
+                return scope.Read(value.items[0], type, ref argument) ? new() { target = component, operation = operation, argument = argument } : null;
+            }
+            bool takesHanded = taking is not null && taking.GetParameters()[0].ParameterType == handed;
+            if (value.items.Count == 0 && (takesHanded || Find(component, operation, 0) is not null)) return new() { target = component, operation = operation };
+        }
+        var names = components.SelectMany(component => component.GetType().GetMethods()).Where(method => IsOperation(method) && method.DeclaringType != typeof(object));
+        scope.Error(value, $"{name} has no operation '{operation}'{(value.items.Count > 0 ? " that takes a value" : "")}{NearestName.Suggest(operation, names.Select(method => method.Name))}");
+        return null;
+    }
+
+    public void Write(SheetWriter writer)
+    {
+        writer.AppendName(writer.GetLink(target!, typeof(EngineObject)) + "." + operation);
+        if (argument is null) return;
+        writer.Append("(");
+        writer.AppendValue(argument, Find(target!, operation, 1)!.GetParameters()[0].ParameterType);
+        writer.Append(")");
+    }
+
+    private static MethodInfo? Find(Component component, string operation, int arguments) =>
+        Array.Find(component.GetType().GetMethods(), method => method.Name == operation && IsOperation(method) && method.GetParameters().Length == arguments);
+
+    private static bool IsOperation(MethodInfo method) => method is { IsStatic: false, IsSpecialName: false, ContainsGenericParameters: false } && method.ReturnType == typeof(void);
+}

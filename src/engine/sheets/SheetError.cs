@@ -1,0 +1,7 @@
+namespace Engine;
+
+/// <summary>A mistake in a sheet.</summary>
+public sealed record SheetError(SheetPlace place, string text)
+{
+    public override string ToString() => $"{place}: {text}";
+}

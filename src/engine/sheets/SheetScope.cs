@@ -1,0 +1,69 @@
+namespace Engine;
+
+/// <summary>What a value needs to know of its surroundings: who holds it, and what names mean there.</summary>
+public sealed class SheetScope
+{
+    /// <summary>The component whose field is read; none in an asset.</summary>
+    public readonly Component? owner;
+
+    internal readonly SheetTypes types;
+
+    private readonly Content _content;
+    private readonly SheetNode _item;
+    private readonly SheetTree? _tree;
+
+    internal SheetScope(Content content, SheetNode item, SheetTree? tree = null, Component? owner = null)
+    {
+        (_content, _item, _tree, this.owner) = (content, item, tree, owner);
+        types = content.types;
+    }
+
+    /// <summary>Puts a helper beside the component. Writing leaves it out, because the value brings it again.</summary>
+    public T Add<T>() where T : Component
+    {
+        if (owner is null) throw new InvalidOperationException($"only a component can have a {typeof(T).Name} beside it");
+        var helper = (T)owner.sceneObject.Attach(typeof(T));
+        helper.isHelper = true;
+        return helper;
+    }
+
+    /// <summary>What a name means here; null after a mistake, which has been reported.</summary>
+    public T? Find<T>(SheetValue at, string name) where T : class => (T?)Find(at, name, typeof(T));
+
+    public object? Find(SheetValue at, string name, Type type)
+    {
+        var found = _content.Find(name, type, owner.OrNull()?.sceneObject, _tree?.names, out var reason);
+        if (found is null) Error(at, reason);
+        return found;
+    }
+
+    /// <summary>Reads a value as any field of that type would. False after a mistake, which has been reported.</summary>
+    public bool Read<T>(SheetValue value, out T? result)
+    {
+        object? read = null;
+        bool isRead = Read(value, FieldType.Of(typeof(T)), ref read);
+        result = (T?)read;
+        return isRead;
+    }
+
+    public void Error(SheetValue at, string text) => Error(at.place, text);
+
+    internal void Error(SheetPlace at, string text) => _content.errors.Add(at, text, _item);
+
+    internal bool Read(SheetValue value, FieldType type, ref object? result)
+    {
+        if (value.kind == ValueKind.Broken) return false;
+        if (!type.takesNone || value is not { kind: ValueKind.Word, text: "none" }) return type.Read(value, this, ref result);
+        result = null;
+        return true;
+    }
+
+    /// <summary>Reports that something else should stand there.</summary>
+    internal bool Refuse(SheetValue value, string wanted)
+    {
+        if (value.kind != ValueKind.Broken) Error(value, $"{wanted} expected, not {value}");
+        return false;
+    }
+
+    internal string? FindFile(SheetValue value) => _content.FindFile(value, this);
+}

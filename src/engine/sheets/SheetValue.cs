@@ -1,0 +1,52 @@
+namespace Engine;
+
+public enum ValueKind : byte
+{
+    Word, Text, Number, Color, Tuple, List, Record, Call,
+    /// <summary>Written wrongly, and already reported.</summary>
+    Broken,
+}
+
+/// <summary>A value as it stands in a sheet, before anybody knows what type it is for.</summary>
+public sealed class SheetValue(ValueKind kind, SheetPlace place)
+{
+    public readonly ValueKind kind = kind;
+    public readonly SheetPlace place = place;
+
+    /// <summary>
+    /// The word or text. Of a record its type, if one is named; of a call the operation; of a number its digits, but only
+    /// when they are too many for a double.
+    /// </summary>
+    public string text { get; init; } = "";
+
+    /// <summary>The number; of a colour its eight hexadecimal digits.</summary>
+    public double number { get; init; }
+
+    /// <summary>What stands in the brackets of a tuple, list or call.</summary>
+    public IReadOnlyList<SheetValue> items { get; init; } = [];
+
+    /// <summary>What stands in the braces of a record.</summary>
+    public IReadOnlyList<SheetField> fields { get; init; } = [];
+
+    /// <summary>The value as a message names it.</summary>
+    public override string ToString() => kind switch
+    {
+        ValueKind.Word => $"'{text}'",
+        ValueKind.Text => $"\"{text}\"",
+        ValueKind.Number => text != "" ? text : number.ToString(),
+        ValueKind.Color => "a colour",
+        ValueKind.Tuple => "( )",
+        ValueKind.List => "[ ]",
+        ValueKind.Record => "{ }",
+        _ => $"'{text}( )'",
+    };
+
+    /// <summary>Whether both say the same, wherever they stand.</summary>
+    internal bool Equals(SheetValue other)
+    {
+        if (kind != other.kind || text != other.text || !number.Equals(other.number) || items.Count != other.items.Count) return false;
+        for (int i = 0; i < items.Count; i++)
+            if (!items[i].Equals(other.items[i])) return false;
+        return SheetField.AreEqual(fields, other.fields);
+    }
+}

@@ -1,0 +1,116 @@
+namespace Engine;
+
+/// <summary>
+/// Works out variants on the lines, before anything is made: the lines of the original, with those of the variant on top.
+/// What comes out names no templates and removes nothing. Unchanged lines are shared with the original.
+/// </summary>
+internal sealed class Variants(SheetItems items, SheetTypes types, SheetErrors errors)
+{
+    private readonly Dictionary<SheetNode, SheetNode> _resolved = [];
+    private readonly HashSet<SheetNode> _open = [];
+
+    public SheetNode Resolve(SheetNode item)
+    {
+        if (_resolved.TryGetValue(item, out var known)) return known;
+        _open.Add(item);
+        var resolved = ResolveNode(item);
+        _open.Remove(item);
+        return _resolved[item] = resolved;
+    }
+
+    private SheetNode ResolveNode(SheetNode node) =>
+        node.kind != NodeKind.Component && FindOriginal(node) is { } original ? PutOnTop(Resolve(original), node) : ResolveBelow(node);
+
+    private SheetNode ResolveBelow(SheetNode node)
+    {
+        List<SheetNode>? changed = null;
+        for (int i = 0; i < node.children.Count; i++)
+        {
+            var child = node.children[i];
+            var resolved = child.kind == NodeKind.Removal ? null : child.kind == NodeKind.Component ? child : ResolveNode(child);
+            if (resolved is null) errors.Add(child.place, $"'{child.name}' can only go where a template brings it");
+            if (resolved != child) changed ??= node.children[..i];
+            if (resolved is not null) changed?.Add(resolved);
+        }
+        return changed is null ? node : new(node.kind, node.place) { name = node.name, from = node.from, fields = node.fields, children = changed, lastLine = node.lastLine };
+    }
+
+    /// <summary>An object is made from a template, an item from one of its kind. An asset may also name its type, which wins.</summary>
+    private SheetNode? FindOriginal(SheetNode node)
+    {
+        var kind = node.isItem ? node.kind : NodeKind.Template;
+        if (node.from == "" || kind == NodeKind.Asset && types.Find(node.from, typeof(Asset)) is not null) return null;
+        switch (items.FindPaths(node.from, IsOfKind))
+        {
+            case [var path] when !_open.Contains(items.byPath[path]): return items.byPath[path];
+            case [_]: errors.Add(node.place, $"'{node.name}' would be made from itself"); break;
+            case [] when kind == NodeKind.Asset: errors.Add(node.place, types.Explain(node.from, typeof(Asset), "asset or type of asset", items.GetNames(IsOfKind))); break;
+            case []: errors.Add(node.place, $"no {kind.ToString().ToLowerInvariant()} '{node.from}'" + NearestName.Suggest(node.from, items.GetNames(IsOfKind))); break;
+            case var several: errors.Add(node.place, $"'{node.from}' may be {string.Join(" or ", several)}; write more of its path"); break;
+        }
+        return null;
+
+        bool IsOfKind(string path) => items.byPath[path].kind == kind;
+    }
+
+    private SheetNode PutOnTop(SheetNode original, SheetNode own)
+    {
+        var merged = new SheetNode(own.kind, own.place)
+        {
+            name = own.name,
+            from = original.kind is NodeKind.Asset or NodeKind.Component ? original.from : own.from,
+            fields = PutOnTop(original.fields, own.fields),
+            lastLine = own.lastLine,
+        };
+        // What was inherited and not named again yet: two wheels may have one name, and each is meant once.
+        var inherited = original.children.ToList<SheetNode?>();
+        var children = original.children.ToList<SheetNode?>();
+        foreach (var child in own.children)
+        {
+            int known = inherited.FindIndex(other => other is not null && IsMeant(other, child));
+            if (known >= 0)
+            {
+                inherited[known] = null;
+                children[known] = child.kind == NodeKind.Removal ? null : IsAnother(children[known]!, child) ? ResolveNode(child) : PutOnTop(children[known]!, child);
+            }
+            else if (child.kind != NodeKind.Removal) children.Add(ResolveNode(child));
+            else errors.Add(child.place, $"nothing called '{child.name}' to take away" + NearestName.Suggest(child.name, original.children.Select(other => other.calledName)));
+        }
+        merged.children = [.. children.OfType<SheetNode>()];
+        return merged;
+    }
+
+    /// <summary>Whether a line of the variant is about something that the original brings.</summary>
+    private bool IsMeant(SheetNode inherited, SheetNode own) => own.kind switch
+    {
+        NodeKind.Removal => inherited.calledName == own.name,
+        NodeKind.Object => inherited.kind == NodeKind.Object && inherited.name == own.name,
+        _ => inherited.kind == NodeKind.Component && inherited.name == own.name && IsSameType(inherited.from, own.from),
+    };
+
+    private bool IsSameType(string some, string other) =>
+        some == other || types.Find(some, typeof(Component)) is { } type && type == types.Find(other, typeof(Component));
+
+    /// <summary>An object that names another template than before replaces the inherited one.</summary>
+    private static bool IsAnother(SheetNode inherited, SheetNode own) => own.kind == NodeKind.Object && own.from != "" && own.from != inherited.from;
+
+    private static List<SheetField> PutOnTop(List<SheetField> original, IReadOnlyList<SheetField> own)
+    {
+        if (own.Count == 0) return original;
+        var merged = original.ToList();
+        foreach (var field in own)
+        {
+            int known = merged.FindIndex(other => other.name == field.name);
+            if (known < 0) merged.Add(field);
+            else merged[known] = field with { value = PutOnTop(merged[known].value, field.value) };
+        }
+        return merged;
+    }
+
+    /// <summary>Records are filled up, everything else is replaced.</summary>
+    private static SheetValue PutOnTop(SheetValue original, SheetValue own)
+    {
+        if (original.kind != ValueKind.Record || own.kind != ValueKind.Record || own.text != "" && own.text != original.text) return own;
+        return new(ValueKind.Record, own.place) { text = original.text, fields = PutOnTop([.. original.fields], own.fields) };
+    }
+}

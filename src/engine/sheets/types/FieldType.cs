@@ -1,0 +1,75 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>What the fields of one type mean: how sheets write them, and how copies take them over. Made once for each type.</summary>
+internal abstract class FieldType
+{
+    private static readonly Dictionary<Type, FieldType> _known = [];
+
+    /// <summary>What the type is called when something else is written.</summary>
+    public abstract string wanted { get; }
+
+    /// <summary>A copy may hold the same value.</summary>
+    public virtual bool isShared => true;
+
+    /// <summary>Reading adds to what the field holds already, where it holds something.</summary>
+    public virtual bool addsToPresent => false;
+
+    /// <summary>The values may hold records that want to know when their fields are set.</summary>
+    public virtual bool holdsRecords => false;
+
+    /// <summary>Null is a value of the type.</summary>
+    public virtual bool takesNone => false;
+
+    /// <summary>Takes what the field holds, and leaves there what is written. False after a mistake, which has been reported.</summary>
+    public abstract bool Read(SheetValue value, SheetScope scope, ref object? result);
+
+    /// <summary>Writes the value so that it reads back; the standard is what the field holds when nothing is written.</summary>
+    public abstract void Write(object value, object? standard, SheetWriter writer);
+
+    public virtual bool AreEqual(object? left, object? right) => Equals(left, right);
+
+    /// <summary>The value for a copy. Where the context fills in place, the present value stays the same object.</summary>
+    public virtual object? Copy(object? value, object? present, CopyContext context) => value;
+
+    /// <summary>Visits the records in the value, inner ones first.</summary>
+    public virtual void VisitRecords(object value, Action<IAuthoredRecord> visit) { }
+
+    public static FieldType Of(Type type)
+    {
+        if (!_known.TryGetValue(type, out var known)) _known[type] = known = Make(type);
+        return known;
+    }
+
+    private static FieldType Make(Type type)
+    {
+        if (Nullable.GetUnderlyingType(type) is { } underlying) return new NullableType(Of(underlying));
+        if (typeof(IAuthoredValue).IsAssignableFrom(type)) return new OwnSpellingType(type);
+        if (typeof(EngineObject).IsAssignableFrom(type)) return new LinkType(type);
+        if (type.IsEnum) return new EnumType(type);
+        if (type.IsArray) return new ListType(type, type.GetElementType()!);
+        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>)) return new ListType(type, type.GetGenericArguments()[0]);
+        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>)) return new MapType(type);
+        return Type.GetTypeCode(type) switch
+        {
+            TypeCode.Boolean => new BoolType(),
+            TypeCode.String => new TextType(),
+            TypeCode.Single => new FractionType<float>(),
+            TypeCode.Double => new FractionType<double>(),
+            TypeCode.Byte => new WholeNumberType<byte>(),
+            TypeCode.SByte => new WholeNumberType<sbyte>(),
+            TypeCode.Int16 => new WholeNumberType<short>(),
+            TypeCode.UInt16 => new WholeNumberType<ushort>(),
+            TypeCode.Int32 => new WholeNumberType<int>(),
+            TypeCode.UInt32 => new WholeNumberType<uint>(),
+            TypeCode.Int64 => new WholeNumberType<long>(),
+            TypeCode.UInt64 => new WholeNumberType<ulong>(),
+            _ when type == typeof(Color) || type == typeof(Color32) => new ColorType(type),
+            _ when type == typeof(Quaternion) => new RotationType(),
+            _ when type == typeof(AnimationCurve) => new CurveType(),
+            _ when type.IsValueType => new StructType(type),
+            _ => new RecordType(type),
+        };
+    }
+}

@@ -1,0 +1,36 @@
+namespace Engine;
+
+/// <summary>A type that reads and writes itself, as MenuVariables.coins.</summary>
+internal sealed class OwnSpellingType(Type type) : FieldType
+{
+    public override string wanted => $"a {type.Name}";
+    public override bool isShared => false;
+    public override bool holdsRecords => true;
+
+    public override bool Read(SheetValue value, SheetScope scope, ref object? result)
+    {
+        var made = (IAuthoredValue)FieldPlan.Of(type).Make();
+        if (value is not { kind: ValueKind.Word, text: "none" } && !made.Read(value, scope)) return false;
+        result = made;
+        return true;
+    }
+
+    public override void Write(object value, object? standard, SheetWriter writer) => ((IAuthoredValue)value).Write(writer);
+
+    public override bool AreEqual(object? left, object? right) => ReferenceEquals(left, right) || left is not null && right is not null && FieldPlan.Of(type).AreEqual(left, right);
+
+    public override object? Copy(object? value, object? present, CopyContext context)
+    {
+        if (value is null) return null;
+        var copy = context.fillsInPlace && present is not null ? present : FieldPlan.Of(type).Make();
+        FieldPlan.Of(type).Copy(value, copy, context);
+        (copy as IAuthoredRecord)?.OnAfterDeserialize();
+        return copy;
+    }
+
+    public override void VisitRecords(object value, Action<IAuthoredRecord> visit)
+    {
+        FieldPlan.Of(type).VisitRecords(value, visit);
+        if (value is IAuthoredRecord record) visit(record);
+    }
+}

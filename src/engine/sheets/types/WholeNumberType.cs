@@ -1,0 +1,42 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>3. For an int also a set of bits by their numbers, [4, 13, 22], as masks of layers are written.</summary>
+internal sealed class WholeNumberType<T> : FieldType where T : struct, IBinaryInteger<T>, IMinMaxValue<T>
+{
+    private static readonly double _least = double.CreateTruncating(T.MinValue), _most = double.CreateTruncating(T.MaxValue);
+
+    public override string wanted => $"a whole number from {T.MinValue} to {T.MaxValue}";
+
+    public override bool Read(SheetValue value, SheetScope scope, ref object? result)
+    {
+        if (value.kind == ValueKind.List && typeof(T) == typeof(int)) return ReadBits(value, scope, ref result);
+        if (value.kind != ValueKind.Number || !TryGet(value, out var number)) return scope.Refuse(value, wanted);
+        result = number;
+        return true;
+    }
+
+    public override void Write(object value, object? standard, SheetWriter writer) =>
+        writer.Append(((T)value).ToString(null, CultureInfo.InvariantCulture));
+
+    private static bool TryGet(SheetValue value, out T number)
+    {
+        number = default;
+        if (value.text != "") return T.TryParse(value.text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out number);
+        if (value.number != Math.Floor(value.number) || value.number < _least || value.number > _most) return false;
+        number = T.CreateTruncating(value.number);
+        return true;
+    }
+
+    private static bool ReadBits(SheetValue value, SheetScope scope, ref object? result)
+    {
+        int bits = 0;
+        foreach (var item in value.items)
+            if (item is { kind: ValueKind.Number, number: >= 0 and < 32 }) bits |= 1 << (int)item.number;
+            else return scope.Refuse(item, "the number of a bit from 0 to 31");
+        result = bits;
+        return true;
+    }
+}
