@@ -8,8 +8,9 @@ public static class Program
         ("play", "opens the game's window", Play.Run),
     ];
 
-    public static int Main(string[] arguments)
+    public static int Main(string[] given)
     {
+        if (Profile.Open(given) is not { } arguments) return 2;
         var name = arguments.Length > 0 && !arguments[0].StartsWith('-') ? arguments[0] : "play";
         foreach (var command in _commands)
             if (command.name == name) return command.run(arguments.Length > 0 && arguments[0] == name ? arguments[1..] : arguments);
