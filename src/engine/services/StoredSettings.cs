@@ -50,8 +50,15 @@ public static class StoredSettings
         Save();
         AppDomain.CurrentDomain.ProcessExit -= SaveAtExit;
         AppDomain.CurrentDomain.ProcessExit += SaveAtExit;
+        try { _values = new(Read(Path.Combine(profileFolder, fileName)), StringComparer.Ordinal); }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            // What cannot be read must not be written over either.
+            Log.Error("Settings Only Last Until The End, Because Theirs Cannot Be Read: " + exception.Message);
+            folder = null;
+            return;
+        }
         folder = profileFolder;
-        _values = new(Read(Path.Combine(folder, fileName)), StringComparer.Ordinal);
     }
 
     /// <summary>Writes what has changed, without waiting.</summary>
