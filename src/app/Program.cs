@@ -1,3 +1,5 @@
+using Engine;
+
 namespace App;
 
 /// <summary>One program for everything; the first word says what it does.</summary>
@@ -10,6 +12,7 @@ public static class Program
 
     public static int Main(string[] given)
     {
+        Log.onMessage += WriteToConsole;
         if (Profile.Open(given) is not { } arguments) return 2;
         var name = arguments.Length > 0 && !arguments[0].StartsWith('-') ? arguments[0] : "play";
         foreach (var command in _commands)
@@ -17,5 +20,11 @@ public static class Program
         Console.Error.WriteLine($"No command '{name}'. There are:");
         foreach (var command in _commands) Console.Error.WriteLine($"  {command.name,-10}{command.purpose}");
         return 2;
+    }
+
+    private static void WriteToConsole(string text, string stackTrace, LogLevel level)
+    {
+        if (level == LogLevel.Info) Console.WriteLine(text);
+        else Console.Error.WriteLine($"{level}: {text}{(stackTrace == "" ? "" : "\n" + stackTrace)}");
     }
 }
