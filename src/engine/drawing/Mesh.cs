@@ -9,6 +9,8 @@ public class Mesh : Asset
     [Authored] private Vector2[] _uv = [];
     [Authored] private Color32[] _colors = [];
     [Authored] private int[][] _triangles = [];
+    /// <summary>What the window keeps of it.</summary>
+    internal object? view;
     private readonly Lock _building = new();
     private volatile bool _built;
     private Bounds _bounds;

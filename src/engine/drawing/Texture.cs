@@ -15,6 +15,10 @@ public class Texture : Asset
     /// <summary>Grows with every change, so that the window knows when to upload again.</summary>
     public int version { get; private set; } = 1;
 
+    /// <summary>What the window keeps of it.</summary>
+    internal object? view;
+
+    /// <summary>To be called after writing into the pixels.</summary>
     public void Changed() => version++;
 }
 

@@ -1,0 +1,63 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+
+namespace Desktop;
+
+/// <summary>One part of a mesh at one place.</summary>
+internal struct DrawItem
+{
+    public Matrix4x4 world;
+    public Engine.Mesh mesh;
+    public Material material;
+    public PropertyBlock? ofRenderer, ofMaterial;
+    public int part;
+    public bool outline;
+}
+
+/// <summary>What a picture shows, in the order that costs least and hides right. Its arrays grow once and then serve every frame.</summary>
+internal sealed class DrawList
+{
+    private const int firstSeeThroughQueue = 3000;
+
+    private DrawItem[] _items = new DrawItem[256];
+    private ulong[] _keys = new ulong[256];
+    private int[] _order = new int[256];
+
+    public int count { get; private set; }
+
+    /// <summary>The items by their place in the drawing order.</summary>
+    public ref DrawItem this[int place] => ref _items[_order[place]];
+
+    public void Clear() => count = 0;
+
+    public ref DrawItem Add(Material material, int sortingOrder, float distance, bool outline)
+    {
+        if (count == _items.Length) Grow();
+        _keys[count] = KeyOf(material, sortingOrder, distance, outline);
+        _order[count] = count;
+        ref var item = ref _items[count++];
+        item = new() { material = material, outline = outline };
+        return ref item;
+    }
+
+    public void Sort() => Array.Sort(_keys, _order, 0, count);
+
+    /// <summary>
+    /// Queue, outlines before bodies, the renderer's own order. Then solid things by shader and material, so that little is
+    /// bound anew, and see-through ones from far to near.
+    /// </summary>
+    private static ulong KeyOf(Material material, int sortingOrder, float distance, bool outline)
+    {
+        ulong key = (ulong)Math.Clamp(material.queue, 0, 8191) << 51 | (outline ? 0ul : 1ul) << 50 | (ulong)Math.Clamp(sortingOrder + 128, 0, 255) << 42;
+        uint far = (uint)Math.Clamp(distance * 64, 0, 0xFFFF);
+        uint look = (uint)((RuntimeHelpers.GetHashCode(material.shader) & 0x3FF) << 14 | RuntimeHelpers.GetHashCode(material) & 0x3FFF);
+        return material.queue >= firstSeeThroughQueue ? key | (ulong)(0xFFFF - far) << 24 | look : key | (ulong)look << 16 | far;
+    }
+
+    private void Grow()
+    {
+        Array.Resize(ref _items, count * 2);
+        Array.Resize(ref _keys, count * 2);
+        Array.Resize(ref _order, count * 2);
+    }
+}

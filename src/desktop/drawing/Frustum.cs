@@ -1,0 +1,31 @@
+using System.Numerics;
+
+namespace Desktop;
+
+/// <summary>The room that a picture shows, as planes whose normals point inwards.</summary>
+internal struct Frustum
+{
+    private Vector4 _left, _right, _bottom, _top, _near;
+
+    /// <summary>From the matrix that takes the world to a picture with depth from 0 to 1.</summary>
+    public Frustum(in Matrix4x4 m)
+    {
+        var x = new Vector4(m.M11, m.M21, m.M31, m.M41);
+        var y = new Vector4(m.M12, m.M22, m.M32, m.M42);
+        var w = new Vector4(m.M14, m.M24, m.M34, m.M44);
+        (_left, _right, _bottom, _top, _near) = (w + x, w - x, w + y, w - y, new(m.M13, m.M23, m.M33, m.M43));
+    }
+
+    public readonly bool Touches(in Bounds box)
+    {
+        var half = box.size / 2;
+        return Inside(_left, box.center, half) && Inside(_right, box.center, half) && Inside(_bottom, box.center, half)
+            && Inside(_top, box.center, half) && Inside(_near, box.center, half);
+    }
+
+    private static bool Inside(Vector4 plane, Vector3 center, Vector3 half)
+    {
+        var normal = new Vector3(plane.X, plane.Y, plane.Z);
+        return Vector3.Dot(normal, center) + plane.W + Vector3.Dot(Vector3.Abs(normal), half) >= 0;
+    }
+}

@@ -1,0 +1,67 @@
+using System.Runtime.InteropServices;
+
+namespace Desktop;
+
+/// <summary>The few calls of OpenGL that Raylib does not wrap, taken from the table that Raylib fills when its window opens.</summary>
+internal static unsafe class Gl
+{
+    public const int texture2D = 0x0DE1, renderer = 0x1F01, cullFace = 0x0B44, polygonOffsetFill = 0x8037;
+    public const int depthBuffer = 0x100, colorBuffer = 0x4000;
+    public const int always = 0x0207, lessOrEqual = 0x0203;
+
+    private static readonly nint _library = NativeLibrary.Load("raylib", typeof(Raylib).Assembly, null);
+    private static readonly delegate* unmanaged<int, void> _enable = (delegate* unmanaged<int, void>)Find("glEnable");
+    private static readonly delegate* unmanaged<int, void> _disable = (delegate* unmanaged<int, void>)Find("glDisable");
+    private static readonly delegate* unmanaged<int, void> _depthFunc = (delegate* unmanaged<int, void>)Find("glDepthFunc");
+    private static readonly delegate* unmanaged<int, void> _clear = (delegate* unmanaged<int, void>)Find("glClear");
+    private static readonly delegate* unmanaged<void> _finish = (delegate* unmanaged<void>)Find("glFinish");
+    private static readonly delegate* unmanaged<float, float, void> _polygonOffset = (delegate* unmanaged<float, float, void>)Find("glPolygonOffset");
+    private static readonly delegate* unmanaged<int, int, int, void> _texParameteri = (delegate* unmanaged<int, int, int, void>)Find("glTexParameteri");
+    private static readonly delegate* unmanaged<int, int, int, nint, void> _drawElements = (delegate* unmanaged<int, int, int, nint, void>)Find("glDrawElements");
+    private static readonly delegate* unmanaged<int, int, byte, float*, void> _uniformMatrix4fv = (delegate* unmanaged<int, int, byte, float*, void>)Find("glUniformMatrix4fv");
+    private static readonly delegate* unmanaged<int, byte*> _getString = (delegate* unmanaged<int, byte*>)Find("glGetString");
+    private static readonly delegate* unmanaged<int, uint*, void> _genRenderbuffers = (delegate* unmanaged<int, uint*, void>)Find("glGenRenderbuffers");
+    private static readonly delegate* unmanaged<int, uint*, void> _deleteRenderbuffers = (delegate* unmanaged<int, uint*, void>)Find("glDeleteRenderbuffers");
+    private static readonly delegate* unmanaged<int, uint, void> _bindRenderbuffer = (delegate* unmanaged<int, uint, void>)Find("glBindRenderbuffer");
+    private static readonly delegate* unmanaged<int, int, int, int, int, void> _renderbufferStorage = (delegate* unmanaged<int, int, int, int, int, void>)Find("glRenderbufferStorageMultisample");
+    private static readonly delegate* unmanaged<int, int, int, uint, void> _framebufferRenderbuffer = (delegate* unmanaged<int, int, int, uint, void>)Find("glFramebufferRenderbuffer");
+    private static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, int, int, void> _blitFramebuffer = (delegate* unmanaged<int, int, int, int, int, int, int, int, int, int, void>)Find("glBlitFramebuffer");
+
+    public static void Enable(int ability) => _enable(ability);
+    public static void Disable(int ability) => _disable(ability);
+    public static void SetDepthTest(int comparison) => _depthFunc(comparison);
+    public static void Clear(int buffers) => _clear(buffers);
+    public static void SetPolygonOffset(float slope, float units) => _polygonOffset(slope, units);
+    public static void SetTexture(int parameter, int value) => _texParameteri(texture2D, parameter, value);
+    public static string GetText(int name) => Marshal.PtrToStringUTF8((nint)_getString(name)) ?? "";
+
+    /// <summary>Waits until everything asked for is drawn: for measuring only.</summary>
+    public static void Finish() => _finish();
+
+    /// <summary>Triangles of the bound mesh; the indices have 32 bits.</summary>
+    public static void DrawTriangles(int firstIndex, int count) => _drawElements(4, count, 0x1405, firstIndex * sizeof(uint));
+
+    /// <summary>Numerics writes a vector to the left of its matrix, OpenGL to the right: the same bytes mean the same.</summary>
+    public static void SetUniform(int location, in System.Numerics.Matrix4x4 matrix)
+    {
+        fixed (System.Numerics.Matrix4x4* first = &matrix) _uniformMatrix4fv(location, 1, 0, (float*)first);
+    }
+
+    /// <summary>A picture with several samples a pixel, bound to the framebuffer that is active.</summary>
+    public static uint AddSampledBuffer(int samples, int format, int width, int height, int attachment)
+    {
+        uint buffer;
+        _genRenderbuffers(1, &buffer);
+        _bindRenderbuffer(0x8D41, buffer);
+        _renderbufferStorage(0x8D41, samples, format, width, height);
+        _framebufferRenderbuffer(0x8D40, attachment, 0x8D41, buffer);
+        return buffer;
+    }
+
+    public static void RemoveSampledBuffer(uint buffer) => _deleteRenderbuffers(1, &buffer);
+
+    /// <summary>Copies colours from the framebuffer bound for reading to the one bound for drawing.</summary>
+    public static void CopyColors(int width, int height) => _blitFramebuffer(0, 0, width, height, 0, 0, width, height, colorBuffer, 0x2600);
+
+    private static nint Find(string name) => *(nint*)NativeLibrary.GetExport(_library, "glad_" + name);
+}

@@ -1,0 +1,125 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Desktop;
+
+/// <summary>A mesh in the memory of the graphics card, uploaded when it is first drawn and again when it has changed.</summary>
+internal sealed unsafe class GpuMesh
+{
+    [StructLayout(LayoutKind.Sequential)]
+    private struct Vertex
+    {
+        public Vector3 position;
+        public Vector2 uv;
+        public short normalX, normalY, normalZ, unused;
+        public Color32 color;
+        public sbyte outwardX, outwardY, outwardZ, unusedToo;
+    }
+
+    private const int typeByte = 0x1400, typeUnsignedByte = 0x1401, typeShort = 0x1402, typeFloat = 0x1406;
+    private static readonly ConcurrentQueue<(uint array, uint vertices, uint indices)> _freed = new();
+
+    private readonly int _version;
+    private readonly uint _array, _vertices, _indices;
+    private readonly (int first, int count)[] _parts;
+
+    public int partCount => _parts.Length;
+
+    private GpuMesh(Mesh mesh)
+    {
+        _version = mesh.version;
+        var vertices = Pack(mesh);
+        _parts = new (int, int)[mesh.triangles.Length];
+        var indices = Join(mesh.triangles, _parts);
+        _array = Rlgl.LoadVertexArray();
+        Rlgl.EnableVertexArray(_array);
+        fixed (Vertex* data = vertices) _vertices = Rlgl.LoadVertexBuffer(data, vertices.Length * sizeof(Vertex), false);
+        Describe();
+        fixed (uint* data = indices) _indices = Rlgl.LoadVertexBufferElement(data, indices.Length * sizeof(uint), false);
+        Rlgl.DisableVertexArray();
+    }
+
+    ~GpuMesh() => _freed.Enqueue((_array, _vertices, _indices));
+
+    /// <summary>The uploaded twin of a mesh as it stands now.</summary>
+    public static GpuMesh Of(Mesh mesh)
+    {
+        if (mesh.view is GpuMesh known && known._version == mesh.version) return known;
+        mesh.Build();
+        var made = new GpuMesh(mesh);
+        mesh.view = made;
+        return made;
+    }
+
+    /// <summary>Gives back what meshes held that nobody uses any more; only the thread that draws may do so.</summary>
+    public static void FreeUnused()
+    {
+        while (_freed.TryDequeue(out var gone))
+        {
+            Rlgl.UnloadVertexArray(gone.array);
+            Rlgl.UnloadVertexBuffer(gone.vertices);
+            Rlgl.UnloadVertexBuffer(gone.indices);
+        }
+    }
+
+    public void Bind() => Rlgl.EnableVertexArray(_array);
+
+    public int Draw(int part)
+    {
+        if (part >= _parts.Length) return 0;
+        Gl.DrawTriangles(_parts[part].first, _parts[part].count);
+        return _parts[part].count / 3;
+    }
+
+    private static void Describe()
+    {
+        Attribute(0, 3, typeFloat, false, 0);
+        Attribute(1, 2, typeFloat, false, 12);
+        Attribute(2, 4, typeShort, true, 20);
+        Attribute(3, 4, typeUnsignedByte, true, 28);
+        Attribute(4, 4, typeByte, true, 32);
+    }
+
+    private static void Attribute(uint index, int parts, int type, bool normalized, int offset)
+    {
+        Rlgl.SetVertexAttribute(index, parts, type, normalized, sizeof(Vertex), offset);
+        Rlgl.EnableVertexAttribute(index);
+    }
+
+    private static Vertex[] Pack(Mesh mesh)
+    {
+        var (positions, normals, outward, uv, colors) = (mesh.vertices, mesh.normals, mesh.outlineNormals, mesh.uv, mesh.colors);
+        if (outward.Length == 0) outward = normals;
+        var packed = new Vertex[positions.Length];
+        for (int i = 0; i < packed.Length; i++)
+        {
+            ref var vertex = ref packed[i];
+            vertex.position = positions[i];
+            vertex.uv = i < uv.Length ? uv[i] : default;
+            vertex.color = i < colors.Length ? colors[i] : new Color32(255, 255, 255);
+            var normal = i < normals.Length ? normals[i] : -Vector3.UnitZ;
+            (vertex.normalX, vertex.normalY, vertex.normalZ) = ((short)(normal.X * 32767), (short)(normal.Y * 32767), (short)(normal.Z * 32767));
+            normal = i < outward.Length ? outward[i] : normal;
+            (vertex.outwardX, vertex.outwardY, vertex.outwardZ) = ((sbyte)(normal.X * 127), (sbyte)(normal.Y * 127), (sbyte)(normal.Z * 127));
+        }
+        return packed;
+    }
+
+    /// <summary>Clockwise faces become counter-clockwise ones, which OpenGL takes for the front.</summary>
+    private static uint[] Join(int[][] triangles, (int first, int count)[] parts)
+    {
+        int total = 0;
+        for (int i = 0; i < parts.Length; i++)
+        {
+            parts[i] = (total, triangles[i].Length);
+            total += triangles[i].Length;
+        }
+        var all = new uint[total];
+        int to = 0;
+        foreach (var part in triangles)
+            for (int i = 0; i + 2 < part.Length; i += 3)
+                (all[to++], all[to++], all[to++]) = ((uint)part[i], (uint)part[i + 2], (uint)part[i + 1]);
+        return all;
+    }
+}

@@ -1,0 +1,63 @@
+using System.Collections.Concurrent;
+using Raylib_cs;
+
+namespace Desktop;
+
+/// <summary>A picture in the memory of the graphics card, uploaded when it is first shown and again when it has changed.</summary>
+internal sealed unsafe class GpuTexture
+{
+    private static readonly ConcurrentQueue<uint> _freed = new();
+
+    public readonly uint id;
+    private readonly int _version, _width, _height;
+
+    private GpuTexture(uint id, int width, int height, int version) => (this.id, _width, _height, _version) = (id, width, height, version);
+
+    ~GpuTexture() => _freed.Enqueue(id);
+
+    /// <summary>The number of the uploaded twin; 0 for a picture that cannot be read.</summary>
+    public static uint IdOf(Engine.Texture texture)
+    {
+        if (texture.view is GpuTexture known && known._version == texture.version) return known.id;
+        var made = texture.pixels is null ? Read(texture) : Upload(texture, texture.view as GpuTexture);
+        texture.view = made;
+        return made.id;
+    }
+
+    public static void FreeUnused()
+    {
+        while (_freed.TryDequeue(out uint gone)) if (gone != 0) Rlgl.UnloadTexture(gone);
+    }
+
+    private static GpuTexture Upload(Engine.Texture texture, GpuTexture? old)
+    {
+        fixed (Color32* data = texture.pixels)
+        {
+            if (old is not null && old._width == texture.width && old._height == texture.height)
+            {
+                Rlgl.UpdateTexture(old.id, 0, 0, texture.width, texture.height, PixelFormat.UncompressedR8G8B8A8, data);
+                GC.SuppressFinalize(old);
+                return new(old.id, texture.width, texture.height, texture.version);
+            }
+            return Finish(texture, Rlgl.LoadTexture(data, texture.width, texture.height, PixelFormat.UncompressedR8G8B8A8, 1), texture.width, texture.height);
+        }
+    }
+
+    private static GpuTexture Read(Engine.Texture texture)
+    {
+        var image = Raylib.LoadImage(Path.Combine(ContentFolder.path, texture.file));
+        if (image.Width == 0) Log.Error("Picture cannot be read: " + texture.file);
+        Raylib.ImageFormat(ref image, PixelFormat.UncompressedR8G8B8A8);
+        var made = Finish(texture, image.Width == 0 ? 0 : Rlgl.LoadTexture(image.Data, image.Width, image.Height, image.Format, 1), image.Width, image.Height);
+        Raylib.UnloadImage(image);
+        return made;
+    }
+
+    private static GpuTexture Finish(Engine.Texture texture, uint id, int width, int height)
+    {
+        var raw = new Texture2D { Id = id, Width = width, Height = height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
+        Raylib.SetTextureFilter(raw, texture.smooth ? TextureFilter.Bilinear : TextureFilter.Point);
+        Raylib.SetTextureWrap(raw, texture.repeat ? TextureWrap.Repeat : TextureWrap.Clamp);
+        return new(id, width, height, texture.version);
+    }
+}

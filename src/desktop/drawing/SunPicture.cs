@@ -1,0 +1,71 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Desktop;
+
+/// <summary>What moves, seen from the sun: the depth picture that shaders ask whether light gets through.</summary>
+internal sealed class SunPicture
+{
+    private const float reach = 40, depth = 80;
+
+    private readonly int _size;
+    private readonly uint _framebuffer;
+    public readonly uint texture;
+
+    /// <summary>From the world, heights upwards, to the picture.</summary>
+    public Matrix4x4 worldToPicture { get; private set; }
+
+    public SunPicture(int size)
+    {
+        _size = size;
+        _framebuffer = Rlgl.LoadFramebuffer();
+        Rlgl.EnableFramebuffer(_framebuffer);
+        texture = Rlgl.LoadTextureDepth(size, size, false);
+        Rlgl.FramebufferAttach(_framebuffer, texture, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
+        Rlgl.DisableFramebuffer();
+        CompareWhenRead();
+    }
+
+    /// <summary>The same matrix with places as shares from 0 to 1, as shaders read pictures.</summary>
+    public Matrix4x4 worldToShares => worldToPicture * Matrix4x4.CreateScale(0.5f) * Matrix4x4.CreateTranslation(0.5f, 0.5f, 0.5f);
+
+    /// <summary>Looks at a point from the sun. It moves by whole pixels, so that the edges of shadows do not swim.</summary>
+    public void Aim(Vector3 middle, Vector3 towardsSun, float width)
+    {
+        var turn = Matrix4x4.CreateLookAt(towardsSun, Vector3.Zero, Vector3.UnitY);
+        var seen = Vector3.Transform(middle, turn);
+        float pixel = width / _size;
+        var view = turn * Matrix4x4.CreateTranslation(-MathF.Round(seen.X / pixel) * pixel, -MathF.Round(seen.Y / pixel) * pixel, -seen.Z - reach);
+        worldToPicture = view * new Matrix4x4(2 / width, 0, 0, 0, 0, 2 / width, 0, 0, 0, 0, -2 / depth, 0, 0, 0, -1, 1);
+    }
+
+    public void Begin()
+    {
+        Rlgl.EnableFramebuffer(_framebuffer);
+        Rlgl.Viewport(0, 0, _size, _size);
+        Gl.Clear(Gl.depthBuffer);
+        Gl.Enable(Gl.polygonOffsetFill);
+        Gl.SetPolygonOffset(2, 4);
+        Rlgl.DisableBackfaceCulling();
+    }
+
+    public void End()
+    {
+        Rlgl.EnableBackfaceCulling();
+        Gl.Disable(Gl.polygonOffsetFill);
+        Rlgl.DisableFramebuffer();
+    }
+
+    /// <summary>Shaders get the share of light between four neighbours instead of a depth.</summary>
+    private void CompareWhenRead()
+    {
+        Rlgl.EnableTexture(texture);
+        Gl.SetTexture(0x884C, 0x884E);   // compare mode: to the reference
+        Gl.SetTexture(0x884D, 0x0203);   // comparison: less or equal
+        Gl.SetTexture(0x2800, 0x2601);   // magnified and
+        Gl.SetTexture(0x2801, 0x2601);   // reduced smoothly
+        Gl.SetTexture(0x2802, 0x812F);   // clamped across
+        Gl.SetTexture(0x2803, 0x812F);   // and up
+        Rlgl.DisableTexture();
+    }
+}
