@@ -16,14 +16,19 @@ internal sealed class CameraPicture(ShaderLibrary shaders)
     private readonly DrawList _items = new(), _casters = new();
     private readonly SceneLight _plainLight = new();
     private readonly uint _plainBakedLight = LoadPlainBakedLight(), _grain = GrainTexture.Load();
-    private readonly Material _casterMaterial = new() { shader = "depth" };
+    private readonly Material _casterMaterial = new() { shader = "depth", doubleSided = true };
+    private readonly DrawState _state = new();
     private SunPicture? _battleSun, _closeUpSun;
     private FrameValues _frame;
     private ShaderProgram? _bound;
     private Material? _material;
 
+    /// <summary>Since the frame began.</summary>
     public int draws { get; private set; }
     public int triangles { get; private set; }
+    public ref readonly FrameValues frame => ref _frame;
+
+    public void StartFrame() => (draws, triangles) = (0, 0);
 
     /// <summary>Into the framebuffer that the action binds; the sun's picture is drawn into its own before.</summary>
     public void Draw(Camera camera, int width, int height, Action bindTarget)
@@ -37,11 +42,8 @@ internal sealed class CameraPicture(ShaderLibrary shaders)
         Rlgl.Viewport(0, 0, width, height);
         Clear(camera);
         Describe(camera, light, sun, width, height);
-        Rlgl.EnableDepthTest();
         DrawAll(_items, toPicture * _stretchDepth, light.closeUp);
-        Rlgl.DisableDepthTest();
-        Rlgl.DisableVertexArray();
-        Rlgl.DisableShader();
+        _state.Leave();
     }
 
     private void Collect(Camera camera, in Matrix4x4 toPicture)
@@ -96,7 +98,6 @@ internal sealed class CameraPicture(ShaderLibrary shaders)
                 Fill(ref _casters.Add(_casterMaterial, 0, 0, outline: false), solid, light.closeUp ? mesh : mesh.standIn ?? mesh, -1);
         _casters.Sort();
         sun.Begin();
-        Rlgl.EnableDepthTest();
         DrawAll(_casters, toSun, closeUp: false);
         sun.End();
     }
@@ -145,6 +146,7 @@ internal sealed class CameraPicture(ShaderLibrary shaders)
     private void DrawAll(DrawList list, in Matrix4x4 toPicture, bool closeUp)
     {
         (_bound, _material) = (null, null);
+        _state.Reset();
         for (int i = 0; i < list.count; i++)
         {
             ref var item = ref list[i];
@@ -167,9 +169,13 @@ internal sealed class CameraPicture(ShaderLibrary shaders)
             (_bound, _material) = (shader, null);
         }
         if (!ReferenceEquals(item.material, _material) && shader.hasPaints) shader.SetPaints(item.material.paints);
+        _state.Use(item.material, item.outline, item.outline && ShowsThroughWalls(item));
         shader.SetProperties(item.material, item.ofMaterial, item.ofRenderer);
         _material = item.material;
     }
+
+    /// <summary>In the numbering of depth comparisons 8 always passes.</summary>
+    private static bool ShowsThroughWalls(in DrawItem item) => item.material.GetFloat(ShaderProperty.outlineDepthTest) == 8;
 
     private static Vector3 ToVector(Color color) => new(color.r, color.g, color.b);
 

@@ -5,9 +5,10 @@ namespace Desktop;
 /// <summary>The few calls of OpenGL that Raylib does not wrap, taken from the table that Raylib fills when its window opens.</summary>
 internal static unsafe class Gl
 {
-    public const int texture2D = 0x0DE1, renderer = 0x1F01, cullFace = 0x0B44, polygonOffsetFill = 0x8037;
+    public const int texture2D = 0x0DE1, renderer = 0x1F01, polygonOffsetFill = 0x8037;
     public const int depthBuffer = 0x100, colorBuffer = 0x4000;
     public const int always = 0x0207, lessOrEqual = 0x0203;
+    public const int zero = 0, one = 1, sourceAlpha = 0x0302, oneMinusSourceAlpha = 0x0303;
 
     private static readonly nint _library = NativeLibrary.Load("raylib", typeof(Raylib).Assembly, null);
     private static readonly delegate* unmanaged<int, void> _enable = (delegate* unmanaged<int, void>)Find("glEnable");
@@ -19,6 +20,7 @@ internal static unsafe class Gl
     private static readonly delegate* unmanaged<int, int, int, void> _texParameteri = (delegate* unmanaged<int, int, int, void>)Find("glTexParameteri");
     private static readonly delegate* unmanaged<int, int, int, nint, void> _drawElements = (delegate* unmanaged<int, int, int, nint, void>)Find("glDrawElements");
     private static readonly delegate* unmanaged<int, int, byte, float*, void> _uniformMatrix4fv = (delegate* unmanaged<int, int, byte, float*, void>)Find("glUniformMatrix4fv");
+    private static readonly delegate* unmanaged<int, int, int, int, void> _blendFuncSeparate = (delegate* unmanaged<int, int, int, int, void>)Find("glBlendFuncSeparate");
     private static readonly delegate* unmanaged<int, byte*> _getString = (delegate* unmanaged<int, byte*>)Find("glGetString");
     private static readonly delegate* unmanaged<int, uint*, void> _genRenderbuffers = (delegate* unmanaged<int, uint*, void>)Find("glGenRenderbuffers");
     private static readonly delegate* unmanaged<int, uint*, void> _deleteRenderbuffers = (delegate* unmanaged<int, uint*, void>)Find("glDeleteRenderbuffers");
@@ -32,6 +34,9 @@ internal static unsafe class Gl
     public static void SetDepthTest(int comparison) => _depthFunc(comparison);
     public static void Clear(int buffers) => _clear(buffers);
     public static void SetPolygonOffset(float slope, float units) => _polygonOffset(slope, units);
+    /// <summary>What the new colour and what is there count for in the sum; then the same for alpha.</summary>
+    public static void SetBlend(int source, int target, int sourceOfAlpha, int targetOfAlpha) => _blendFuncSeparate(source, target, sourceOfAlpha, targetOfAlpha);
+
     public static void SetTexture(int parameter, int value) => _texParameteri(texture2D, parameter, value);
     public static string GetText(int name) => Marshal.PtrToStringUTF8((nint)_getString(name)) ?? "";
 

@@ -86,6 +86,7 @@ internal sealed unsafe partial class ShaderProgram
     {
         if (property.id == ShaderProperty.color) return ToVector(material.color);
         if (property.id == ShaderProperty.mainTexturePlace) return new(material.textureScale, material.textureOffset.X, material.textureOffset.Y);
+        if (property.id == ShaderProperty.outlineWidth) return new(material.outline);
         var name = ShaderProperty.GetName(property.id);
         if (material.floats.TryGetValue(name, out float number)) return new(number);
         if (material.colors.TryGetValue(name, out var color)) return ToVector(color);

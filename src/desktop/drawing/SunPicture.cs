@@ -46,12 +46,10 @@ internal sealed class SunPicture
         Gl.Clear(Gl.depthBuffer);
         Gl.Enable(Gl.polygonOffsetFill);
         Gl.SetPolygonOffset(2, 4);
-        Rlgl.DisableBackfaceCulling();
     }
 
     public void End()
     {
-        Rlgl.EnableBackfaceCulling();
         Gl.Disable(Gl.polygonOffsetFill);
         Rlgl.DisableFramebuffer();
     }

@@ -12,6 +12,8 @@ public static class ShaderProperty
     public static readonly int mainTexturePlace = GetId("_MainTex_ST");
     /// <summary>A further movement of the whole mesh in the world.</summary>
     public static readonly int transformMatrix = GetId("_TransformMatrix");
+    /// <summary>The material's outline, in pixels of a picture 720 high.</summary>
+    internal static readonly int outlineWidth = GetId("_OutlineWidth");
     /// <summary>The depth comparison of an outline: 8 shows it through walls, 4 does not.</summary>
     public static readonly int outlineDepthTest = GetId("_OutlineZTest");
 

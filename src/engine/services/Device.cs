@@ -7,6 +7,7 @@ public static class Device
     public static bool cursorLocked { get; set; }
     /// <summary>The pointer stays free, but inside the window.</summary>
     public static bool cursorConfined { get; set; }
+    public static bool fullScreen { get; set; }
     public static bool keepAwake { get; set; }
     public static event Action? onVibrate;
 

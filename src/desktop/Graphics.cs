@@ -1,0 +1,126 @@
+using System.Numerics;
+
+namespace Desktop;
+
+/// <summary>Draws the cameras and canvases of a frame in one sequence, by depth.</summary>
+public sealed class Graphics : IGraphics, IDisposable
+{
+    private readonly ShaderLibrary _shaders = new();
+    private readonly CameraPicture _pictures;
+    private readonly PictureTarget _target;
+    private readonly List<Camera> _cameras = [];
+    private readonly Action _bindTarget;
+    private readonly bool _drawnByProcessor = IsDrawnByProcessor();
+    private bool _overlaid;
+
+    public Smoothing smoothing = Smoothing.Automatic;
+    /// <summary>Draws the interface; without one it stays unseen.</summary>
+    public ICanvasPainter? painter;
+
+    /// <summary>Of the last frame.</summary>
+    public int draws => _pictures.draws;
+    public int triangles => _pictures.triangles;
+
+    public Graphics()
+    {
+        _pictures = new(_shaders);
+        _target = new(_shaders);
+        _bindTarget = _target.Bind;
+    }
+
+    public void DrawFrame()
+    {
+        GpuMesh.FreeUnused();
+        GpuTexture.FreeUnused();
+        var (width, height) = (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        if (width == 0 || height == 0) return;
+        Rlgl.ClearColor(0, 0, 0, 255);
+        Rlgl.ClearScreenBuffers();
+        _target.Prepare(width, height, WayOfSmoothing() == Smoothing.Samples);
+        _pictures.StartFrame();
+        SortCameras();
+        DrawInSequence(width, height);
+        Rlgl.Viewport(0, 0, width, height);
+    }
+
+    public void Dispose() => _target.Dispose();
+
+    private Smoothing WayOfSmoothing() =>
+        smoothing != Smoothing.Automatic ? smoothing : _drawnByProcessor ? Smoothing.Filter : Smoothing.Samples;
+
+    /// <summary>At equal depth cameras come before canvases, and among them those that clear colour before the others.</summary>
+    private void SortCameras()
+    {
+        _cameras.Clear();
+        _cameras.AddRange(Camera.active);
+        for (int i = 1; i < _cameras.Count; i++)
+        {
+            var camera = _cameras[i];
+            int to = i;
+            for (; to > 0 && IsBefore(camera, _cameras[to - 1]); to--) _cameras[to] = _cameras[to - 1];
+            _cameras[to] = camera;
+        }
+    }
+
+    private static bool IsBefore(Camera camera, Camera other) =>
+        camera.depth != other.depth ? camera.depth < other.depth : camera.clear == CameraClear.Color && other.clear != CameraClear.Color;
+
+    private void DrawInSequence(int width, int height)
+    {
+        var canvases = Canvas.inDrawingOrder;
+        int next = 0;
+        bool pending = false;
+        _overlaid = false;
+        foreach (var camera in _cameras)
+        {
+            while (next < canvases.Length && canvases[next].depth < camera.depth)
+            {
+                ShowCameras(ref pending);
+                DrawCanvas(canvases[next++], width, height);
+            }
+            if (!pending) StartTarget();
+            pending = true;
+            Camera.RaiseBeforeRender(camera);
+            _pictures.Draw(camera, width, height, _bindTarget);
+        }
+        ShowCameras(ref pending);
+        while (next < canvases.Length) DrawCanvas(canvases[next++], width, height);
+    }
+
+    private void StartTarget()
+    {
+        _target.Bind();
+        Rlgl.ClearColor(0, 0, 0, 0);
+        Gl.Clear(Gl.colorBuffer | Gl.depthBuffer);
+    }
+
+    private void ShowCameras(ref bool pending)
+    {
+        if (!pending) return;
+        _target.Show(WayOfSmoothing() == Smoothing.Filter, _overlaid, _pictures.frame);
+        pending = false;
+        _overlaid = true;
+    }
+
+    private void DrawCanvas(Canvas canvas, int width, int height)
+    {
+        _overlaid = true;
+        if (painter is null) return;
+        painter.Begin(width, height);
+        canvas.Draw(painter);
+        painter.End();
+    }
+
+    private static bool IsDrawnByProcessor()
+    {
+        var name = Gl.GetText(Gl.renderer);
+        return name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("SwiftShader") || name.Contains("GDI Generic");
+    }
+}
+
+/// <summary>Paints canvases onto the screen: pixels of the window, with its framebuffer bound and depth testing off.</summary>
+public interface ICanvasPainter : IPainter
+{
+    void Begin(int width, int height);
+    void End();
+}

@@ -1,0 +1,99 @@
+using Raylib_cs;
+
+namespace Desktop;
+
+/// <summary>How the stairs are taken off edges.</summary>
+public enum Smoothing
+{
+    /// <summary>Several samples a pixel where the graphics card does it, a filter where the processor draws.</summary>
+    Automatic,
+    None,
+    Filter,
+    Samples,
+}
+
+/// <summary>
+/// Where cameras draw before their picture reaches the screen: there the stairs come off the edges, and the interface follows untouched.
+/// </summary>
+internal sealed class PictureTarget(ShaderLibrary shaders) : IDisposable
+{
+    private const int samples = 4, rgba8 = 0x8058, depth24 = 0x81A6, colorAttachment = 0x8CE0, depthAttachment = 0x8D00;
+    private const uint forReading = 0x8CA8, forDrawing = 0x8CA9;
+
+    private readonly uint _emptyArray = Rlgl.LoadVertexArray();
+    private int _width, _height;
+    private bool _sampled;
+    private uint _framebuffer, _texture, _depth, _sampledFramebuffer, _sampledColor, _sampledDepth;
+
+    public void Prepare(int width, int height, bool sampled)
+    {
+        if ((width, height, sampled) == (_width, _height, _sampled)) return;
+        Free();
+        (_width, _height, _sampled) = (width, height, sampled);
+        _framebuffer = Rlgl.LoadFramebuffer();
+        Rlgl.EnableFramebuffer(_framebuffer);
+        unsafe { _texture = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1); }
+        var texture = new Texture2D { Id = _texture, Width = width, Height = height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
+        Raylib.SetTextureFilter(texture, TextureFilter.Bilinear);
+        Raylib.SetTextureWrap(texture, TextureWrap.Clamp);
+        Rlgl.FramebufferAttach(_framebuffer, _texture, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+        if (sampled) AddSampledFramebuffer();
+        else
+        {
+            _depth = Rlgl.LoadTextureDepth(width, height, true);
+            Rlgl.FramebufferAttach(_framebuffer, _depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Renderbuffer, 0);
+        }
+        Rlgl.DisableFramebuffer();
+    }
+
+    public void Bind() => Rlgl.EnableFramebuffer(_sampled ? _sampledFramebuffer : _framebuffer);
+
+    /// <summary>Brings the picture to the screen. Laid over what is there, it covers only where a camera drew.</summary>
+    public void Show(bool filtered, bool over, in FrameValues frame)
+    {
+        if (_sampled)
+        {
+            Rlgl.BindFramebuffer(forReading, _sampledFramebuffer);
+            Rlgl.BindFramebuffer(forDrawing, _framebuffer);
+            Gl.CopyColors(_width, _height);
+        }
+        Rlgl.DisableFramebuffer();
+        Rlgl.Viewport(0, 0, _width, _height);
+        shaders.Get(filtered ? "smooth" : "copy", closeUp: false).Bind(frame);
+        Rlgl.ActiveTextureSlot(0);
+        Rlgl.EnableTexture(_texture);
+        Rlgl.EnableVertexArray(_emptyArray);
+        if (over) Gl.SetBlend(Gl.one, Gl.oneMinusSourceAlpha, Gl.one, Gl.oneMinusSourceAlpha);
+        else Rlgl.DisableColorBlend();
+        Rlgl.DrawVertexArray(0, 3);
+        Gl.SetBlend(Gl.sourceAlpha, Gl.oneMinusSourceAlpha, Gl.sourceAlpha, Gl.oneMinusSourceAlpha);
+        Rlgl.EnableColorBlend();
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableTexture();
+        Rlgl.DisableShader();
+    }
+
+    public void Dispose() => Free();
+
+    private void AddSampledFramebuffer()
+    {
+        _sampledFramebuffer = Rlgl.LoadFramebuffer();
+        Rlgl.EnableFramebuffer(_sampledFramebuffer);
+        _sampledColor = Gl.AddSampledBuffer(samples, rgba8, _width, _height, colorAttachment);
+        _sampledDepth = Gl.AddSampledBuffer(samples, depth24, _width, _height, depthAttachment);
+    }
+
+    private void Free()
+    {
+        if (_width == 0) return;
+        if (_sampled)
+        {
+            Gl.RemoveSampledBuffer(_sampledColor);
+            Gl.RemoveSampledBuffer(_sampledDepth);
+            Rlgl.UnloadFramebuffer(_sampledFramebuffer);
+        }
+        Rlgl.UnloadTexture(_texture);
+        Rlgl.UnloadFramebuffer(_framebuffer);   // and the depth buffer with it
+        _width = 0;
+    }
+}
