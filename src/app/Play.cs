@@ -1,3 +1,4 @@
+using System.Reflection;
 using Desktop;
 using Engine;
 
@@ -6,12 +7,11 @@ namespace App;
 /// <summary>Opens the window and plays.</summary>
 public static class Play
 {
-    private const string firstScene = "FirstLight";
+    private const string firstScene = "stages/FirstLight";
 
     public static int Run(string[] arguments)
     {
-        Log.onMessage += static (text, trace, level) => { if (level != LogLevel.Info) Console.Error.WriteLine(level + ": " + text + trace); };
-        foreach (var error in Resources.Open(ContentFolder.path, typeof(Game.Program).Assembly)) Console.Error.WriteLine(error);
+        Resources.Open(ContentFolder.path, Assembly.Load("Game"));
         using var window = new Window("Skirmora");
         Scenes.Load(firstScene);
         while (!window.isClosing) window.RunFrame();

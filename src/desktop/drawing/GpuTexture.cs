@@ -45,7 +45,7 @@ internal sealed unsafe class GpuTexture
 
     private static GpuTexture Read(Engine.Texture texture)
     {
-        var image = Raylib.LoadImage(Path.Combine(ContentFolder.path, texture.file));
+        var image = Raylib.LoadImage(Resources.GetPath(texture.file));
         if (image.Width == 0) Log.Error("Picture cannot be read: " + texture.file);
         Raylib.ImageFormat(ref image, PixelFormat.UncompressedR8G8B8A8);
         var made = Finish(texture, image.Width == 0 ? 0 : Rlgl.LoadTexture(image.Data, image.Width, image.Height, image.Format, 1), image.Width, image.Height);

@@ -37,5 +37,5 @@ internal sealed class ShaderLibrary
         return fragment[at..fragment.IndexOf('\n', at)].Trim() + ".vs";
     }
 
-    private static string PathOf(string file) => Path.Combine(ContentFolder.path, "shaders", file);
+    private static string PathOf(string file) => Resources.GetPath("shaders/" + file);
 }
