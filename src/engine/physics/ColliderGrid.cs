@@ -1,0 +1,205 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>
+/// Finds the active colliders near a place. Each cell lists those whose boxes reach into it, and the cells repeat, so that
+/// the world needs no border. What covers very many cells stands in a list of its own, which every search reads.
+/// </summary>
+internal static class ColliderGrid
+{
+    private const float cellSize = 2;
+    private const int width = 128, mostCells = 64, large = width * width;
+
+    private struct Entry
+    {
+        public Vector2 min, max;
+        public int layerBit;
+        public uint lastSearch;
+        public Cells cells;
+    }
+
+    private struct Cell
+    {
+        public int[] slots;
+        public int count;
+    }
+
+    /// <summary>The columns and rows that a box reaches into, both ends included.</summary>
+    private readonly record struct Cells(short left, short bottom, short right, short top)
+    {
+        public static readonly Cells none = new(0, 0, -1, -1);
+
+        public bool areMany => (right - left + 1L) * (top - bottom + 1L) > mostCells;
+    }
+
+    private static readonly Cell[] _cells = new Cell[large + 1];
+    private static readonly Stack<int> _freeSlots = new();
+    private static readonly List<Collider> _awaiting = [];
+
+    private static Entry[] _entries = new Entry[256];
+    private static Collider?[] _colliders = new Collider?[256];
+    private static int _slotCount;
+    private static uint _searches;
+
+    public static void Add(Collider collider)
+    {
+        if (!_freeSlots.TryPop(out int slot)) slot = _slotCount++;
+        if (slot == _entries.Length)
+        {
+            Array.Resize(ref _entries, slot * 2);
+            Array.Resize(ref _colliders, slot * 2);
+        }
+        _colliders[slot] = collider;
+        _entries[slot] = new() { cells = Cells.none };
+        collider.slot = slot;
+        SetLayer(collider);
+        Await(collider);
+    }
+
+    public static void Remove(Collider collider)
+    {
+        Unlist(collider.slot);
+        _colliders[collider.slot] = null;
+        _freeSlots.Push(collider.slot);
+        collider.slot = -1;
+    }
+
+    public static void SetLayer(Collider collider) => _entries[collider.slot].layerBit = 1 << collider.sceneObject.layer;
+
+    /// <summary>The next search will find it where it is then.</summary>
+    public static void Await(Collider collider)
+    {
+        if (collider.awaitsGrid) return;
+        collider.awaitsGrid = true;
+        _awaiting.Add(collider);
+    }
+
+    private static void PlaceAwaiting()
+    {
+        foreach (var collider in _awaiting)
+        {
+            collider.awaitsGrid = false;
+            if (collider.slot >= 0) Place(collider);
+        }
+        _awaiting.Clear();
+    }
+
+    private static void Place(Collider collider)
+    {
+        ref var entry = ref _entries[collider.slot];
+        (entry.min, entry.max) = collider.bounds;
+        var cells = new Cells(GetCell(entry.min.X), GetCell(entry.min.Y), GetCell(entry.max.X), GetCell(entry.max.Y));
+        if (cells == entry.cells) return;
+        Unlist(collider.slot);
+        entry.cells = cells;
+        if (cells.areMany) AddTo(ref _cells[large], collider.slot);
+        else
+            for (int y = cells.bottom; y <= cells.top; y++)
+                for (int x = cells.left; x <= cells.right; x++) AddTo(ref CellAt(x, y), collider.slot);
+    }
+
+    private static void Unlist(int slot)
+    {
+        var cells = _entries[slot].cells;
+        if (cells.areMany) RemoveFrom(ref _cells[large], slot);
+        else
+            for (int y = cells.bottom; y <= cells.top; y++)
+                for (int x = cells.left; x <= cells.right; x++) RemoveFrom(ref CellAt(x, y), slot);
+    }
+
+    private static void AddTo(ref Cell cell, int slot)
+    {
+        cell.slots ??= new int[4];
+        if (cell.count == cell.slots.Length) Array.Resize(ref cell.slots, cell.count * 2);
+        cell.slots[cell.count++] = slot;
+    }
+
+    private static void RemoveFrom(ref Cell cell, int slot) =>
+        cell.slots[Array.IndexOf(cell.slots, slot, 0, cell.count)] = cell.slots[--cell.count];
+
+    private static uint BeginSearch()
+    {
+        if (_searches == uint.MaxValue) // after a day of play: the numbers begin anew
+        {
+            for (int i = 0; i < _slotCount; i++) _entries[i].lastSearch = 0;
+            _searches = 0;
+        }
+        return ++_searches;
+    }
+
+    private static ref Cell CellAt(int x, int y) => ref _cells[(y & width - 1) * width + (x & width - 1)];
+
+    private static short GetCell(float coordinate) =>
+        float.IsNaN(coordinate) ? (short)0 : (short)Math.Clamp(MathF.Floor(coordinate / cellSize), short.MinValue, short.MaxValue);
+
+    /// <summary>Goes through the colliders of some layers whose boxes reach into a box, or near the way of a moving circle.</summary>
+    public ref struct Search
+    {
+        // Rounding must not lead past a cell.
+        private const float margin = 0.01f;
+
+        private readonly Vector2 _min, _max, _origin, _way;
+        private readonly float _radius;
+        private readonly int _mask, _lastRow;
+        private readonly uint _number;
+        private int _row, _column, _lastColumn, _next;
+        private Cell _cell;
+
+        public Collider current { get; private set; } = null!;
+
+        public Search(Vector2 min, Vector2 max, int mask)
+        {
+            if (_awaiting.Count > 0) PlaceAwaiting();
+            (_min, _max, _mask) = (min, max, mask);
+            _number = BeginSearch();
+            _row = GetCell(min.Y) - 1;
+            _lastRow = Math.Min(GetCell(max.Y), _row + width);
+            (_column, _lastColumn) = (0, -1);
+            _cell = _cells[large];
+        }
+
+        public Search(in Sweep sweep, int mask)
+            : this(Vector2.Min(sweep.origin, sweep.end) - new Vector2(sweep.radius), Vector2.Max(sweep.origin, sweep.end) + new Vector2(sweep.radius), mask)
+        {
+            (_origin, _way, _radius) = (sweep.origin, sweep.end - sweep.origin, sweep.radius + margin);
+        }
+
+        public bool Next()
+        {
+            while (true)
+            {
+                while (_next < _cell.count)
+                {
+                    int slot = _cell.slots[_next++];
+                    ref var entry = ref _entries[slot];
+                    if (entry.lastSearch == _number || (entry.layerBit & _mask) == 0) continue;
+                    if (entry.min.X > _max.X || entry.max.X < _min.X || entry.min.Y > _max.Y || entry.max.Y < _min.Y) continue;
+                    entry.lastSearch = _number;
+                    current = _colliders[slot]!;
+                    return true;
+                }
+                if (_column > _lastColumn && !BeginNextRow()) return false;
+                _cell = CellAt(_column++, _row);
+                _next = 0;
+            }
+        }
+
+        /// <summary>Of each row only the cells that the way passes through.</summary>
+        private bool BeginNextRow()
+        {
+            if (++_row > _lastRow) return false;
+            float left = _min.X, right = _max.X;
+            if (MathF.Abs(_way.Y) > cellSize)
+            {
+                float bottom = _row * cellSize - _radius, top = bottom + cellSize + 2 * _radius;
+                float enter = _origin.X + _way.X * Math.Clamp((bottom - _origin.Y) / _way.Y, 0, 1);
+                float leave = _origin.X + _way.X * Math.Clamp((top - _origin.Y) / _way.Y, 0, 1);
+                (left, right) = (MathF.Min(enter, leave) - _radius, MathF.Max(enter, leave) + _radius);
+            }
+            _column = GetCell(left);
+            _lastColumn = Math.Min(GetCell(right), _column + width - 1);
+            return true;
+        }
+    }
+}

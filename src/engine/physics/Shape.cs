@@ -1,0 +1,162 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>
+/// A run of points, each joined to the next, blown up by a radius. One point is a circle, an open run an edge, and a run
+/// with an inside is closed: a box or a polygon.
+/// </summary>
+internal readonly ref struct Shape(ReadOnlySpan<Vector2> points, float radius, bool hasInside)
+{
+    // Walls that meet at a corner must not let a ray through between them.
+    private const float tolerance = 0.0001f;
+
+    private readonly ReadOnlySpan<Vector2> _points = points;
+    private readonly float _radius = radius;
+    private readonly bool _hasInside = hasInside;
+
+    // A single point is joined to itself.
+    private bool isClosed => _hasInside || _points.Length == 1;
+
+    /// <summary>From the surface; negative inside. Infinite without points.</summary>
+    public float GetDistance(Vector2 point) => GetDistance(point, out _, out _);
+
+    /// <summary>Between the surfaces. Of two that overlap negative, by how deep a corner or centre of one lies in the other.</summary>
+    public float GetDistance(Shape other)
+    {
+        if (other._points.Length == 1) return GetDistance(other._points[0]) - other._radius;
+        if (_points.Length == 1) return other.GetDistance(_points[0]) - _radius;
+        float distance = MathF.Min(GetDistanceOfCorners(other), other.GetDistanceOfCorners(this));
+        return distance > 0 && float.IsFinite(distance) && Crosses(other) ? 0 : distance;
+    }
+
+    /// <summary>Where a moving circle first touches this shape.</summary>
+    public bool Cast(in Sweep sweep, out Hit hit)
+    {
+        hit = default;
+        float gap = GetDistance(sweep.origin, out var nearest, out int side) - sweep.radius;
+        if (gap <= 0)
+        {
+            hit.normal = GetNormalAtStart(sweep, nearest, side, isInside: _hasInside && gap + sweep.radius < 0);
+            hit.point = nearest + hit.normal * _radius;
+            return true;
+        }
+        if (!(gap <= sweep.length)) return false;
+
+        float reach = sweep.radius + _radius;
+        hit.distance = float.PositiveInfinity;
+        if (reach > 0)
+            foreach (var corner in _points) CastAtCorner(sweep, reach, corner, ref hit);
+        var from = _points[isClosed ? ^1 : 0];
+        foreach (var to in _points)
+        {
+            CastAtSide(sweep, reach, from, to, ref hit);
+            from = to;
+        }
+        hit.point = sweep.origin + sweep.direction * hit.distance - hit.normal * sweep.radius;
+        return hit.distance <= sweep.length;
+    }
+
+    private float GetDistance(Vector2 point, out Vector2 nearest, out int side)
+    {
+        (nearest, side) = (default, 0);
+        if (_points.Length == 0) return float.PositiveInfinity;
+        float least = float.PositiveInfinity;
+        bool isInside = false;
+        var from = _points[isClosed ? ^1 : 0];
+        for (int i = 0; i < _points.Length; i++)
+        {
+            var to = _points[i];
+            var along = to - from;
+            float length = along.LengthSquared();
+            var onSide = length > 0 ? from + along * Math.Clamp(Vector2.Dot(point - from, along) / length, 0, 1) : to;
+            float distance = Vector2.DistanceSquared(point, onSide);
+            if (distance < least) (least, nearest, side) = (distance, onSide, i);
+            // Every side that a line to the right crosses changes between outside and inside.
+            if (_hasInside && from.Y > point.Y != to.Y > point.Y && point.X < along.X * (point.Y - from.Y) / along.Y + from.X) isInside = !isInside;
+            from = to;
+        }
+        least = MathF.Sqrt(least);
+        return (isInside ? -least : least) - _radius;
+    }
+
+    private float GetDistanceOfCorners(Shape other)
+    {
+        float least = float.PositiveInfinity;
+        foreach (var corner in other._points) least = MathF.Min(least, GetDistance(corner));
+        return least - other._radius;
+    }
+
+    /// <summary>The shortest way out.</summary>
+    private Vector2 GetNormalAtStart(in Sweep sweep, Vector2 nearest, int side, bool isInside)
+    {
+        var away = isInside ? nearest - sweep.origin : sweep.origin - nearest;
+        float length = away.Length();
+        if (length > tolerance) return away / length;
+        // Exactly on the line no direction is left but the side's own.
+        return GetNormal(_points[side > 0 ? side - 1 : isClosed ? ^1 : 0], _points[side], sweep.direction);
+    }
+
+    private static Vector2 GetNormal(Vector2 from, Vector2 to, Vector2 against)
+    {
+        var along = to - from;
+        float length = along.Length();
+        if (length == 0) return -against;
+        var normal = new Vector2(-along.Y, along.X) / length;
+        return Vector2.Dot(normal, against) > 0 ? -normal : normal;
+    }
+
+    private static void CastAtCorner(in Sweep sweep, float reach, Vector2 corner, ref Hit hit)
+    {
+        var away = sweep.origin - corner;
+        float toNearest = -Vector2.Dot(away, sweep.direction);
+        float half = reach * reach - (away + sweep.direction * toNearest).LengthSquared();
+        if (toNearest <= 0 || half < 0) return;
+        float distance = MathF.Max(0, toNearest - MathF.Sqrt(half));
+        if (!(distance < hit.distance)) return;
+        hit.distance = distance;
+        hit.normal = (away + sweep.direction * distance) / reach;
+    }
+
+    private static void CastAtSide(in Sweep sweep, float reach, Vector2 from, Vector2 to, ref Hit hit)
+    {
+        var along = to - from;
+        float length = along.Length();
+        if (length == 0) return;
+        along /= length;
+        var normal = new Vector2(-along.Y, along.X);
+        float height = Vector2.Dot(sweep.origin - from, normal);
+        if (height < 0) (normal, height) = (-normal, -height);
+        float approach = -Vector2.Dot(sweep.direction, normal);
+        if (!(approach > 0) || height < reach) return;
+        float distance = (height - reach) / approach;
+        if (!(distance < hit.distance)) return;
+        float place = Vector2.Dot(sweep.origin + sweep.direction * distance - from, along);
+        if (place >= -tolerance && place <= length + tolerance) (hit.distance, hit.normal) = (distance, normal);
+    }
+
+    private bool Crosses(Shape other)
+    {
+        var from = _points[isClosed ? ^1 : 0];
+        foreach (var to in _points)
+        {
+            var otherFrom = other._points[other.isClosed ? ^1 : 0];
+            foreach (var otherTo in other._points)
+            {
+                if (AreApart(from, to, otherFrom, otherTo) && AreApart(otherFrom, otherTo, from, to)) return true;
+                otherFrom = otherTo;
+            }
+            from = to;
+        }
+        return false;
+    }
+
+    /// <summary>Whether two points lie on different sides of a line.</summary>
+    private static bool AreApart(Vector2 from, Vector2 to, Vector2 one, Vector2 other)
+    {
+        var along = to - from;
+        return GetSide(one - from) * GetSide(other - from) < 0;
+
+        float GetSide(Vector2 point) => along.X * point.Y - along.Y * point.X;
+    }
+}

@@ -1,0 +1,101 @@
+namespace Engine;
+
+/// <summary>Tells the objects of triggers who touches them. Compared once a frame, whatever moved or appeared meanwhile.</summary>
+internal static class Triggers
+{
+    /// <param name="activations">Of both together: tells a contact from the same one after either was switched off and on.</param>
+    private readonly record struct Contact(Collider trigger, Collider other, int activations)
+    {
+        public bool isTold { get; init; }
+
+        public bool isOver => trigger.slot < 0 || other.slot < 0 || activations != trigger.activation + other.activation;
+    }
+
+    private static readonly List<Collider> _active = []; // in the order of their creation, and so are the contacts
+    private static List<Contact> _before = [], _now = [];
+
+    public static void Add(Collider trigger)
+    {
+        int place = _active.Count;
+        while (place > 0 && trigger.creation < _active[place - 1].creation) place--;
+        _active.Insert(place, trigger);
+    }
+
+    public static void Remove(Collider trigger) => _active.Remove(trigger);
+
+    /// <summary>First all that ended, then all that began.</summary>
+    public static void Run()
+    {
+        (_before, _now) = (_now, _before);
+        _now.Clear();
+        foreach (var trigger in _active) FindContacts(trigger);
+        TellExits();
+        TellEnters();
+    }
+
+    private static void FindContacts(Collider trigger)
+    {
+        int mask = Physics.meets[trigger.sceneObject.layer];
+        if (mask == 0) return;
+        int first = _now.Count;
+        var (min, max) = trigger.bounds;
+        var near = new ColliderGrid.Search(min, max, mask);
+        while (near.Next())
+        {
+            var other = near.current;
+            if (ReferenceEquals(other, trigger) || !(trigger.shape.GetDistance(other.shape) <= 0)) continue;
+            int place = _now.Count;
+            while (place > first && other.creation < _now[place - 1].other.creation) place--;
+            _now.Insert(place, new(trigger, other, trigger.activation + other.activation));
+        }
+    }
+
+    private static void TellExits()
+    {
+        int next = 0;
+        foreach (var contact in _before)
+            if (contact.isTold && Find(contact, _now, ref next) < 0) Tell(contact, hasBegun: false);
+    }
+
+    private static void TellEnters()
+    {
+        int next = 0;
+        for (int i = 0; i < _now.Count; i++)
+        {
+            var contact = _now[i];
+            int known = Find(contact, _before, ref next);
+            bool isTold = known >= 0 ? _before[known].isTold : !contact.isOver && !AreOneBody(contact);
+            _now[i] = contact with { isTold = isTold };
+            if (known < 0 && isTold) Tell(contact, hasBegun: true);
+        }
+    }
+
+    /// <summary>Goes on where the last call ended, because both lists have the same order.</summary>
+    private static int Find(in Contact contact, List<Contact> contacts, ref int next)
+    {
+        while (next < contacts.Count && IsBefore(contacts[next], contact)) next++;
+        return next < contacts.Count && contacts[next] with { isTold = contact.isTold } == contact ? next : -1;
+    }
+
+    private static bool IsBefore(in Contact one, in Contact other) =>
+        one.trigger.creation < other.trigger.creation || ReferenceEquals(one.trigger, other.trigger) && one.other.creation < other.other.creation;
+
+    private static bool AreOneBody(in Contact contact) =>
+        contact.trigger.GetComponentInParent<Body>() is { } body && ReferenceEquals(body, contact.other.GetComponentInParent<Body>());
+
+    private static void Tell(in Contact contact, bool hasBegun)
+    {
+        var components = contact.trigger.sceneObject.componentList;
+        for (int i = 0; i < components.Count; i++) // a listener may add some
+        {
+            var component = components[i];
+            if (component.destroyed || (component.type.callbacks & Callbacks.Collider) == 0) continue;
+            try
+            {
+                if (hasBegun) component.OnColliderEnter(contact.other);
+                else component.OnColliderExit(contact.other);
+            }
+            catch (Exception exception) { component.Report(exception); }
+        }
+    }
+}

@@ -1,0 +1,117 @@
+using System.Numerics;
+
+namespace Tests.OfEngine;
+
+public sealed class TriggerTests : EngineTest
+{
+    private const int area = 16, tank = 9, ghost = 8;
+
+    private int _noticed;
+
+    [SetUp]
+    public void LetAreasNoticeTanks()
+    {
+        _noticed = Physics.meets[area];
+        Physics.meets[area] = 1 << tank;
+    }
+
+    [TearDown]
+    public void RestoreWhatAreasNotice() => Physics.meets[area] = _noticed;
+
+    [Test]
+    public void AnAreaHearsWhoComesAndGoes()
+    {
+        var zone = Make<PolygonCollider>("Zone", area);
+        zone.path = [new(0, 0), new(20, 0), new(20, 20), new(10, 1), new(0, 20)]; // hollow above (10, 1)
+        var guard = Listen(zone);
+        var first = Make<CircleCollider>("First", tank);
+        var second = Make<CircleCollider>("Second", tank);
+        second.transform.position = new(15, 5, 0);
+        Make<CircleCollider>("Ghost", ghost).transform.position = new(5, 5, 0);
+
+        Assert.That(MoveTo(-5, 5), Is.EqualTo("+Second"));
+        Assert.That(MoveTo(5, 5), Is.EqualTo("+First"));
+        Assert.That(MoveTo(6, 5), Is.Empty);
+        Assert.That(MoveTo(10, 15), Is.EqualTo("-First"), "into the hollow");
+        second.transform.position = default;
+        Assert.That(MoveTo(10, 0.3f), Is.EqualTo("+First"), "one that jumped inside the area never left");
+
+        first.sceneObject.layer = ghost;
+        Assert.That(RunFrame(), Is.EqualTo("-First"));
+        first.sceneObject.layer = tank;
+        Assert.That(RunFrame(), Is.EqualTo("+First"));
+
+        zone.enabled = false;
+        zone.enabled = true;
+        Assert.That(RunFrame(), Is.EqualTo("-First -Second +First +Second"), "all exits, then all enters");
+        zone.sceneObject.SetActive(false);
+        Assert.That(RunFrame(), Is.EqualTo("-First -Second"), "a hidden area still hears exits");
+        zone.sceneObject.SetActive(true);
+        SceneObject.Destroy(second.sceneObject);
+        Assert.That(RunFrame(), Is.EqualTo("+First"));
+        SceneObject.Destroy(first.sceneObject);
+        RunFrame();
+        Assert.That(guard.story, Is.EqualTo("-First"), "a destroyed one leaves");
+
+        string MoveTo(float x, float y)
+        {
+            first.transform.position = new(x, y, 0);
+            return RunFrame();
+        }
+
+        string RunFrame()
+        {
+            guard.story = "";
+            RunFrames();
+            return guard.story;
+        }
+    }
+
+    [Test]
+    public void NobodyEntersWhatAListenerHasJustTakenAway()
+    {
+        var listener = Listen(Make<CircleCollider>("Mine", area));
+        Make<CircleCollider>("First", tank);
+        var second = Make<CircleCollider>("Second", tank);
+        listener.entered = () => SceneObject.Destroy(second.sceneObject);
+        RunFrames(3);
+        Assert.That(listener.story, Is.EqualTo("+First"));
+    }
+
+    [Test]
+    public void ABodyDoesNotTouchItself()
+    {
+        var body = new SceneObject("Tank");
+        body.AddComponent<Body>();
+        Make<CircleCollider>("Hull", tank).transform.SetParent(body.transform);
+        var sight = Listen(Make<CircleCollider>("Sight", area));
+        sight.transform.SetParent(body.transform);
+        Make<CircleCollider>("Other", tank);
+        RunFrames(2);
+        Assert.That(sight.story, Is.EqualTo("+Other"));
+    }
+
+    private static T Make<T>(string name, int layer) where T : Collider => new SceneObject(name) { layer = layer }.AddComponent<T>();
+
+    private static Listener Listen(Collider trigger)
+    {
+        trigger.isTrigger = true;
+        return trigger.sceneObject.AddComponent<Listener>();
+    }
+
+    private sealed class Listener : Component
+    {
+        public string story = "";
+        public Action? entered;
+
+        protected internal override void OnColliderEnter(Collider other)
+        {
+            Tell("+" + other.sceneObject.name);
+            entered?.Invoke();
+        }
+
+        protected internal override void OnColliderExit(Collider other) => Tell("-" + other.sceneObject.name);
+
+        private void Tell(string what) => story += story == "" ? what : " " + what;
+    }
+}
