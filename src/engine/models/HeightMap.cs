@@ -1,0 +1,70 @@
+using System.Numerics;
+
+namespace Engine.Models;
+
+/// <summary>How high things stand, seen from above. It tells how much of the sky a point misses.</summary>
+internal sealed class HeightMap
+{
+    private const float cell = 0.03f, margin = 0.2f;
+    private const int ways = 12, steps = 7;
+
+    private readonly Vector2 _corner;
+    private readonly int _width, _height;
+    private readonly float _floor;
+    private readonly float[] _heights;
+
+    public HeightMap(Vector2 min, Vector2 max, float floor)
+    {
+        (_corner, _floor) = (min - new Vector2(margin), floor);
+        _width = (int)((max.X - min.X + 2 * margin) / cell) + 1;
+        _height = (int)((max.Y - min.Y + 2 * margin) / cell) + 1;
+        _heights = new float[_width * _height];
+        Array.Fill(_heights, floor);
+    }
+
+    public void Add(Vector3 a, Vector3 b, Vector3 c)
+    {
+        var (p, q, r) = (ToCells(a), ToCells(b), ToCells(c));
+        float area = Cross(q - p, r - p);
+        if (MathF.Abs(area) < 1e-5f) return;
+        var (min, max) = (Vector2.Min(p, Vector2.Min(q, r)), Vector2.Max(p, Vector2.Max(q, r)));
+        for (int y = Math.Max(0, (int)min.Y); y <= Math.Min(_height - 1, (int)max.Y + 1); y++)
+            for (int x = Math.Max(0, (int)min.X); x <= Math.Min(_width - 1, (int)max.X + 1); x++)
+            {
+                var point = new Vector2(x + 0.5f, y + 0.5f);
+                float u = Cross(point - p, r - p) / area, v = Cross(q - p, point - p) / area;
+                if (u < -0.01f || v < -0.01f || u + v > 1.01f) continue;
+                ref float height = ref _heights[y * _width + x];
+                height = MathF.Max(height, a.Z + u * (b.Z - a.Z) + v * (c.Z - a.Z));
+            }
+    }
+
+    /// <summary>The share of the sky that is hidden from a point.</summary>
+    public float Hides(Vector3 point)
+    {
+        float hidden = 0;
+        for (int way = 0; way < ways; way++)
+        {
+            var direction = Contour.At(way * MathF.Tau / ways, 1);
+            float highest = 0;
+            for (int step = 1; step <= steps; step++)
+            {
+                float distance = 0.01575f * step * step + 0.02f;
+                float rise = HeightAt(new Vector2(point.X, point.Y) + direction * distance) - point.Z;
+                if (rise > 0) highest = MathF.Max(highest, rise / MathF.Sqrt(rise * rise + distance * distance));
+            }
+            hidden += highest;
+        }
+        return hidden / ways;
+    }
+
+    private float HeightAt(Vector2 place)
+    {
+        var at = ToCells(place);
+        return at.X < 0 || at.Y < 0 || at.X >= _width || at.Y >= _height ? _floor : _heights[(int)at.Y * _width + (int)at.X];
+    }
+
+    private Vector2 ToCells(Vector3 point) => ToCells(new Vector2(point.X, point.Y));
+    private Vector2 ToCells(Vector2 point) => (point - _corner) / cell;
+    private static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
+}

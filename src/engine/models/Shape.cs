@@ -1,0 +1,111 @@
+using System.Numerics;
+
+namespace Engine.Models;
+
+/// <summary>A corner of a triangle of a model. Heights count upwards here.</summary>
+public struct Corner
+{
+    public Vector3 position, normal, outward;
+    public Paint paint;
+    /// <summary>Darkens or lightens the paint.</summary>
+    public float shade;
+    /// <summary>How much it shines by itself.</summary>
+    public float glow;
+    /// <summary>How much of the sky it sees.</summary>
+    public float sky;
+}
+
+/// <summary>
+/// Collects the triangles of parts: x right, y forwards, z up, counter-clockwise seen from outside. Beside the skin grows a lean
+/// stand-in for shadow and outline: only the side walls of large parts.
+/// </summary>
+public sealed class Shape(float detail, bool forBattle)
+{
+    public List<Corner> corners = [];
+    public List<int> triangles = [];
+    public readonly List<(Vector3 position, Vector3 outward)> standInCorners = [];
+    public readonly List<int> standInTriangles = [];
+
+    /// <summary>Seen small and from above: round things have fewer sides, and bevels that nobody sees are left out.</summary>
+    public readonly bool forBattle = forBattle;
+
+    public Matrix4x4 place { get; private set; } = Matrix4x4.Identity;
+    public Paint paint;
+    public float shade = 1, glow;
+    /// <summary>Too small to matter for shadow and outline.</summary>
+    public bool small;
+
+    private readonly Stack<Matrix4x4> _places = new();
+
+    /// <summary>How many sides a round thing gets that has so many in the middle detail.</summary>
+    public int Sides(int wanted, int least = 3) => Math.Max(least, (int)MathF.Round(wanted * detail));
+
+    public void Push(in Matrix4x4 inside)
+    {
+        _places.Push(place);
+        place = inside * place;
+    }
+
+    public void Push(Vector3 at) => Push(Matrix4x4.CreateTranslation(at));
+    public void Pop() => place = _places.Pop();
+
+    public void Use(Paint slot, float shadeOfPaint = 1, float ownLight = 0) => (paint, shade, glow) = (slot, shadeOfPaint, ownLight);
+
+    public int Add(Vector3 position, Vector3 normal)
+    {
+        var turned = Vector3.Normalize(Vector3.TransformNormal(normal, place));
+        corners.Add(new() { position = Vector3.Transform(position, place), normal = turned, outward = turned, paint = paint, shade = shade, glow = glow, sky = 1 });
+        return corners.Count - 1;
+    }
+
+    public void AddTriangle(int a, int b, int c)
+    {
+        if (place.GetDeterminant() < 0) (b, c) = (c, b);   // a mirrored part would show its inside
+        triangles.AddRange([a, b, c]);
+    }
+
+    public void AddQuad(int a, int b, int c, int d)
+    {
+        AddTriangle(a, b, c);
+        AddTriangle(a, c, d);
+    }
+
+    /// <summary>One flat face with a normal of its own.</summary>
+    public void AddFacet(Vector3 a, Vector3 b, Vector3 c, Vector3 d)
+    {
+        var normal = Vector3.Cross(c - a, d - b);
+        normal = normal.Length() < 1e-9f ? Vector3.UnitZ : Vector3.Normalize(normal);
+        AddQuad(Add(a, normal), Add(b, normal), Add(c, normal), Add(d, normal));
+    }
+
+    /// <summary>Fills a flat outline, seen from above or from below.</summary>
+    public void AddCap(IReadOnlyList<Vector2> outline, float height, bool fromBelow = false)
+    {
+        int first = corners.Count;
+        foreach (var corner in outline) Add(new(corner, height), fromBelow ? -Vector3.UnitZ : Vector3.UnitZ);
+        foreach (var (a, b, c) in EarClipping.Cut(outline))
+            if (fromBelow) AddTriangle(first + b, first + a, first + c);
+            else AddTriangle(first + a, first + b, first + c);
+    }
+
+    /// <summary>The wall of a large part for the stand-in, two triangles an edge.</summary>
+    public void AddToStandIn(IReadOnlyList<Vector2> outline, float from, float to)
+    {
+        if (small || !forBattle) return;
+        int count = outline.Count, first = standInCorners.Count;
+        for (int i = 0; i < count; i++)
+        {
+            var out2 = Contour.Outwards(outline[(i + count - 1) % count], outline[(i + 1) % count]);
+            AddStandInCorner(new(outline[i], from), new(out2, -0.6f));
+            AddStandInCorner(new(outline[i], to), new(out2, 0.6f));
+        }
+        for (int i = 0; i < count; i++)
+        {
+            int here = first + i * 2, next = first + (i + 1) % count * 2;
+            standInTriangles.AddRange([here, next, next + 1, here, next + 1, here + 1]);
+        }
+    }
+
+    private void AddStandInCorner(Vector3 position, Vector3 outward) =>
+        standInCorners.Add((Vector3.Transform(position, place), Vector3.Normalize(Vector3.TransformNormal(outward, place))));
+}

@@ -1,0 +1,63 @@
+using System.Numerics;
+
+namespace Engine.Models;
+
+/// <summary>Turns a profile of radius and height round the upright axis. Its normals turn hard above 40 degrees.</summary>
+internal static class Turning
+{
+    private const float sameFace = 0.76f;
+    private const float point = 1e-4f;
+    private const int stepsOfWedge = 3;
+
+    public static void Add(Shape shape, ReadOnlySpan<Vector2> profile, int sides)
+    {
+        AddToStandIn(shape, profile);
+        sides = shape.Sides(sides);
+        for (int i = 0; i + 1 < profile.Length; i++)
+        {
+            var (lower, upper) = (profile[i], profile[i + 1]);
+            var face = Face(profile, i);
+            var (lowerNormal, upperNormal) = (i > 0 ? Bend(Face(profile, i - 1), face) : face, i + 2 < profile.Length ? Bend(Face(profile, i + 1), face) : face);
+            int first = shape.corners.Count;
+            for (int s = 0; s <= sides; s++)
+            {
+                var way = Contour.At(s * MathF.Tau / sides, 1);
+                shape.Add(new(way * lower.X, lower.Y), new(way * lowerNormal.X, lowerNormal.Y));
+                shape.Add(new(way * upper.X, upper.Y), new(way * upperNormal.X, upperNormal.Y));
+            }
+            for (int s = 0; s < sides; s++)
+            {
+                int corner = first + s * 2;
+                if (lower.X > point) shape.AddTriangle(corner, corner + 2, corner + 1);
+                if (upper.X > point) shape.AddTriangle(corner + 2, corner + 3, corner + 1);
+            }
+        }
+    }
+
+    public static void AddWedge(Shape shape, ReadOnlySpan<Vector2> profile, float fromAngle, float toAngle)
+    {
+        for (int s = 0; s < stepsOfWedge; s++)
+        {
+            var (start, end) = (Contour.At(Between(s), 1), Contour.At(Between(s + 1), 1));
+            for (int i = 0; i + 1 < profile.Length; i++)
+            {
+                var (lower, upper, face) = (profile[i], profile[i + 1], Face(profile, i));
+                var (startNormal, endNormal) = (new Vector3(start * face.X, face.Y), new Vector3(end * face.X, face.Y));
+                shape.AddQuad(shape.Add(new(start * lower.X, lower.Y), startNormal), shape.Add(new(end * lower.X, lower.Y), endNormal),
+                    shape.Add(new(end * upper.X, upper.Y), endNormal), shape.Add(new(start * upper.X, upper.Y), startNormal));
+            }
+        }
+        float Between(int step) => fromAngle + (toAngle - fromAngle) * step / stepsOfWedge;
+    }
+
+    /// <summary>Small things throw no shadow worth drawing.</summary>
+    public static void AddToStandIn(Shape shape, ReadOnlySpan<Vector2> profile)
+    {
+        float radius = 0, from = float.MaxValue, to = float.MinValue;
+        foreach (var corner in profile) (radius, from, to) = (MathF.Max(radius, corner.X), MathF.Min(from, corner.Y), MathF.Max(to, corner.Y));
+        if (radius > 0.09f || to - from > 0.25f) shape.AddToStandIn(Contour.Polygon(Math.Clamp((int)(radius * 16), 5, 12), radius), from, to);
+    }
+
+    private static Vector2 Face(ReadOnlySpan<Vector2> profile, int index) => Contour.Outwards(profile[index], profile[index + 1]);
+    private static Vector2 Bend(Vector2 neighbour, Vector2 face) => Vector2.Dot(neighbour, face) > sameFace ? Contour.Direction(neighbour + face) : face;
+}

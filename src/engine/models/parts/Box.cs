@@ -1,0 +1,15 @@
+using System.Numerics;
+
+namespace Engine.Models;
+
+/// <summary>A rectangular block with rounded corners: mantlets, merlons.</summary>
+public sealed class Box : ModelPart
+{
+    /// <summary>Width and length.</summary>
+    public Vector2 size = new(1);
+    public float from, to = 0.1f;
+    public float bevel = 0.04f, corner = 0.06f, taper;
+
+    protected override void Build(Shape shape) =>
+        Extrusion.Add(shape, Contour.Round(Contour.Rectangle(size), corner, shape.Sides(3, 1)), from, to, bevel, taper);
+}

@@ -1,0 +1,75 @@
+using System.Numerics;
+
+namespace Engine.Models;
+
+/// <summary>A round lid on a turret.</summary>
+public sealed class Hatch : ModelPart
+{
+    public float radius = 0.15f;
+
+    public Hatch() => paint = Paint.Trim;
+
+    protected override void Build(Shape shape)
+    {
+        shape.small = true;
+        Turning.Add(shape, [new(radius, 0), new(radius, 0.035f), new(radius - 0.03f, 0.06f), new(radius * 0.6f, 0.065f), new(radius * 0.55f, 0.05f), new(0, 0.05f)], 16);
+    }
+}
+
+/// <summary>Slots for air, one behind the other.</summary>
+public sealed class Vents : ModelPart
+{
+    public int count = 3;
+    public float width = 0.42f, gap = 0.085f;
+
+    public Vents() => (paint, shade) = (Paint.Dark, 1.1f);
+
+    protected override void Build(Shape shape)
+    {
+        shape.small = true;
+        var slot = Contour.Round(Contour.Rectangle(new(width, 0.045f)), 0.02f, 1);
+        for (int i = 0; i < count; i++)
+        {
+            shape.Push(new Vector3(0, -i * gap, 0));
+            Extrusion.Add(shape, slot, -0.02f, 0.018f, 0.01f);
+            shape.Pop();
+        }
+    }
+}
+
+/// <summary>The round head of a nail.</summary>
+public sealed class Rivet : ModelPart
+{
+    public float radius = 0.035f;
+
+    public Rivet() => paint = Paint.Brass;
+
+    protected override void Build(Shape shape)
+    {
+        shape.small = true;
+        Dome.Add(shape, radius, radius * 0.7f, 7, 3);
+    }
+}
+
+/// <summary>The key that winds the toy up: two rings on a shaft, which runs backwards from its place.</summary>
+public sealed class WindUpKey : ModelPart
+{
+    public WindUpKey() => paint = Paint.Brass;
+
+    protected override void Build(Shape shape)
+    {
+        shape.Push(Matrix4x4.CreateRotationX(90 * toRadians));
+        Turning.Add(shape, [new(0.045f, 0), new(0.045f, 0.2f)], 8);
+        Turning.Add(shape, [new(0.045f, 0.13f), new(0.075f, 0.15f), new(0.075f, 0.2f), new(0.045f, 0.22f)], 8);
+        shape.Pop();
+        shape.Push(new Vector3(0, -0.3f, 0));
+        Extrusion.Add(shape, Contour.Round(Contour.Rectangle(new(0.14f, 0.2f)), 0.05f, shape.Sides(4, 1)), -0.045f, 0.045f, 0.02f, lowerBevel: 0.02f);
+        foreach (int side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            shape.Push(new Vector3(side * 0.2f, -0.02f, 0));
+            Torus.Add(shape, 0.125f, 0.052f, 16, 6);
+            shape.Pop();
+        }
+        shape.Pop();
+    }
+}

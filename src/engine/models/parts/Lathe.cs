@@ -1,0 +1,25 @@
+using System.Numerics;
+
+namespace Engine.Models;
+
+/// <summary>A profile turned round the upright axis: rings, domes, hatches, trees.</summary>
+public sealed class Lathe : ModelPart
+{
+    /// <summary>Radius and height, upwards along the outside.</summary>
+    public Vector2[] profile = [];
+    public int sides = 20;
+    /// <summary>Wedges that change between two paints, as on a canopy.</summary>
+    public int stripes;
+    public Paint stripePaint;
+
+    protected override void Build(Shape shape)
+    {
+        if (stripes == 0) { Turning.Add(shape, profile, sides); return; }
+        Turning.AddToStandIn(shape, profile);
+        for (int i = 0; i < stripes; i++)
+        {
+            shape.Use(i % 2 == 0 ? paint : stripePaint, shade, glow);
+            Turning.AddWedge(shape, profile, i * MathF.Tau / stripes, (i + 1) * MathF.Tau / stripes);
+        }
+    }
+}

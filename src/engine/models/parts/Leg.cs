@@ -1,0 +1,33 @@
+using System.Numerics;
+
+namespace Engine.Models;
+
+/// <summary>A walking leg: steel thigh, brass knee, painted shin, rubber foot.</summary>
+public sealed class Leg : ModelPart
+{
+    /// <summary>Degrees from straight ahead, clockwise.</summary>
+    public float angle = 45;
+    /// <summary>How far from the middle thigh and foot begin and end, and how high the knee stands.</summary>
+    public float hip = 0.35f, reach = 1, knee = 0.6f;
+
+    private const float hipHeight = 0.42f, footHeight = 0.1f;
+
+    protected override void Build(Shape shape)
+    {
+        var (sin, cos) = MathF.SinCos(angle * toRadians);
+        var way = new Vector3(sin, cos, 0);
+        var (thigh, joint, foot) = (way * hip + new Vector3(0, 0, hipHeight), way * (hip + (reach - hip) * 0.52f) + new Vector3(0, 0, knee), way * reach + new Vector3(0, 0, footHeight));
+        shape.Use(Paint.Steel);
+        Rod.Add(shape, thigh, joint, 0.075f, 0.075f, 8);
+        shape.Use(Paint.Brass);
+        shape.Push(joint);
+        Ball.Add(shape, 0.115f, 10, 6);
+        shape.Pop();
+        shape.Use(paint, shade, glow);
+        Rod.Add(shape, joint, foot, 0.125f, 0.085f, 10);
+        shape.Use(Paint.Dark, 1.3f);
+        shape.Push(new Vector3(foot.X, foot.Y, 0));
+        Turning.Add(shape, [new(0.19f, 0), new(0.19f, 0.05f), new(0.14f, 0.12f), new(0, 0.13f)], 14);
+        shape.Pop();
+    }
+}

@@ -1,0 +1,60 @@
+using System.Numerics;
+
+namespace Engine.Models;
+
+/// <summary>A rubber tread with cleats, running forwards. The cleats catch the light.</summary>
+public sealed class Tread : ModelPart
+{
+    public float width = 0.36f, length = 1.7f, height = 0.44f;
+    public int cleats = 8;
+
+    private const float cleatShade = 1.55f;
+
+    protected override void Build(Shape shape)
+    {
+        float radius = height / 2;
+        shape.Use(Paint.Dark);
+        // The outline lies upright along the way and is drawn across it.
+        shape.Push(new Matrix4x4(0, 1, 0, 0, 0, 0, 1, 0, 1, 0, 0, 0, -width / 2, 0, 0, 1));
+        Extrusion.Add(shape, Side(shape.Sides(7, 4), radius), 0, width, 0.03f, lowerBevel: 0.03f, closed: true);
+        shape.Pop();
+        shape.small = true;
+        shape.Use(Paint.Dark, cleatShade);
+        AddCleats(shape, radius);
+    }
+
+    private Vector2[] Side(int steps, float radius)
+    {
+        var outline = new Vector2[steps * 2 + 2];
+        for (int i = 0; i <= steps; i++)
+        {
+            var bend = Contour.At((i / (float)steps - 0.5f) * MathF.PI, radius);
+            outline[i] = new(length / 2 - radius + bend.X, radius + bend.Y);
+            outline[steps + 1 + i] = new(-length / 2 + radius - bend.X, radius - bend.Y);
+        }
+        return outline;
+    }
+
+    /// <summary>Evenly along the belt: the upper side and both ends. Nobody sees those on the floor.</summary>
+    private void AddCleats(Shape shape, float radius)
+    {
+        float straight = length - height, bend = MathF.PI * radius, around = 2 * (straight + bend);
+        int count = cleats * 2 + 4;
+        var outline = Contour.Rectangle(new(width * 0.86f, around / count * 0.5f));
+        for (int i = 0; i < count; i++)
+        {
+            float way = (i + 0.5f) * around / count;
+            float y, z, angle;
+            if (way < straight) (y, z, angle) = (-straight / 2 + way, height, 0);
+            else if (way < straight + bend) (y, z, angle) = Round((way - straight) / radius, straight / 2, radius);
+            else if (way < 2 * straight + bend) continue;
+            else (y, z, angle) = Round((way - 2 * straight - bend) / radius + MathF.PI, -straight / 2, radius);
+            shape.Push(Matrix4x4.CreateRotationX(angle) * Matrix4x4.CreateTranslation(0, y, z));
+            Extrusion.Add(shape, outline, -0.02f, 0.035f, shape.forBattle ? 0 : 0.015f);
+            shape.Pop();
+        }
+    }
+
+    private static (float y, float z, float angle) Round(float angle, float middle, float radius) =>
+        (middle + MathF.Sin(angle) * radius, radius + MathF.Cos(angle) * radius, -angle);
+}
