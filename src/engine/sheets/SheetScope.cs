@@ -65,5 +65,15 @@ public sealed class SheetScope
         return false;
     }
 
+    /// <summary>A layer by its name or number.</summary>
+    internal bool ReadLayer(SheetValue value, out int number)
+    {
+        number = -1;
+        if (value.kind == ValueKind.Word) number = Find<Layer>(value, value.text)?.number ?? -1;
+        else if (value is { kind: ValueKind.Number, number: >= 0 and < 32 }) number = (int)value.number;
+        else Refuse(value, "a layer, by its name or a number from 0 to 31");
+        return number >= 0;
+    }
+
     internal string? FindFile(SheetValue value) => _content.FindFile(value, this);
 }

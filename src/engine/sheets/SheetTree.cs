@@ -63,7 +63,7 @@ internal sealed class SheetTree(Content content, SheetNode item)
     {
         var plan = transform.type.plan;
         foreach (var field in fields)
-            if (field.name == "layer") { if (scope.Read(field.value, out int layer)) transform.sceneObject.layer = layer; }
+            if (field.name == "layer") { if (scope.ReadLayer(field.value, out int layer)) transform.sceneObject.layer = layer; }
             else if (field.name == "active") { if (scope.Read(field.value, out bool active)) transform.sceneObject.SetActiveSelfSilently(active); }
             else if (!plan.TryRead(field, transform, scope))
                 scope.Error(field.place, $"an object has no field '{field.name}'" + NearestName.Suggest(field.name, plan.names.Concat(_objectFields)));

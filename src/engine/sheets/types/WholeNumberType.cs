@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>3. For an int also a set of bits by their numbers, [4, 13, 22], as masks of layers are written.</summary>
+/// <summary>3. For an int also a mask of layers, by their names or numbers: [Wall, 13].</summary>
 internal sealed class WholeNumberType<T> : FieldType where T : struct, IBinaryInteger<T>, IMinMaxValue<T>
 {
     private static readonly double _least = double.CreateTruncating(T.MinValue), _most = double.CreateTruncating(T.MaxValue);
@@ -12,7 +12,7 @@ internal sealed class WholeNumberType<T> : FieldType where T : struct, IBinaryIn
 
     public override bool Read(SheetValue value, SheetScope scope, ref object? result)
     {
-        if (value.kind == ValueKind.List && typeof(T) == typeof(int)) return ReadBits(value, scope, ref result);
+        if (value.kind == ValueKind.List && typeof(T) == typeof(int)) return ReadMask(value, scope, ref result);
         if (value.kind != ValueKind.Number || !TryGet(value, out var number)) return scope.Refuse(value, wanted);
         result = number;
         return true;
@@ -30,13 +30,13 @@ internal sealed class WholeNumberType<T> : FieldType where T : struct, IBinaryIn
         return true;
     }
 
-    private static bool ReadBits(SheetValue value, SheetScope scope, ref object? result)
+    private static bool ReadMask(SheetValue value, SheetScope scope, ref object? result)
     {
-        int bits = 0;
+        int mask = 0;
         foreach (var item in value.items)
-            if (item is { kind: ValueKind.Number, number: >= 0 and < 32 }) bits |= 1 << (int)item.number;
-            else return scope.Refuse(item, "the number of a bit from 0 to 31");
-        result = bits;
+            if (scope.ReadLayer(item, out int layer)) mask |= 1 << layer;
+            else return false;
+        result = mask;
         return true;
     }
 }
