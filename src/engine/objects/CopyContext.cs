@@ -25,8 +25,8 @@ internal readonly struct CopyContext
         if (_map != null) return link != null && _map.TryGetValue(link, out var twin) ? twin : link;
         return link switch
         {
-            Component { destroyed: false } component when component.sceneObject.copyNumber == _copyNumber => CopyOf(component),
-            SceneObject { destroyed: false } sceneObject when sceneObject.copyNumber == _copyNumber => CopyOf(sceneObject.transform).sceneObject,
+            Component { copyIndex: >= 0 } component when component.sceneObject.copyNumber == _copyNumber => CopyOf(component),
+            SceneObject sceneObject when sceneObject.copyNumber == _copyNumber => CopyOf(sceneObject.transform).sceneObject,
             _ => link,
         };
     }

@@ -28,6 +28,7 @@ internal static class Creation
         int first = _made.Count, firstOriginal = _originals.Count;
         int number = ++_copyNumber;
         var root = CopyTree(original.sceneObject, number, first);
+        if (original.copyIndex < 0) Add(original, root, first);
         var copy = _made[first + original.copyIndex];
         CopyFields(first, firstOriginal, new CopyContext(number, _made, first));
         if (parent == null) root.Enter(Scenes.active, asRoot: true);
@@ -42,19 +43,23 @@ internal static class Creation
         var copy = new SceneObject(original.name, original.transform.GetType()) { layer = original.layer };
         copy.SetActiveSelfSilently(original.activeSelf);
         original.copyNumber = number;
+        // What was destroyed in this frame still hangs there, and is left out. Of a tree that is gone as a whole nothing is.
         foreach (var component in original.componentList)
-        {
-            if (component.destroyed) continue;
-            component.copyIndex = _made.Count - first;
-            _originals.Add(component);
-            _made.Add(component is Transform ? copy.transform : copy.Attach(component.type));
-        }
+            if (component.destroyed && !original.destroyed) component.copyIndex = -1;
+            else Add(component, copy, first);
         for (int i = 0; i < original.transform.childCount; i++)
         {
             var child = original.transform.GetChild(i).sceneObject;
-            if (!child.destroyed) copy.transform.Attach(CopyTree(child, number, first).transform);
+            if (!child.destroyed || original.destroyed) copy.transform.Attach(CopyTree(child, number, first).transform);
         }
         return copy;
+    }
+
+    private static void Add(Component original, SceneObject copy, int first)
+    {
+        original.copyIndex = _made.Count - first;
+        _originals.Add(original);
+        _made.Add(original is Transform ? copy.transform : copy.Attach(original.type));
     }
 
     private static void CopyFields(int first, int firstOriginal, CopyContext context)
