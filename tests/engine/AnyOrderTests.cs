@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tests.OfEngine;
 
 /// <summary>Objects that are changed at random, also from inside their own callbacks, must keep the rules all the same.</summary>
@@ -54,6 +56,9 @@ public sealed class AnyOrderTests : EngineTest
             Expect(_active == isActive && !_removed);
             Expect(sceneObject.activeInHierarchy == (sceneObject.activeSelf && (transform.parent == null || transform.parent.sceneObject.activeInHierarchy)));
             Expect(transform.parent != null || sceneObject.scene.roots.Contains(sceneObject));
+            var place = Vector3.Zero;
+            for (var at = transform; at != null; at = at.parent) place += at.localPosition;
+            Expect(Vector3.Distance(transform.position, place) < 0.01f);
         }
 
         private static void Expect(bool rule)
@@ -74,7 +79,7 @@ public sealed class AnyOrderTests : EngineTest
     {
         if (_alive.Count == 0 || _alive.Count < 60 && Random.Value() < 0.2f) new SceneObject("New").AddComponent<Subject>();
         Subject one = Any();
-        switch (Random.Range(0, 8))
+        switch (Random.Range(0, 9))
         {
             case 0 when _alive.Count < 60: SceneObject.Copy(one, one.transform.parent); break;
             case 1: SceneObject.Destroy(Random.Value() < 0.5f ? one : one.sceneObject); break;
@@ -83,8 +88,9 @@ public sealed class AnyOrderTests : EngineTest
             case 4 or 5:
                 var parent = Any().transform;
                 for (var at = parent; at is not null; at = at.parent) if (at == one.transform) return;
-                one.transform.SetParent(parent);
+                one.transform.SetParent(parent, keepWorld: Random.Value() < 0.5f);
                 break;
+            case 6: one.transform.localPosition = Random.UnitSphere(); break;
             default: one.sceneObject.SetActive(!one.sceneObject.activeSelf); break;
         }
     }
