@@ -3,3 +3,5 @@ global using Component = Engine.Component;
 global using Random = Engine.Random;
 global using Steps = System.Collections.Generic.IEnumerator<Engine.Wait>;
 global using Utilities.Networking;
+global using Utilities.Recycling;
+global using Utilities.Singletons;
