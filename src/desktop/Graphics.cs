@@ -41,6 +41,7 @@ public sealed class Graphics : IGraphics, IDisposable
         SortCameras();
         DrawInSequence(width, height);
         Rlgl.Viewport(0, 0, width, height);
+        EditorPicture.Draw();
     }
 
     public void Dispose() => _target.Dispose();

@@ -63,6 +63,9 @@ public sealed class Window : IDisposable
 
     private void FollowWishes()
     {
+#if DEBUG
+        if (Input.GetKeyDown(Key.F3)) EditorView.visible = !EditorView.visible;
+#endif
         if (Input.GetKeyDown(Key.F11)) Device.fullScreen = !Device.fullScreen;
         if (_fullScreen != Device.fullScreen)
         {
