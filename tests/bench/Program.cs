@@ -1,1 +1,14 @@
-Console.WriteLine("bench");
+using Bench;
+
+// dotnet run -c Release --project tests/bench -- SUBJECT...; without a subject all run.
+(string name, Action run)[] subjects =
+[
+    ("engine", EngineBench.Run),
+];
+
+foreach (var (name, run) in subjects)
+    if (args.Length == 0 || args.Contains(name))
+    {
+        Console.WriteLine(name);
+        run();
+    }

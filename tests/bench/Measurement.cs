@@ -1,0 +1,26 @@
+using System.Diagnostics;
+
+namespace Bench;
+
+/// <summary>Prints what one call of an action costs, in the middle of many, when its code is compiled at its best.</summary>
+internal static class Measurement
+{
+    private const int samples = 31, callsInSample = 100;
+    private const double warmUpSeconds = 1;
+
+    public static void Print(string name, Action action)
+    {
+        for (long start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start).TotalSeconds < warmUpSeconds;) action();
+        var times = new double[samples];
+        long allocated = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < samples; i++)
+        {
+            long start = Stopwatch.GetTimestamp();
+            for (int call = 0; call < callsInSample; call++) action();
+            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds / callsInSample;
+        }
+        allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
+        Array.Sort(times);
+        Console.WriteLine($"  {name,-44}{times[samples / 2],8:F4} ms  {(double)allocated / (samples * callsInSample),6:0.#} bytes");
+    }
+}
