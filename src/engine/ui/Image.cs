@@ -19,9 +19,13 @@ public class Image : Graphic
 
     [Authored] private float _fill = 1;
 
+    /// <summary>Shown in place of the picture while a control is in a state of its own.</summary>
+    internal Sprite? stateSprite;
+
     public override void Draw(IPainter painter)
     {
         var rect = rectTransform.rect;
+        var sprite = stateSprite ?? this.sprite;
         if (sprite is null) { painter.DrawImage(null, transform.worldMatrix, rect, mode, _fill, shownColor, material); return; }
         if (preserveAspect) rect = Fit(sprite.size, rect);
         bool sliced = sprite.border != default;

@@ -1,0 +1,82 @@
+namespace Engine;
+
+/// <summary>A control that does something when it is clicked.</summary>
+public class Button : Selectable
+{
+    public SceneEvent onClick = new();
+    /// <summary>The key that does the same as a click, as long as a pointer could reach the button.</summary>
+    public Key key;
+
+    /// <summary>The same as onClick, for code.</summary>
+    public event Action? onClicked;
+
+    public override void OnPointerClick(PointerEvent pointer)
+    {
+        if (!interactable) return;
+        onClick.Invoke();
+        Events.Raise(onClicked);
+    }
+
+    protected internal override void OnEnable()
+    {
+        base.OnEnable();
+        if (key != Key.None) ButtonKeys.Add(this);
+    }
+
+    protected internal override void OnDisable()
+    {
+        base.OnDisable();
+        if (key != Key.None) ButtonKeys.Remove(this);
+    }
+}
+
+/// <summary>Lets the keyboard press buttons, but none that a pointer could not press: what covers a button also silences its key.</summary>
+internal static class ButtonKeys
+{
+    private static readonly List<Button> _buttons = [];
+    private static readonly PointerEvent _pointer = new() { finger = Pointer.mouse };
+    private static Button? _held;
+
+    public static void Add(Button button) => _buttons.Add(button);
+    public static void Remove(Button button) => _buttons.Remove(button);
+
+    public static void Reset()
+    {
+        _buttons.Clear();
+        _held = null;
+    }
+
+    public static void Update()
+    {
+        if (_held is not null && !Input.GetKey(_held.key)) Release();
+        // The one that was shown last is nearest to the player. Pressing it may change the list.
+        for (int i = _buttons.Count - 1; i >= 0; i--)
+            if (Input.GetKeyDown(_buttons[i].key) && !IsTyped(_buttons[i].key) && IsInReach(_buttons[i])) { Press(_buttons[i]); return; }
+    }
+
+    /// <summary>Letters belong to the text field that is being written in.</summary>
+    private static bool IsTyped(Key key) => key < Key.Escape && Pointer.selected is TextField;
+
+    private static bool IsInReach(Button button)
+    {
+        if (button.transform is not RectTransform rectTransform) return false;
+        var center = rectTransform.ToWorld(new(rectTransform.rect.center, 0));
+        _pointer.position = new(center.X, center.Y);
+        return ReferenceEquals(Pointer.Find<IPointerClick>(Pointer.HitTest(_pointer.position)), button.sceneObject);
+    }
+
+    private static void Press(Button button)
+    {
+        if (_held is not null) Release();
+        _held = button;
+        Pointer.Send<IPointerDown>(button.sceneObject, _pointer, static (handler, pointer) => handler.OnPointerDown(pointer));
+        Pointer.Send<IPointerClick>(button.sceneObject, _pointer, static (handler, pointer) => handler.OnPointerClick(pointer));
+    }
+
+    private static void Release()
+    {
+        var button = _held!;
+        _held = null;
+        if (!button.destroyed) Pointer.Send<IPointerUp>(button.sceneObject, _pointer, static (handler, pointer) => handler.OnPointerUp(pointer));
+    }
+}

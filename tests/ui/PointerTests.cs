@@ -1,0 +1,161 @@
+using System.Numerics;
+
+namespace Tests.OfUi;
+
+public sealed class PointerTests : UiTest
+{
+    /// <summary>Writes down what reaches it.</summary>
+    public sealed class Witness : Component, IPointerClick
+    {
+        public readonly List<string> heard = [];
+
+        public void OnPointerClick(PointerEvent pointer) => heard.Add("click");
+        public void OnButton() => heard.Add("button");
+        public void OnToggle(bool on) => heard.Add("toggle " + on);
+        public void OnSlide(float value) => heard.Add("slide " + value);
+        public void OnText(string text) => heard.Add("text " + text);
+    }
+
+    private const string buttons = """
+        template Panel sizeDelta=(400, 400)
+          + Witness
+          Button anchoredPosition=(100, 0)
+            + Image
+            + Button onClick=Panel.OnButton key=Enter
+            Label
+              + Text text="JOIN"
+          Cover active=false sizeDelta=(400, 400)
+            + Image
+        """;
+
+    [Test]
+    public void AClickReachesTheControlUnderThePointer()
+    {
+        var panel = Open(buttons);
+        var heard = panel.GetComponent<Witness>()!.heard;
+        var button = Child(panel, "Button").GetComponent<Button>()!;
+        Click(740, 360);
+        Assert.That(heard, Is.EqualTo(new[] { "button" }), "and what stands above it does not hear of it");
+        Assert.That((Pointer.selected, Pointer.IsOverUi(0)), Is.EqualTo((button, true)));
+
+        button.interactable = false;
+        Click(740, 360);
+        Move(740, 360);
+        Press(true);
+        button.interactable = true;
+        Move(740, 500);
+        Press(false);
+        Assert.That(heard, Is.EqualTo(new[] { "button" }), "neither while it is off nor when the pointer goes up elsewhere");
+
+        Click(300, 600);
+        Assert.That((Pointer.selected, Pointer.IsOverUi(0), Pointer.IsOverUi(3)), Is.EqualTo(((Selectable?)null, false, false)));
+    }
+
+    [Test]
+    public void WhatCoversAButtonAlsoSilencesItsKey()
+    {
+        var panel = Open(buttons);
+        var heard = panel.GetComponent<Witness>()!.heard;
+        Type(Key.Enter);
+        Assert.That(heard, Is.EqualTo(new[] { "button" }));
+        Child(panel, "Cover").sceneObject.SetActive(true);
+        Type(Key.Enter);
+        Click(740, 360);
+        Assert.That(heard, Is.EqualTo(new[] { "button", "click" }), "the click goes to the cover, and from there upwards");
+    }
+
+    [Test]
+    public void ControlsHandOverTheirNewValue()
+    {
+        var panel = Open("""
+            template Panel sizeDelta=(400, 400)
+              + Witness
+              Toggle anchoredPosition=(0, 150) sizeDelta=(100, 20)
+                + Image
+                + Toggle mark=Mark onChange=Panel.OnToggle
+                Mark
+              Slider anchoredPosition=(0, 100) sizeDelta=(100, 20)
+                + Image
+                + Slider maximum=10 wholeNumbers=true onChange=Panel.OnSlide
+              Field sizeDelta=(100, 20)
+                + Image
+                + TextField label=Words limit=4 onChange=Panel.OnText
+                Words anchorMin=(0, 0) anchorMax=(1, 1) sizeDelta=(0, 0)
+                  + Text alignment=Left
+            """);
+        var heard = panel.GetComponent<Witness>()!.heard;
+        Assert.That(Child(panel, "Toggle/Mark").sceneObject.activeSelf, Is.False);
+        Click(640, 510);
+        Assert.That(Child(panel, "Toggle/Mark").sceneObject.activeSelf);
+        Click(661, 460);
+        Click(640, 360);
+        Write("Pippin");
+        Type(Key.Left);
+        Type(Key.Backspace);
+        Write("n");
+        Assert.That(heard, Is.EqualTo(new[] { "toggle True", "slide 7", "text Pipp", "text Pip", "text Pinp" }));
+        Assert.That(Child(panel, "Field/Words").GetComponent<Text>()!.text, Is.EqualTo("Pinp"));
+    }
+
+    [Test]
+    public void AListThatIsPulledMovesAndItsButtonsStayQuiet()
+    {
+        var panel = Open("""
+            template Panel sizeDelta=(100, 100)
+              + Image
+              + Mask
+              + ScrollView content=Content vertical=true
+              + Witness
+              Content anchorMin=(0, 1) anchorMax=(1, 1) pivot=(0.5, 1) sizeDelta=(0, 400)
+                + Image
+                + Button onClick=Panel.OnButton
+            """);
+        var view = panel.GetComponent<ScrollView>()!;
+        var content = Child(panel, "Content");
+        Move(640, 320);
+        Press(true);
+        for (int y = 320; y <= 400; y += 20) Move(640, y);
+        Assert.That(content.anchoredPosition.Y, Is.EqualTo(80));
+        Press(false);
+        Assert.That(panel.GetComponent<Witness>()!.heard, Is.Empty);
+        Assert.That(view.velocity.Y, Is.GreaterThan(100), "it is flung");
+
+        RunFrames(600);
+        Assert.That((view.velocity, content.anchoredPosition.Y), Is.EqualTo((new Vector2(), 300f)).Within(0), "and stops at its end");
+        Click(640, 200);
+        Assert.That(Pointer.IsOverUi(0), Is.False, "what hangs out of the mask is not there");
+    }
+
+    private static void Click(float x, float y)
+    {
+        Move(x, y);
+        Press(true);
+        Press(false);
+    }
+
+    private static void Move(float x, float y)
+    {
+        Input.mousePosition = new(x, y);
+        RunFrames();
+    }
+
+    private static void Press(bool down)
+    {
+        Input.SetMouseButton(0, down);
+        RunFrames();
+    }
+
+    private static void Type(Key key)
+    {
+        Input.SetKey(key, true);
+        RunFrames();
+        Input.SetKey(key, false);
+        RunFrames();
+    }
+
+    private static void Write(string letters)
+    {
+        Input.typed = letters;
+        RunFrames();
+    }
+}
