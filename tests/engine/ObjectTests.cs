@@ -114,7 +114,11 @@ public sealed class ObjectTests : StoryTest
         Assert.That((pool.childCount, pool.GetChild(2).sceneObject.activeInHierarchy), Is.EqualTo((3, true)), "away from the hidden parent it is shown at once");
     }
 
-    private sealed class Wheel : Asset;
+    private sealed class Wheel : Asset
+    {
+        public Wheel? next;
+        public Record record = new();
+    }
 
     private sealed class Record
     {
@@ -168,6 +172,17 @@ public sealed class ObjectTests : StoryTest
 
         var part = SceneObject.Copy(child, copy.transform); // a part of a live tree, below another
         Assert.That((part.transform.parent, part.sceneObject.name, part.link), Is.EqualTo((copy.transform, "Child", outside)));
+    }
+
+    [Test]
+    public void APrivateAssetHasRecordsOfItsOwn()
+    {
+        var content = TestSheets.ReadCorrect("asset Rim : Wheel\nasset Tyre : Wheel  next=Rim  record={sizes=[3]}\n");
+        var shared = content.Load<Wheel>("Tyre")!;
+        var copy = Asset.Copy(shared);
+        copy.record.sizes[0] = 4;
+        Assert.That((copy.name, copy.next, shared.record.sizes[0]), Is.EqualTo(("Tyre", shared.next, 3f)));
+        Assert.That(content.LoadAll<Wheel>(""), Has.Count.EqualTo(2).And.No.Member(copy));
     }
 
     private sealed class Reference : IAuthoredValue
