@@ -26,6 +26,14 @@ public class PeerTests
     }
 
     [Test]
+    public void EveryPeerIsADeviceOfItsOwn()
+    {
+        var ids = new[] { "a", "b" }.Select(name => Peer.Take(name).Run(static () => Device.id)).ToList();
+        Assert.That(ids, Is.Unique);
+        Assert.That(Peer.Take("a", fresh: true).Run(static () => StoredSettings.folder), Is.Null, "and writes no files");
+    }
+
+    [Test]
     public void ALambdaThatCapturesIsRefused()
     {
         var number = 3;

@@ -7,6 +7,7 @@ namespace Tests;
 /// <summary>Hears the log of this process or peer. An error that the test does not expect fails it.</summary>
 public static class TestLog
 {
+    private const string testRunner = "   at System.Reflection.";   // from there on a stack trace tells nothing of ours
     private static readonly List<string> _errors = [];
     private static string _speaker = "";
     private static bool _listening;
@@ -39,7 +40,7 @@ public static class TestLog
     private static void Hear(string text, string stackTrace, LogLevel level)
     {
         TestContext.Out.WriteLine($"{_speaker}{level}: {text}");
-        if (level == LogLevel.Error) _errors.Add($"{_speaker}Logged error: {text}\n{stackTrace}\n");
+        if (level == LogLevel.Error) _errors.Add($"{_speaker}Logged error: {text}\n{stackTrace.Split(testRunner)[0]}\n");
     }
 }
 

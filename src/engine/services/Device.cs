@@ -11,5 +11,17 @@ public static class Device
     public static bool keepAwake { get; set; }
     public static event Action? onVibrate;
 
+    /// <summary>Tells this device from all others. Each profile has its own, so that several players can share a machine.</summary>
+    public static string id
+    {
+        get
+        {
+            if (!StoredSettings.Has(idKey)) StoredSettings.Set(idKey, Guid.NewGuid().ToString("N"));
+            return StoredSettings.GetString(idKey);
+        }
+    }
+
+    private const string idKey = "DeviceId";
+
     public static void Vibrate() => onVibrate?.Invoke();
 }
