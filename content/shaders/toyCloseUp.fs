@@ -12,8 +12,6 @@ uniform vec3 bounceColor;
 uniform vec3 eye;
 uniform vec2 soft;                 // x: size of one step of the soft shadow
 
-uniform vec4 _Color = vec4(1.0, 1.0, 1.0, 1.0);
-uniform float _Rim = 0.0;
 uniform float _Gloss = 0.35;
 uniform vec4 _Flash = vec4(1.0, 1.0, 1.0, 0.0);
 
@@ -42,9 +40,6 @@ void main()
 
     float shine = pow(max(dot(n, normalize(sunWay + view)), 0.0), 40.0);
     color += sunColor * shine * _Gloss * sun * ao;
-
-    float rim = 1.0 - max(dot(n, view), 0.0);
-    color += _Color.rgb * _Rim * rim * rim * rim * ao;
 
     color = mix(color, paint * 1.25, normalEmit.w);
     finalColor = vec4(mix(color, _Flash.rgb, _Flash.a), 1.0);

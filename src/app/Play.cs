@@ -11,10 +11,12 @@ public static class Play
 
     public static int Run(string[] arguments)
     {
-        Resources.Open(ContentFolder.path, Assembly.Load("Game"));
+        OpenContent();
         using var window = new Window("Skirmora");
         Scenes.Load(firstScene);
         while (!window.isClosing) window.RunFrame();
         return 0;
     }
+
+    public static void OpenContent() => Resources.Open(ContentFolder.path, Assembly.Load("Game"));
 }

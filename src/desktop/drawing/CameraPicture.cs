@@ -6,6 +6,7 @@ namespace Desktop;
 internal sealed class CameraPicture(ShaderLibrary shaders)
 {
     private const int battleSunSize = 1024, closeUpSunSize = 4096;
+    private const int allParts = -1;
 
     /// <summary>Our heights are negative z; light is worked out with heights that count upwards.</summary>
     private static readonly Matrix4x4 _heightsUp = Matrix4x4.CreateScale(1, 1, -1);
@@ -35,7 +36,7 @@ internal sealed class CameraPicture(ShaderLibrary shaders)
     {
         var light = SceneLight.Of(camera) ?? _plainLight;
         var toPicture = camera.worldToCamera * camera.projection;
-        Collect(camera, toPicture);
+        Collect(camera, toPicture, outlines: !light.closeUp);
         var sun = light.closeUp ? _closeUpSun ??= new(closeUpSunSize) : _battleSun ??= new(battleSunSize);
         DrawSun(camera, light, sun);
         bindTarget();
@@ -46,7 +47,7 @@ internal sealed class CameraPicture(ShaderLibrary shaders)
         _state.Leave();
     }
 
-    private void Collect(Camera camera, in Matrix4x4 toPicture)
+    private void Collect(Camera camera, in Matrix4x4 toPicture, bool outlines)
     {
         _items.Clear();
         var frustum = new Frustum(toPicture);
@@ -56,12 +57,12 @@ internal sealed class CameraPicture(ShaderLibrary shaders)
             if ((camera.mask >> renderer.sceneObject.layer & 1) == 0) continue;
             if (renderer is not MeshRenderer { mesh: not null } solid) continue;
             var bounds = solid.bounds;
-            if (frustum.Touches(bounds)) Add(solid, Vector3.Distance(eye, bounds.center));
+            if (frustum.Touches(bounds)) Add(solid, Vector3.Distance(eye, bounds.center), outlines);
         }
         _items.Sort();
     }
 
-    private void Add(MeshRenderer renderer, float distance)
+    private void Add(MeshRenderer renderer, float distance, bool outlines)
     {
         var mesh = renderer.mesh!;
         int parts = Math.Min(mesh.triangles.Length, renderer.materials.Length);
@@ -70,8 +71,9 @@ internal sealed class CameraPicture(ShaderLibrary shaders)
             var material = renderer.materials[part];
             if (material is null) continue;
             Fill(ref _items.Add(material, renderer.sortingOrder, distance, outline: false), renderer, mesh, part);
-            if (material.outline > 0) Fill(ref _items.Add(material, renderer.sortingOrder, distance, outline: true), renderer, mesh.standIn ?? mesh, part);
         }
+        if (outlines && parts > 0 && renderer.materials[0] is { outline: > 0 } outlined)
+            Fill(ref _items.Add(outlined, renderer.sortingOrder, distance, outline: true), renderer, mesh.standIn ?? mesh, allParts);
     }
 
     private static void Fill(ref DrawItem item, MeshRenderer renderer, Mesh mesh, int part)
@@ -81,7 +83,7 @@ internal sealed class CameraPicture(ShaderLibrary shaders)
         item.world = renderer.transform.worldMatrix;
         item.ofRenderer = renderer.properties;
         var byMaterial = renderer.propertiesByMaterial;
-        item.ofMaterial = byMaterial is not null && part < byMaterial.Length ? byMaterial[part] : null;
+        item.ofMaterial = byMaterial is not null && part >= 0 && part < byMaterial.Length ? byMaterial[part] : null;
         if (item.ofRenderer is not null && item.ofRenderer.Find(ShaderProperty.transformMatrix) is >= 0 and var at)
             item.world *= item.ofRenderer.entries[at].matrix;
     }
@@ -91,11 +93,11 @@ internal sealed class CameraPicture(ShaderLibrary shaders)
         sun.Aim(MiddleOfFloor(camera), Vector3.Normalize(light.towardsSun) * new Vector3(1, 1, -1), light.shadowWidth);
         var toSun = _heightsUp * sun.worldToPicture;
         _casters.Clear();
-        var frustum = new Frustum(toSun);
+        var frustum = new Frustum(toSun, depthFromMinusOne: true);
         foreach (var renderer in Renderer.active)
             if (renderer is MeshRenderer { castsShadow: true, mesh: { } mesh } solid && solid.materials.Length > 0
                 && (camera.mask >> renderer.sceneObject.layer & 1) != 0 && frustum.Touches(solid.bounds))
-                Fill(ref _casters.Add(_casterMaterial, 0, 0, outline: false), solid, light.closeUp ? mesh : mesh.standIn ?? mesh, -1);
+                Fill(ref _casters.Add(_casterMaterial, 0, 0, outline: false), solid, light.closeUp ? mesh : mesh.standIn ?? mesh, allParts);
         _casters.Sort();
         sun.Begin();
         DrawAll(_casters, toSun, closeUp: false);

@@ -24,12 +24,8 @@ internal readonly struct Extrusion
         }
     }
 
-    public static void Add(Shape shape, Vector2[] outline, Slab slab) =>
-        Add(shape, outline, slab.from, slab.to, slab.bevel, slab.taper, slab.lowerBevel, slab.edged, slab.closed);
-
     public static void Add(Shape shape, Vector2[] outline, float from, float to, float bevel, float taper = 0, float lowerBevel = 0, bool edged = false, bool closed = false)
     {
-        shape.AddToStandIn(outline, from, to);
         var top = taper == 0 ? outline : Contour.Inset(outline, taper);
         var cap = bevel == 0 ? top : Contour.Inset(top, bevel);
         var bottom = lowerBevel == 0 ? outline : Contour.Inset(outline, lowerBevel);

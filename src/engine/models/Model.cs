@@ -39,11 +39,9 @@ public class Model : Mesh
     protected override void OnBuild()
     {
         var shape = Finish(battleDetail, forBattle: true);
-        Fill(this, shape);
+        Pack(shape, Fill);
         _standIn = shape.standInTriangles.Count == 0 ? null : new StandIn(shape);
     }
-
-    private static void Fill(Model model, Shape shape) => Pack(shape, model.Fill);
 
     private Shape Finish(float detail, bool forBattle)
     {

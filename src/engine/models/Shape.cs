@@ -35,6 +35,7 @@ public sealed class Shape(float detail, bool forBattle)
     /// <summary>Too small to matter for shadow and outline.</summary>
     public bool small;
 
+    private const float thinnest = 0.1f;
     private readonly Stack<Matrix4x4> _places = new();
 
     /// <summary>How many sides a round thing gets that has so many in the middle detail.</summary>
@@ -88,24 +89,50 @@ public sealed class Shape(float detail, bool forBattle)
             else AddTriangle(first + a, first + b, first + c);
     }
 
-    /// <summary>The wall of a large part for the stand-in, two triangles an edge.</summary>
+    /// <summary>The wall of a large part for the stand-in, closed below: there no lid can shade the part itself.</summary>
     public void AddToStandIn(IReadOnlyList<Vector2> outline, float from, float to)
     {
         if (small || !forBattle) return;
         int count = outline.Count, first = standInCorners.Count;
+        float thickness = Thickness(outline);
+        foreach (var (height, lean) in (ReadOnlySpan<(float, float)>)[(from, -0.6f), (to, 0.6f)])
+            for (int i = 0; i < count; i++)
+            {
+                var outwards = Contour.Outwards(outline[(i + count - 1) % count], outline[(i + 1) % count]);
+                AddStandInCorner(new(outline[i], height), new(outwards, lean), thickness);
+            }
         for (int i = 0; i < count; i++)
         {
-            var out2 = Contour.Outwards(outline[(i + count - 1) % count], outline[(i + 1) % count]);
-            AddStandInCorner(new(outline[i], from), new(out2, -0.6f));
-            AddStandInCorner(new(outline[i], to), new(out2, 0.6f));
+            int here = first + i, next = first + (i + 1) % count;
+            standInTriangles.AddRange([here, next, next + count, here, next + count, here + count]);
         }
-        for (int i = 0; i < count; i++)
+        foreach (var (a, b, c) in EarClipping.Cut(outline)) standInTriangles.AddRange([first + a, first + b, first + c]);
+    }
+
+    /// <summary>A flat ring, whose hole stays open.</summary>
+    public void AddRingToStandIn(float innerRadius, float outerRadius)
+    {
+        if (small || !forBattle) return;
+        const int sides = 8;
+        int first = standInCorners.Count;
+        for (int i = 0; i < sides; i++)
         {
-            int here = first + i * 2, next = first + (i + 1) % count * 2;
-            standInTriangles.AddRange([here, next, next + 1, here, next + 1, here + 1]);
+            var way = Contour.At(i * MathF.Tau / sides, 1);
+            int here = first + i * 2, next = first + (i + 1) % sides * 2;
+            AddStandInCorner(new(way * innerRadius, 0), new(-way, 0), thinnest);
+            AddStandInCorner(new(way * outerRadius, 0), new(way, 0), thinnest);
+            standInTriangles.AddRange([here, here + 1, next + 1, here, next + 1, next]);
         }
     }
 
-    private void AddStandInCorner(Vector3 position, Vector3 outward) =>
-        standInCorners.Add((Vector3.Transform(position, place), Vector3.Normalize(Vector3.TransformNormal(outward, place))));
+    /// <summary>Shadows are thrown by a body drawn a little thin: a thin part must shrink less, or nothing would be left of it.</summary>
+    private static float Thickness(IReadOnlyList<Vector2> outline)
+    {
+        var (min, max) = (outline[0], outline[0]);
+        foreach (var corner in outline) (min, max) = (Vector2.Min(min, corner), Vector2.Max(max, corner));
+        return Math.Clamp(MathF.Min(max.X - min.X, max.Y - min.Y) / 0.4f, thinnest, 1);
+    }
+
+    private void AddStandInCorner(Vector3 position, Vector3 outward, float length) =>
+        standInCorners.Add((Vector3.Transform(position, place), Vector3.Normalize(Vector3.TransformNormal(outward, place)) * length));
 }

@@ -71,6 +71,8 @@ internal sealed class Content
         return tree.roots;
     }
 
+    public List<string> ListScenes() => [.. items.byPath.Where(item => item.Value.kind == NodeKind.Scene).Select(item => item.Key)];
+
     /// <summary>Makes every scene once and drops it again, for its mistakes alone.</summary>
     public void CheckScenes()
     {

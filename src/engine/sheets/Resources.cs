@@ -30,6 +30,9 @@ public static class Resources
     /// <summary>All of a type in a folder and those below it, in ordinal order of their paths: the order is a number on the wire.</summary>
     public static List<T> LoadAll<T>(string folder = "") where T : class => content.LoadAll<T>(folder);
 
+    /// <summary>The paths of all scenes.</summary>
+    public static List<string> ListScenes() => content.ListScenes();
+
     /// <summary>Where a file lies that an asset names.</summary>
     public static string GetPath(string file) => Path.Combine(_folder, file);
 

@@ -20,6 +20,7 @@ public sealed class Arch : ModelPart
         }
         // The outline lies upright along the way and is drawn across it.
         shape.Push(new Matrix4x4(0, 1, 0, 0, 0, 0, 1, 0, 1, 0, 0, 0, -width / 2, 0, 0, 1));
+        shape.AddToStandIn(outline, 0, width);
         Extrusion.Add(shape, outline, 0, width, 0.03f, lowerBevel: 0.03f, closed: true);
         shape.Pop();
     }

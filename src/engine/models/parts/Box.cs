@@ -10,6 +10,10 @@ public sealed class Box : ModelPart
     public float from, to = 0.1f;
     public float bevel = 0.04f, corner = 0.06f, taper;
 
-    protected override void Build(Shape shape) =>
-        Extrusion.Add(shape, Contour.Round(Contour.Rectangle(size), corner, shape.Sides(3, 1)), from, to, bevel, taper);
+    protected override void Build(Shape shape)
+    {
+        var outline = Contour.Rectangle(size);
+        shape.AddToStandIn(outline, from, to);
+        Extrusion.Add(shape, Contour.Round(outline, corner, shape.Sides(3, 1)), from, to, bevel, taper);
+    }
 }

@@ -63,6 +63,7 @@ public sealed class WindUpKey : ModelPart
         Turning.Add(shape, [new(0.045f, 0.13f), new(0.075f, 0.15f), new(0.075f, 0.2f), new(0.045f, 0.22f)], 8);
         shape.Pop();
         shape.Push(new Vector3(0, -0.3f, 0));
+        shape.AddToStandIn(Contour.Rectangle(new(0.14f, 0.2f)), -0.045f, 0.045f);
         Extrusion.Add(shape, Contour.Round(Contour.Rectangle(new(0.14f, 0.2f)), 0.05f, shape.Sides(4, 1)), -0.045f, 0.045f, 0.02f, lowerBevel: 0.02f);
         foreach (int side in (ReadOnlySpan<int>)[-1, 1])
         {

@@ -58,7 +58,7 @@ public sealed class Torus : ModelPart
 
     internal static void Add(Shape shape, float radius, float wire, int sides, int wireSides)
     {
-        shape.AddToStandIn(Contour.Polygon(8, radius + wire), -wire, wire);
+        shape.AddRingToStandIn(radius - wire, radius + wire);
         (sides, wireSides) = (shape.Sides(sides), shape.Sides(wireSides, 4));
         int first = shape.corners.Count;
         for (int i = 0; i <= sides; i++)

@@ -34,8 +34,9 @@ public sealed class Slab : ModelPart
     protected override void Build(Shape shape)
     {
         var outline = Outline();
+        shape.AddToStandIn(round > 0 ? Contour.Round(outline, round, 1) : outline, from, to);
         if (round > 0) outline = Contour.Round(outline, round, shape.Sides(stepsOfRound, 1));
-        Extrusion.Add(shape, outline, this);
+        Extrusion.Add(shape, outline, from, to, bevel, taper, lowerBevel, edged, closed);
     }
 
     private Vector2[] Outline() =>

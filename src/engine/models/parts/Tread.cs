@@ -18,6 +18,7 @@ public sealed class Tread : ModelPart
         shape.Push(new Matrix4x4(0, 1, 0, 0, 0, 0, 1, 0, 1, 0, 0, 0, -width / 2, 0, 0, 1));
         Extrusion.Add(shape, Side(shape.Sides(7, 4), radius), 0, width, 0.03f, lowerBevel: 0.03f, closed: true);
         shape.Pop();
+        shape.AddToStandIn(Contour.Rectangle(new(width, length)), radius * 0.5f, height);
         shape.small = true;
         shape.Use(Paint.Dark, cleatShade);
         AddCleats(shape, radius);

@@ -1,0 +1,26 @@
+using System.Globalization;
+using Desktop;
+using Engine;
+
+namespace App;
+
+/// <summary>Saves what a player would see of one thing: picture NAME FILE.png, with --above, --time SECONDS, --turn DEGREES, --distance FACTOR.</summary>
+public static class Picture
+{
+    private const double step = 1 / 60.0;
+
+    public static int Run(string[] arguments)
+    {
+        if (arguments.Length < 2) { Console.Error.WriteLine("What, and into which file? picture Pip pip.png"); return 2; }
+        Play.OpenContent();
+        using var window = new Window("Skirmora", hidden: true);
+        var stage = new Stage { fromAbove = arguments.Contains("--above"), turn = Number(arguments, "--turn", 25), distance = Number(arguments, "--distance", 1) };
+        if (!stage.Show(arguments[0])) { Console.Error.WriteLine($"Nothing is called '{arguments[0]}'."); return 1; }
+        for (double time = 0; time < Number(arguments, "--time", 0.1f); time += step) window.RunFrame(step);
+        Window.SavePicture(arguments[1]);
+        return 0;
+    }
+
+    private static float Number(string[] arguments, string option, float usual) =>
+        Array.IndexOf(arguments, option) is >= 0 and var at && at + 1 < arguments.Length ? float.Parse(arguments[at + 1], CultureInfo.InvariantCulture) : usual;
+}
