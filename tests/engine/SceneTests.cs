@@ -82,6 +82,22 @@ public sealed class SceneTests : StoryTest
     }
 
     [Test]
+    public void TheGamePreparesItselfOnceAfterTheFirstSceneOfAll()
+    {
+        var process = Peer.Take("begins", fresh: true);
+        Assert.That(process.Run(static () =>
+        {
+            TestSheets.ReadCorrect(match);
+            Scenes.initialisers.Add(static () => Tell("hub"));
+            Scenes.initialisers.Add(static () => Tell("binders"));
+            Scenes.Load("Map");
+            RunFrames();
+            Scenes.Load("Menu");
+            return RunFramesAndTakeStory();
+        }), Does.StartWith("Level.create Level.enable hub binders World.create").And.Not.Contain("Tabs.enable hub"));
+    }
+
+    [Test]
     public void AMissingSceneLeavesTheOldOneOpen()
     {
         TestSheets.ReadCorrect(match);
