@@ -173,7 +173,7 @@ public sealed class SheetWriter
         bool isFirstRectangle = isRectangle && transform.parent is not RectTransform && transform.GetComponent<Canvas>() is null;
         foreach (var field in FieldPlan.Of(type).properties)
         {
-            if (isRectangle && field.name == "position") continue; // follows from the anchors
+            if (isRectangle && RectTransform.shorthands.Contains(field.name)) continue;
             var value = field.Get(transform)!;
             if (!field.type.AreEqual(value, field.Get(standard)) || isFirstRectangle && field.name == nameof(RectTransform.sizeDelta))
                 AppendField(field.name, field.type, value, null);

@@ -11,6 +11,8 @@ public sealed class RectTransform : Transform
     /// <summary>Shares of the parent's rectangle that the lower left and the upper right corner keep to.</summary>
     [AuthoredProperty] public Vector2 anchorMin { get => _anchorMin; set { _anchorMin = value; Changed(); } }
     [AuthoredProperty] public Vector2 anchorMax { get => _anchorMax; set { _anchorMax = value; Changed(); } }
+    /// <summary>Both anchors in one: the rectangle keeps its size.</summary>
+    [AuthoredProperty] public Vector2 anchor { get => _anchorMin; set { (_anchorMin, _anchorMax) = (value, value); Changed(); } }
     /// <summary>The point of the rectangle, in shares of its size, that its position means.</summary>
     [AuthoredProperty] public Vector2 pivot { get => _pivot; set { _pivot = value; Changed(); } }
     [AuthoredProperty] public Vector2 anchoredPosition { get { Clean(); return _anchoredPosition; } set { _anchoredPosition = value; Changed(); } }
@@ -18,6 +20,7 @@ public sealed class RectTransform : Transform
     [AuthoredProperty] public Vector2 sizeDelta { get { Clean(); return _sizeDelta; } set { if (_sizeDelta == value) return; _sizeDelta = value; Changed(); } }
 
     /// <summary>From the lower anchors to the lower left corner; the opposite corner stays.</summary>
+    [AuthoredProperty]
     public Vector2 offsetMin
     {
         get => anchoredPosition - sizeDelta * _pivot;
@@ -31,6 +34,7 @@ public sealed class RectTransform : Transform
     }
 
     /// <summary>From the upper anchors to the upper right corner; the opposite corner stays.</summary>
+    [AuthoredProperty]
     public Vector2 offsetMax
     {
         get => anchoredPosition + sizeDelta * (Vector2.One - _pivot);
@@ -45,6 +49,9 @@ public sealed class RectTransform : Transform
 
     /// <summary>The rectangle in its own units, with the pivot at zero.</summary>
     public Rect rect { get { Clean(); return Around(_size); } }
+
+    /// <summary>Other words for what the remaining fields say.</summary>
+    internal static readonly string[] shorthands = ["position", nameof(anchor), nameof(offsetMin), nameof(offsetMax)];
 
     private Vector2 _anchorMin = new(0.5f), _anchorMax = new(0.5f), _pivot = new(0.5f), _anchoredPosition, _sizeDelta = new(100, 100);
     private Vector2 _size;

@@ -1,0 +1,35 @@
+namespace Game;
+
+/// <summary>A spreadsheet whose first row and column name the others. Of several rows or columns with one name the first counts.</summary>
+public sealed class KeyedSpreadsheet : Spreadsheet, IAuthoredRecord
+{
+    /// <summary>The keys as a new list.</summary>
+    public List<string> rowKeys => [.. GetRowKeys().Keys];
+    public List<string> columnKeys => [.. GetColumnKeys().Keys];
+
+    /// <summary>A cell; null when either key is unknown.</summary>
+    public string? this[string rowKey, string columnKey] =>
+        GetRowKeys().TryGetValue(rowKey, out int row) && GetColumnKeys().TryGetValue(columnKey, out int column) ? this[row, column] : null;
+
+    private Dictionary<string, int>? _rowKeys, _columnKeys;
+
+    private KeyedSpreadsheet() { }
+
+    public KeyedSpreadsheet(string data) : base(data) { }
+
+    public bool ContainsRowKey(string key) => GetRowKeys().ContainsKey(key);
+    public bool ContainsColumnKey(string key) => GetColumnKeys().ContainsKey(key);
+
+    public void OnAfterDeserialize() => (_rowKeys, _columnKeys) = (null, null);
+
+    private Dictionary<string, int> GetRowKeys() => _rowKeys ??= FindKeys(rows, row => this[row, 0]);
+    private Dictionary<string, int> GetColumnKeys() => _columnKeys ??= FindKeys(columns, column => this[0, column]);
+
+    private static Dictionary<string, int> FindKeys(int count, Func<int, string?> getKey)
+    {
+        var keys = new Dictionary<string, int>();
+        for (int i = 1; i < count; i++)
+            if (getKey(i) is { Length: > 0 } key) keys.TryAdd(key, i);
+        return keys;
+    }
+}
