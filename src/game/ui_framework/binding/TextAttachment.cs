@@ -5,9 +5,12 @@ public class TextAttachment : Component
 {
     public string text
     {
-        get => _textMesh?.text ?? "";
-        set { if (_textMesh is not null) _textMesh.text = value; }
+        get => textMesh?.text ?? "";
+        set { if (textMesh is { } label) label.text = value; }
     }
+
+    // A template never hears of its creation, and is asked for its texts all the same.
+    private Text? textMesh => _textMesh ??= GetComponent<Text>();
 
     private Text? _textMesh;
 

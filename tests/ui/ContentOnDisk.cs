@@ -1,0 +1,24 @@
+namespace Tests.OfUi;
+
+/// <summary>Content of a test's own, for what is looked up among the resources.</summary>
+internal sealed class ContentOnDisk : IDisposable
+{
+    public readonly string folder = Directory.CreateTempSubdirectory("content").FullName;
+
+    public ContentOnDisk(params (string file, string text)[] files)
+    {
+        foreach (var (file, text) in files)
+        {
+            var path = Path.Combine(folder, file);
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            File.WriteAllText(path, text);
+        }
+        Assert.That(Resources.Open(folder, typeof(Game.Localization).Assembly, typeof(ContentOnDisk).Assembly), Is.Empty);
+    }
+
+    public void Dispose()
+    {
+        Directory.Delete(folder, recursive: true);
+        Resources.Open("");
+    }
+}
