@@ -1,5 +1,6 @@
 global using Engine;
 global using NUnit.Framework;
+global using Utilities;
 global using Utilities.Networking;
 global using Utilities.Recycling;
 global using Utilities.Singletons;

@@ -2,6 +2,7 @@ global using Engine;
 global using Component = Engine.Component;
 global using Random = Engine.Random;
 global using Steps = System.Collections.Generic.IEnumerator<Engine.Wait>;
+global using Utilities;
 global using Utilities.Networking;
 global using Utilities.Recycling;
 global using Utilities.Singletons;

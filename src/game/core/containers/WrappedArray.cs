@@ -1,0 +1,26 @@
+namespace Utilities;
+
+/// <summary>A ring that keeps the newest items.</summary>
+public class WrappedArray<T>(int size, T defaultValue)
+{
+    /// <summary>The slot of the newest item; -1 when there is none.</summary>
+    public int currentIndex { get; private set; } = -1;
+    public bool currentItemValid => currentIndex >= 0;
+    public T currentItem => currentItemValid ? _items[currentIndex] : defaultValue;
+
+    protected readonly T defaultValue = defaultValue;
+    private readonly T[] _items = new T[size];
+
+    public T this[int index] => _items[index];
+
+    public virtual void Add(T item)
+    {
+        currentIndex = WrapIndex(currentIndex + 1);
+        _items[currentIndex] = item;
+    }
+
+    public virtual void Clear() => currentIndex = -1;
+
+    /// <summary>Goes round at the end. A negative index stays negative.</summary>
+    public int WrapIndex(int index) => index % _items.Length;
+}
