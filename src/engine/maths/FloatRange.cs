@@ -4,4 +4,22 @@ namespace Engine;
 public struct FloatRange(float min, float max)
 {
     public float min = min, max = max;
+
+    public readonly bool zeroRange => Maths.Approximately(min, max);
+
+    /// <summary>From min at 0 to max at 1, and never beyond.</summary>
+    public readonly float Lerp(float normalizedValue) => Clamp(LerpUnclamped(normalizedValue));
+
+    public readonly float LerpUnclamped(float normalizedValue) => min + (max - min) * normalizedValue;
+
+    public readonly float Clamp(float value) => value < min ? min : value > max ? max : value;
+
+    /// <summary>Where the value lies, from 0 at min to 1 at max; 0 in an empty range.</summary>
+    public readonly float InverseLerp(float value) => Math.Clamp(InverseLerpUnclamped(value), 0, 1);
+
+    /// <summary>The same, also below 0 and above 1.</summary>
+    public readonly float InverseLerpUnclamped(float value) => zeroRange ? 0 : (value - min) / (max - min);
+
+    /// <summary>Widens this range to hold the other, too.</summary>
+    public void Combine(FloatRange range) => (min, max) = (Math.Min(min, range.min), Math.Max(max, range.max));
 }

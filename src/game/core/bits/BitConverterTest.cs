@@ -1,0 +1,22 @@
+namespace Utilities.Networking;
+
+/// <summary>Put into a scene, it logs whether a writer and a reader agree on a field that begins within a byte.</summary>
+public sealed class BitConverterTest : Component
+{
+    protected override void OnStart()
+    {
+        var buffer = new byte[1024];
+        var writer = new BitWriter(buffer);
+        for (int i = 0; i < 31; i++)
+            writer.Write(true);
+        Log.Info("Writing Bit Index: " + writer.bitIndex);
+        writer.Write(31);
+        Log.Info("Byte Count: " + writer.byteCount);
+
+        var reader = new BitReader(buffer);
+        for (int i = 0; i < 31; i++)
+            reader.ReadBool();
+        Log.Info("Reading at index: " + reader.bitIndex);
+        Log.Info("Read Bit Index: " + reader.ReadInt());
+    }
+}

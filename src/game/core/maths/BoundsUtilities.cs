@@ -1,0 +1,15 @@
+using System.Numerics;
+
+namespace Utilities;
+
+public static class BoundsUtilities
+{
+    /// <summary>The smallest box around points, of which there is at least one.</summary>
+    public static Bounds CreateBoundsFromVectors(ReadOnlySpan<Vector3> points)
+    {
+        Vector3 min = new(float.MaxValue), max = new(float.MinValue);
+        foreach (Vector3 point in points)
+            (min, max) = (Vector3.Min(min, point), Vector3.Max(max, point));
+        return Bounds.Between(min, max);
+    }
+}
