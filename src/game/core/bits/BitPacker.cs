@@ -1,6 +1,7 @@
 using System.Buffers.Binary;
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using Game;
 
 namespace Utilities.Networking;
 
@@ -256,8 +257,14 @@ public static class BitPacker
     public static UIntVector2 GetUIntVector2ForNormalizedVector2(Vector2 value, int bits) =>
         new(GetUIntForNormalizedFloat(value.X, bits), GetUIntForNormalizedFloat(value.Y, bits));
 
+    public static IntVector2 GetIntVector2ForVector2(Vector2 value, float maxValue, int bits) =>
+        new(GetIntForFloat(value.X, maxValue, bits), GetIntForFloat(value.Y, maxValue, bits));
+
+    public static IntVector2 GetIntVector2ForNormalizedVector2(Vector2 value, int bits) =>
+        new(GetIntForNormalizedFloat(value.X, bits), GetIntForNormalizedFloat(value.Y, bits));
+
     public static uint GetUIntRotationForVector2(Vector2 value, int rotationBits) =>
-        GetUIntRotationForNormalizedVector2(value / GetLength(value), rotationBits);
+        GetUIntRotationForNormalizedVector2(Maths.Normalize(value), rotationBits);
 
     public static uint GetUIntRotationForNormalizedVector2(Vector2 value, int rotationBits)
     {
