@@ -22,6 +22,14 @@ public class AudioSource : Component
     /// <summary>0 is heard everywhere alike, 1 comes from its place.</summary>
     public float spatialBlend;
     public bool loop, playOnCreate;
+
+    public bool isPlaying => clip != null && Time.time < _startTime + (loop ? double.PositiveInfinity : clip.length / MathF.Max(pitch, 0.01f));
+
+    private double _startTime = double.NegativeInfinity;
+
+    /// <summary>From the beginning.</summary>
+    public void Play() => _startTime = Time.time;
+    public void Stop() => _startTime = double.NegativeInfinity;
 }
 
 /// <summary>The ear of the scene.</summary>

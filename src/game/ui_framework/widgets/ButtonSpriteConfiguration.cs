@@ -1,0 +1,14 @@
+namespace Game.UI;
+
+/// <summary>The pictures of a button in all its states.</summary>
+public sealed class ButtonSpriteConfiguration
+{
+    public Sprite? defaultSprite;
+    public SpriteState spriteState;
+
+    public void ConfigureButton(Button button)
+    {
+        if (button.image != null) button.image.sprite = defaultSprite;
+        button.spriteState = spriteState;
+    }
+}

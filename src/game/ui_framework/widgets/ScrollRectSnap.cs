@@ -1,0 +1,85 @@
+using System.Numerics;
+
+namespace Game.UI;
+
+/// <summary>A horizontal scroll view that comes to rest with one of its content's children in the middle.</summary>
+public class ScrollRectSnap : ScrollView
+{
+    private const float minTargetVelocity = 1;
+
+    private Transform[] _targets = [];
+    private Transform? _targetTransform, _dragStartTransform;
+
+    // Negative: the speed is multiplied by e to this power in a second.
+    private float deceleration => MathF.Log(decelerationRate);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        bounded = false; // also the outermost child comes to the middle
+        _targets = new Transform[content.childCount];
+        for (int i = 0; i < _targets.Length; i++) _targets[i] = content.GetChild(i);
+        if (GetNearestTransformToCenter() is { } nearest) SnapToTransform(nearest);
+    }
+
+    public Transform? GetNearestTransformToCenter() => GetNearestTransform(default, null);
+
+    /// <summary>The child nearest to a point of the view, by its way to the left or right.</summary>
+    public Transform? GetNearestTransform(Vector2 position, Transform? ignoreTransform)
+    {
+        float wanted = transform.ToWorld(new(position, 0)).X;
+        Transform? nearest = null;
+        float least = float.PositiveInfinity;
+        foreach (var target in _targets)
+        {
+            if (target == null || ReferenceEquals(target, ignoreTransform)) continue;
+            float distance = MathF.Abs(target.position.X - wanted);
+            if (distance < least) (nearest, least) = (target, distance);
+        }
+        return nearest;
+    }
+
+    public void SnapToTransform(Transform target) => content.localPosition = -target.localPosition;
+
+    public override void OnBeginDrag(PointerEvent pointer)
+    {
+        base.OnBeginDrag(pointer);
+        _targetTransform = null;
+        _dragStartTransform = GetNearestTransformToCenter();
+    }
+
+    public override void OnEndDrag(PointerEvent pointer)
+    {
+        base.OnEndDrag(pointer);
+        float speed = velocity.X;
+        _targetTransform = MathF.Abs(speed) > minTargetVelocity
+            ? GetNearestTransform(new(-GetGlide(speed), 0), HasTargetAhead(speed) ? _dragStartTransform : null)
+            : GetNearestTransformToCenter();
+        if (_targetTransform is not null) velocity = new(deceleration * GetPlace(_targetTransform) + 1, 0);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        base.OnLateUpdate();
+        if (_targetTransform == null) return;
+        if (MathF.Abs(velocity.X) <= minTargetVelocity)
+        {
+            SnapToTransform(_targetTransform);
+            _targetTransform = null;
+        }
+        else content.localPosition -= new Vector3(GetPlace(_targetTransform) + GetGlide(velocity.X), 0, 0); // so that it ends exactly there
+    }
+
+    /// <summary>The way until the speed has fallen to the least.</summary>
+    private float GetGlide(float speed) => speed / -deceleration * (1 - 1 / MathF.Abs(speed));
+
+    private float GetPlace(Transform target) => transform.ToLocal(target.position).X;
+
+    /// <summary>A fling brings the next child, not back the one that it began with.</summary>
+    private bool HasTargetAhead(float speed)
+    {
+        foreach (var target in _targets)
+            if (target != null && GetPlace(target) < 0 == speed > 0) return true;
+        return false;
+    }
+}

@@ -1,0 +1,53 @@
+namespace Game.UI;
+
+/// <summary>A button that works once, and then waits until somebody sets it back.</summary>
+public class SingleClickButton : Button
+{
+    public event Action<bool>? onHasBeenClickedChanged;
+
+    public bool hasBeenClicked
+    {
+        get => _hasBeenClicked;
+        set
+        {
+            if (_hasBeenClicked == value && interactable == !value) return;
+            _hasBeenClicked = value;
+            interactable = !value;
+            Events.Raise(onHasBeenClickedChanged, value);
+        }
+    }
+
+    private bool _hasBeenClicked;
+
+    public override void OnPointerClick(PointerEvent pointer)
+    {
+        bool couldBeUsed = interactable;
+        base.OnPointerClick(pointer);
+        if (couldBeUsed) hasBeenClicked = true;
+    }
+}
+
+/// <summary>A label that says something else once the button around it has been clicked.</summary>
+public class SingleClickButtonText : Text
+{
+    public LocalizedString clickedText = new();
+
+    private string _unclickedText = "";
+    private SingleClickButton? _button;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _unclickedText = text;
+        _button = GetComponentInParent<SingleClickButton>();
+        if (_button is not null) _button.onHasBeenClickedChanged += OnHasBeenClickedChanged;
+    }
+
+    protected override void OnRemove()
+    {
+        if (_button is not null) _button.onHasBeenClickedChanged -= OnHasBeenClickedChanged;
+        base.OnRemove();
+    }
+
+    private void OnHasBeenClickedChanged(bool clicked) => text = clicked ? clickedText.text : _unclickedText;
+}
