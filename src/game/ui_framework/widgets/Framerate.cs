@@ -1,0 +1,19 @@
+using Utilities;
+
+namespace Game.UI;
+
+/// <summary>Shows how many frames a second the game reaches.</summary>
+public class Framerate : Text
+{
+    private const float updateInterval = 1;
+
+    private readonly FramerateMeasurer _framerateMeasurer = new(updateInterval);
+    private float _fps;
+
+    protected override void OnUpdate()
+    {
+        if (!_framerateMeasurer.Update() || Maths.Approximately(_framerateMeasurer.fps, _fps)) return;
+        _fps = _framerateMeasurer.fps;
+        text = $"{_fps:0.} fps";
+    }
+}
