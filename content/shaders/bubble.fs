@@ -12,6 +12,7 @@ uniform vec4 _CenterColor = vec4(1.0, 1.0, 1.0, 0.0);      // where it faces the
 uniform vec4 _EdgeColor = vec4(0.90, 0.976, 1.0, 1.0);     // where it turns away
 uniform float _AnimationRange = 1.3;                       // how many colours lie between the two
 uniform float _AnimationValue = 0.2;                       // how fast they drift
+uniform float _Alpha = 1.0;
 
 out vec4 finalColor;
 
@@ -25,5 +26,5 @@ void main()
     vec4 film = mix(_CenterColor, _EdgeColor, edge);
     float glint = smoothstep(0.985, 0.993, dot(n, normalize(sunWay * vec3(1.5, 1.5, 1.0))));
     float alpha = max(_EdgeColor.a * (0.12 + 0.88 * edge), film.a) + glint * 0.85 * _EdgeColor.a;
-    finalColor = vec4(mix(mix(film.rgb, drift, 0.22), vec3(1.0), glint), min(alpha, 1.0));
+    finalColor = vec4(mix(mix(film.rgb, drift, 0.22), vec3(1.0), glint), min(alpha * _Alpha, 1.0));
 }

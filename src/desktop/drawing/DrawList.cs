@@ -3,12 +3,19 @@ using System.Runtime.CompilerServices;
 
 namespace Desktop;
 
-/// <summary>One part of a mesh at one place.</summary>
+/// <summary>One part of a mesh at one place, or a group of flat quads.</summary>
 internal struct DrawItem
 {
+    public const int allParts = -1;
+
     public Matrix4x4 world;
-    public Engine.Mesh mesh;
+    public Mesh? mesh;
+    public QuadBuffer.Group? quads;
     public Material material;
+    /// <summary>What the paints turn into, and how far they have got.</summary>
+    public Material? endMaterial;
+    public float share;
+    public float alpha;
     public PropertyBlock? ofRenderer, ofMaterial;
     public int part;
     public bool outline;
@@ -30,13 +37,13 @@ internal sealed class DrawList
 
     public void Clear() => count = 0;
 
-    public ref DrawItem Add(Material material, int sortingOrder, float distance, bool outline)
+    public ref DrawItem Add(Material material, int sortingOrder, float distance, bool outline = false)
     {
         if (count == _items.Length) Grow();
         _keys[count] = KeyOf(material, sortingOrder, distance, outline);
         _order[count] = count;
         ref var item = ref _items[count++];
-        item = new() { material = material, outline = outline };
+        item = new() { material = material, outline = outline, alpha = 1 };
         return ref item;
     }
 

@@ -21,6 +21,9 @@ internal static unsafe class Gl
     private static readonly delegate* unmanaged<int, int, int, nint, void> _drawElements = (delegate* unmanaged<int, int, int, nint, void>)Find("glDrawElements");
     private static readonly delegate* unmanaged<int, int, byte, float*, void> _uniformMatrix4fv = (delegate* unmanaged<int, int, byte, float*, void>)Find("glUniformMatrix4fv");
     private static readonly delegate* unmanaged<int, int, int, int, void> _blendFuncSeparate = (delegate* unmanaged<int, int, int, int, void>)Find("glBlendFuncSeparate");
+    private static readonly delegate* unmanaged<int, uint, void> _bindBuffer = (delegate* unmanaged<int, uint, void>)Find("glBindBuffer");
+    private static readonly delegate* unmanaged<int, nint, void*, int, void> _bufferData = (delegate* unmanaged<int, nint, void*, int, void>)Find("glBufferData");
+    private static readonly delegate* unmanaged<int, nint, nint, void*, void> _bufferSubData = (delegate* unmanaged<int, nint, nint, void*, void>)Find("glBufferSubData");
     private static readonly delegate* unmanaged<int, byte*> _getString = (delegate* unmanaged<int, byte*>)Find("glGetString");
     private static readonly delegate* unmanaged<int, uint*, void> _genRenderbuffers = (delegate* unmanaged<int, uint*, void>)Find("glGenRenderbuffers");
     private static readonly delegate* unmanaged<int, uint*, void> _deleteRenderbuffers = (delegate* unmanaged<int, uint*, void>)Find("glDeleteRenderbuffers");
@@ -50,6 +53,15 @@ internal static unsafe class Gl
     public static void SetUniform(int location, in System.Numerics.Matrix4x4 matrix)
     {
         fixed (System.Numerics.Matrix4x4* first = &matrix) _uniformMatrix4fv(location, 1, 0, (float*)first);
+    }
+
+    /// <summary>New vertices for a buffer. The old ones may still be in use, so the buffer gets fresh memory.</summary>
+    public static void Replace(uint buffer, void* data, int capacity, int size)
+    {
+        const int arrayBuffer = 0x8892, streamDraw = 0x88E0;
+        _bindBuffer(arrayBuffer, buffer);
+        _bufferData(arrayBuffer, capacity, null, streamDraw);
+        _bufferSubData(arrayBuffer, 0, size, data);
     }
 
     /// <summary>A picture with several samples a pixel, bound to the framebuffer that is active.</summary>

@@ -67,12 +67,12 @@ internal sealed unsafe partial class ShaderProgram
     }
 
     /// <summary>Values of one renderer's material come first, then those of the renderer, then the material's own, then the shader's.</summary>
-    public void SetProperties(Engine.Material material, PropertyBlock? ofMaterial, PropertyBlock? ofRenderer)
+    public void SetProperties(in DrawItem item)
     {
         for (int i = 0; i < _properties.Length; i++)
         {
             ref var property = ref _properties[i];
-            var value = Look(ofMaterial, property.id) ?? Look(ofRenderer, property.id) ?? Look(material, property);
+            var value = property.id == ShaderProperty.alpha ? new(item.alpha) : Look(item.ofMaterial, property.id) ?? Look(item.ofRenderer, property.id) ?? Look(item.material, property);
             if (value == property.current) continue;
             property.current = value;
             Rlgl.SetUniform(property.location, &value, TypeOf(property.parts), 1);

@@ -2,11 +2,15 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Flat shapes of light and colour that come with the window, all white.</summary>
-public enum FlatShape { Glow, Core, Ring, Star, Streak, Stain, Mark, Spark, Dash, Wave, Pill, Square }
-
-/// <summary>How flat particles stand in the world.</summary>
-public enum ParticleFacing { Camera, Floor, Along }
+/// <summary>How flat shapes stand in the world.</summary>
+public enum Facing
+{
+    Camera,
+    /// <summary>Flat on the floor below them.</summary>
+    Floor,
+    /// <summary>Stretched along their way, and turned towards the camera round it.</summary>
+    Along,
+}
 
 /// <summary>
 /// Many small things that fly. Data and a start time only: the particles themselves live in the window, which works out
@@ -42,7 +46,7 @@ public class ParticleSystem : Component
     public FlatShape shape;
     /// <summary>Solid things in place of the flat shape; each particle takes the next one.</summary>
     public Mesh[] meshes = [];
-    public ParticleFacing facing;
+    public Facing facing;
     /// <summary>Units over its life from 0 to 1; none: one unit throughout.</summary>
     public AnimationCurve? size;
     /// <summary>A factor for each one's size.</summary>
@@ -56,8 +60,9 @@ public class ParticleSystem : Component
     public FloatRange turn, spin;
     /// <summary>None: added light for flat shapes. Solid things need one.</summary>
     public Material? material;
-    /// <summary>What the paints of solid things have turned into at the end of their life.</summary>
+    /// <summary>What the paints of solid things turn into, and from when to when in their life from 0 to 1.</summary>
     public Material? endMaterial;
+    public FloatRange change = new(0, 1);
 
     public double startTime { get; private set; } = double.NegativeInfinity;
     public double stopTime { get; private set; } = double.PositiveInfinity;

@@ -78,6 +78,8 @@ public class MeshRenderer : Renderer
 {
     public Mesh? mesh;
     public bool castsShadow = true;
+    /// <summary>How well a see-through thing shows.</summary>
+    public float alpha = 1;
 
     public override Bounds bounds => mesh is null ? new(transform.position, default) : InWorld(mesh.bounds);
 }
@@ -91,13 +93,21 @@ public class SpriteRenderer : Renderer
     public override Bounds bounds => InWorld(new(default, sprite is null ? default : new Vector3(sprite.size / sprite.pixelsPerUnit, 0)));
 }
 
-/// <summary>Leaves a band behind as it moves.</summary>
+/// <summary>Leaves a band or a row of marks behind as it moves.</summary>
 public class TrailRenderer : Renderer
 {
-    /// <summary>Seconds that the band lasts.</summary>
+    /// <summary>Seconds that each piece lasts.</summary>
     public float time = 0.3f;
     public float width = 0.2f;
     public Color startColor = Color.white, endColor = Color.clear;
+    /// <summary>With a distance between them, single marks of this shape lie on the floor in place of a band.</summary>
+    public float spacing;
+    public FlatShape shape = FlatShape.Dash;
+    /// <summary>Length of a mark by its width.</summary>
+    public float length = 1;
 
     public override Bounds bounds => new(transform.position, default);
+
+    /// <summary>What the window remembers of its way.</summary>
+    internal object? view;
 }

@@ -14,6 +14,8 @@ public static class ShaderProperty
     public static readonly int transformMatrix = GetId("_TransformMatrix");
     /// <summary>The material's outline, in pixels of a picture 720 high.</summary>
     internal static readonly int outlineWidth = GetId("_OutlineWidth");
+    /// <summary>The renderer's alpha.</summary>
+    internal static readonly int alpha = GetId("_Alpha");
     /// <summary>The depth comparison of an outline: 8 shows it through walls, 4 does not.</summary>
     public static readonly int outlineDepthTest = GetId("_OutlineZTest");
 

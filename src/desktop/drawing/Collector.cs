@@ -1,0 +1,86 @@
+using System.Numerics;
+
+namespace Desktop;
+
+/// <summary>Gathers what a camera sees, and what throws shadows into its picture.</summary>
+internal sealed class Collector
+{
+    private static readonly Material _casterMaterial = new() { name = "Shadow", shader = "depth", doubleSided = true };
+
+    private readonly ParticlePainter _particles = new();
+    private readonly FlatPainter _flat = new();
+
+    public QuadBuffer quads => _flat.quads;
+
+    /// <summary>Everything that lies between the sun and its picture.</summary>
+    public void CollectCasters(Camera camera, in Matrix4x4 toSun, bool closeUp, DrawList into)
+    {
+        into.Clear();
+        _particles.CollectSolids(camera.mask);
+        var frustum = new Frustum(toSun, depthFromMinusOne: true);
+        foreach (var renderer in Renderer.active)
+            if (renderer is MeshRenderer { castsShadow: true, mesh: { } mesh } solid && solid.materials.Length > 0 && IsSeen(camera, renderer) && frustum.Touches(solid.bounds))
+                AddMesh(into, _casterMaterial, solid, closeUp ? mesh : mesh.standIn ?? mesh, DrawItem.allParts);
+        foreach (var particle in _particles.solids)
+            AddParticle(into, _casterMaterial, particle, particle.mesh.standIn ?? particle.mesh);
+    }
+
+    public void Collect(Camera camera, in Matrix4x4 toPicture, bool outlines, DrawList into)
+    {
+        into.Clear();
+        _flat.Begin(camera);
+        var frustum = new Frustum(toPicture);
+        var eye = camera.transform.position;
+        foreach (var renderer in Renderer.active)
+        {
+            if (!IsSeen(camera, renderer)) continue;
+            if (renderer is TrailRenderer trail) { TrailPainter.Paint(trail, _flat); continue; }
+            var bounds = renderer.bounds;
+            if (!frustum.Touches(bounds)) continue;
+            if (renderer is MeshRenderer { mesh: not null } solid) AddParts(into, solid, Vector3.Distance(eye, bounds.center), outlines);
+            else if (renderer is FlatRenderer shape) AddShape(shape);
+            else if (renderer is SpriteRenderer { sprite: { texture: { } texture } sprite } picture) _flat.Add(picture, sprite, texture);
+        }
+        foreach (var particle in _particles.solids) AddParticle(into, particle.material, particle, particle.mesh);
+        _particles.CollectFlat(camera.mask, _flat);
+        foreach (var group in _flat.quads.groups) into.Add(group.material, 0, 0).quads = group;
+        _flat.quads.Upload();
+        into.Sort();
+    }
+
+    private static bool IsSeen(Camera camera, Renderer renderer) => (camera.mask >> renderer.sceneObject.layer & 1) != 0;
+
+    private static void AddParts(DrawList into, MeshRenderer renderer, float distance, bool outlines)
+    {
+        var mesh = renderer.mesh!;
+        int parts = Math.Min(mesh.triangles.Length, renderer.materials.Length);
+        for (int part = 0; part < parts; part++)
+            if (renderer.materials[part] is { } material) AddMesh(into, material, renderer, mesh, part, distance);
+        if (outlines && parts > 0 && renderer.materials[0] is { outline: > 0 } outlined)
+            AddMesh(into, outlined, renderer, mesh.standIn ?? mesh, DrawItem.allParts, distance, outline: true);
+    }
+
+    private static void AddMesh(DrawList into, Material material, MeshRenderer renderer, Mesh mesh, int part, float distance = 0, bool outline = false)
+    {
+        ref var item = ref into.Add(material, renderer.sortingOrder, distance, outline);
+        (item.mesh, item.part, item.world, item.ofRenderer, item.alpha) = (mesh, part, renderer.transform.worldMatrix, renderer.properties, renderer.alpha);
+        var byMaterial = renderer.propertiesByMaterial;
+        item.ofMaterial = byMaterial is not null && part >= 0 && part < byMaterial.Length ? byMaterial[part] : null;
+        if (item.ofRenderer?.Find(ShaderProperty.transformMatrix) is >= 0 and var at) item.world *= item.ofRenderer.entries[at].matrix;
+    }
+
+    private static void AddParticle(DrawList into, Material material, in SolidParticle particle, Mesh mesh)
+    {
+        ref var item = ref into.Add(material, 0, 0);
+        (item.mesh, item.part, item.world, item.endMaterial, item.share) = (mesh, DrawItem.allParts, particle.world, particle.endMaterial, particle.share);
+    }
+
+    private void AddShape(FlatRenderer shape)
+    {
+        ref readonly var place = ref shape.transform.worldMatrix;
+        var upwards = new Vector3(place.M21, place.M22, place.M23);
+        float scale = upwards.Length(), width = shape.width * scale;
+        if (shape.facing == Facing.Camera) upwards = _flat.Upwards(0);
+        _flat.Add(shape.shape, shape.facing, place.Translation, upwards, width, shape.length > 0 ? shape.length * scale : width, shape.color, shape.material);
+    }
+}

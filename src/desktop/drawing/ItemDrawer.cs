@@ -1,0 +1,85 @@
+using System.Numerics;
+
+namespace Desktop;
+
+/// <summary>Draws a sorted list and binds only what changes from one thing to the next.</summary>
+internal sealed class ItemDrawer(ShaderLibrary shaders)
+{
+    /// <summary>Our heights are negative z; light is worked out with heights that count upwards.</summary>
+    public static readonly Matrix4x4 heightsUp = Matrix4x4.CreateScale(1, 1, -1);
+
+    private const float alwaysPasses = 8;
+
+    private readonly DrawState _state = new();
+    private readonly Color[] _mixedPaints = new Color[8];
+    private ShaderProgram? _shader;
+    private Material? _material;
+
+    /// <summary>Since the frame began.</summary>
+    public int draws, triangles;
+
+    public void Draw(DrawList list, in Matrix4x4 toPicture, in FrameValues frame, QuadBuffer? quads, bool closeUp)
+    {
+        (_shader, _material) = (null, null);
+        _state.Reset();
+        for (int i = 0; i < list.count; i++)
+        {
+            ref var item = ref list[i];
+            Use(shaders.Get(item.outline ? "outline" : item.material.shader, closeUp), frame);
+            _state.Use(item.material, item.outline, item.outline && item.material.GetFloat(ShaderProperty.outlineDepthTest) == alwaysPasses);
+            SetValues(item);
+            _shader!.Place(item.quads is null ? item.world * heightsUp : heightsUp, item.quads is null ? item.world * toPicture : toPicture);
+            triangles += item.quads is null ? DrawMesh(item, closeUp) : quads!.Draw(item.quads);
+            draws++;
+        }
+        _state.Leave();
+    }
+
+    private void Use(ShaderProgram shader, in FrameValues frame)
+    {
+        if (ReferenceEquals(shader, _shader)) return;
+        shader.Bind(frame);
+        (_shader, _material) = (shader, null);
+    }
+
+    private void SetValues(in DrawItem item)
+    {
+        if (_shader!.hasPaints && (!ReferenceEquals(item.material, _material) || item.endMaterial is not null || item.ofRenderer is not null))
+            _shader.SetPaints(PaintsOf(item));
+        _shader.SetProperties(item);
+        if (item.quads is null && _shader.readsTexture) BindTexture(item);
+        _material = item.endMaterial is null && item.ofRenderer is null ? item.material : null;
+    }
+
+    /// <summary>A texture of eight pixels set on a renderer gives the paints, so that one thing may be painted for each viewer.</summary>
+    private ReadOnlySpan<Color> PaintsOf(in DrawItem item)
+    {
+        var paints = item.material.paints;
+        if (item.endMaterial is { } end)
+        {
+            for (int i = 0; i < paints.Length; i++) _mixedPaints[i] = Color.Lerp(paints[i], end.paints[i], item.share);
+            return _mixedPaints.AsSpan(0, paints.Length);
+        }
+        if (item.ofRenderer?.GetTexture(ShaderProperty.mainTexture)?.pixels is not { Length: 8 } pixels) return paints;
+        for (int i = 0; i < pixels.Length; i++) _mixedPaints[i] = pixels[i];
+        return _mixedPaints;
+    }
+
+    private static void BindTexture(in DrawItem item)
+    {
+        var texture = item.ofMaterial?.GetTexture(ShaderProperty.mainTexture) ?? item.ofRenderer?.GetTexture(ShaderProperty.mainTexture) ?? item.material.mainTexture;
+        if (texture is null) return;
+        Rlgl.ActiveTextureSlot(ShaderProgram.mainTextureUnit);
+        Rlgl.EnableTexture(GpuTexture.IdOf(texture));
+    }
+
+    private static int DrawMesh(in DrawItem item, bool closeUp)
+    {
+        var mesh = GpuMesh.Of(closeUp ? item.mesh!.closeUp ?? item.mesh : item.mesh!);
+        mesh.Bind();
+        if (item.part != DrawItem.allParts) return mesh.Draw(item.part);
+        int drawn = 0;
+        for (int part = 0; part < mesh.partCount; part++) drawn += mesh.Draw(part);
+        return drawn;
+    }
+}

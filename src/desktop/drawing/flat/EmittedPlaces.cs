@@ -1,0 +1,37 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Desktop;
+
+/// <summary>Where particles came out that stay in the world while their system moves on.</summary>
+internal sealed class EmittedPlaces
+{
+    private readonly List<(Birth birth, Matrix4x4 place)> _living = [];
+    private Matrix4x4 _lastPlace;
+    private double _known = double.NegativeInfinity;
+
+    public ReadOnlySpan<(Birth birth, Matrix4x4 place)> living => CollectionsMarshal.AsSpan(_living);
+
+    /// <summary>Takes up those that came since the last frame, along the way that the system has gone meanwhile.</summary>
+    public void Follow(ParticleSystem system, List<Birth> buffer)
+    {
+        double now = Time.time;
+        if (now == _known) return;
+        var place = system.transform.worldMatrix;
+        if (system.startTime > _known) (_known, _lastPlace) = (system.startTime - 0.001, place);
+        _living.RemoveAll(static entry => entry.birth.time < _oldest);
+        _oldest = now - system.lifetime.max;
+        buffer.Clear();
+        Births.List(system, Math.Max(_known, _oldest), now, buffer);
+        foreach (var birth in buffer)
+        {
+            var at = place;
+            at.Translation = Vector3.Lerp(_lastPlace.Translation, place.Translation, (float)((birth.time - _known) / (now - _known)));
+            _living.Add((birth, at));
+        }
+        (_known, _lastPlace) = (now, place);
+    }
+
+    // Static, so that the test above captures nothing; only one thread draws.
+    private static double _oldest;
+}
