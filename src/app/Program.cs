@@ -9,6 +9,7 @@ public static class Program
     [
         ("play", "opens the game's window", Play.Run),
         ("picture", "saves what a player would see of a thing: picture Pip pip.png", Picture.Run),
+        ("bake", "makes the arenas from their recipes", Bake.Run),
     ];
 
     public static int Main(string[] given)

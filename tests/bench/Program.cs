@@ -4,7 +4,6 @@ using Bench;
 (string name, Action run)[] subjects =
 [
     ("engine", EngineBench.Run),
-    ("bits", BitsBench.Run),
 ];
 
 foreach (var (name, run) in subjects)

@@ -128,7 +128,10 @@ public sealed class IntPolygon2D(List<Point64> points)
         public int CompareTo(Bridge other) => (length, hole, vertex, point).CompareTo((other.length, other.hole, other.vertex, other.point));
     }
 
-    /// <summary>The shortest way from a hole's convex corner to the outline that nothing stands in; the first one found among equals.</summary>
+    /// <summary>
+    /// The shortest way from a hole's convex corner to the outline that nothing stands in; the first one found among equals.
+    /// Where a hole touches the outline, any corner will do.
+    /// </summary>
     private static Bridge? FindBridge(List<IntVector2> points, List<List<IntVector2>> holes)
     {
         for (Bridge? blocked = null; ;)
@@ -137,9 +140,10 @@ public sealed class IntPolygon2D(List<Point64> points)
             for (int h = 0; h < holes.Count; h++)
                 for (int v = 0; v < holes[h].Count; v++)
                 {
-                    if (!PointIsObtuse(holes[h][v], GetPrevious(holes[h], v), GetNext(holes[h], v))) continue;
+                    bool convex = PointIsObtuse(holes[h][v], GetPrevious(holes[h], v), GetNext(holes[h], v));
                     for (int p = 0; p < points.Count; p++)
                     {
+                        if (!convex && holes[h][v] != points[p]) continue;
                         var bridge = new Bridge(GetSqrDistance(holes[h][v], points[p]), h, v, p);
                         if ((best is null || bridge.CompareTo(best.Value) < 0) && (blocked is null || bridge.CompareTo(blocked.Value) > 0)) best = bridge;
                     }

@@ -1,0 +1,325 @@
+using Clipper2Lib;
+
+namespace Game;
+
+public sealed partial class LevelGeometry
+{
+    internal interface ILevelSectorInternal : ILevelItemInternal
+    {
+        void OnDeserialized(int index);
+        void UpdateEdgeId(long oldId, long newId);
+        void Create(PolyPath64 node, LevelSector? copySector);
+        void Split(List<PolyPath64> shapes, List<LevelSectorSplitInfo> splitSectors, Clipper64 clipper, CrossingSplitter crossings);
+        bool MergeSectors(List<LevelSector> sectors);
+        void OnMerged();
+        bool CanDeleteVertex(LevelVertex vertex);
+        void OnDeleted();
+        void OnDeleteVertex(long deletedEdgeId0, long deletedEdgeId1, long newEdgeId);
+        void OnChangeVertexPosition();
+        void SplitEdge(LevelEdge edge, IntVector2 point);
+        List<LevelEdge> GetEdges();
+        void RefreshSceneSector(bool refreshNeighbors, bool force);
+        void SampleSceneSectorValues();
+    }
+
+    /// <summary>The loops of a sector, its floor, and the scene object that is baked from them.</summary>
+    public abstract class LevelSectorInternal : LevelItemInternal, ILevelSectorInternal
+    {
+        [Authored] private protected LevelShape? _shape;
+        [Authored] private protected List<LevelShape> _holes = [];
+        [Authored] private protected SceneLevelSector? _sceneSector;
+        [Authored] private protected int _floorHeight;
+        /// <summary>Counts the bakes, so that a baked object which is out of date can be told.</summary>
+        [Authored] private protected byte _version;
+        [Authored] private protected Material? _floorMaterial;
+        private protected int _index = -1;
+
+        internal ILevelSectorInternal inner => this;
+
+        public override int GetHashCode() => _index;
+
+        private LevelSector self => (LevelSector)this;
+
+        /// <summary>The outline, then the holes.</summary>
+        private protected IEnumerable<LevelShape> shapes => _shape is null ? [] : _holes.Prepend(_shape);
+
+        private protected override int GetIndex() => _index;
+
+        private protected override void SetIndex(int newIndex)
+        {
+            _index = newIndex;
+            foreach (var shape in shapes) shape.inner.UpdateSectorIndex(newIndex);
+            if (_sceneSector != null) _sceneSector.inner.index = newIndex;
+        }
+
+        private protected override void SetLevelGeometry(LevelGeometry levelGeometry)
+        {
+            base.SetLevelGeometry(levelGeometry);
+            foreach (var shape in shapes) shape.inner.levelGeometry = levelGeometry;
+        }
+
+        void ILevelSectorInternal.OnDeserialized(int index) => _index = index;
+
+        void ILevelSectorInternal.UpdateEdgeId(long oldId, long newId)
+        {
+            foreach (var shape in shapes) shape.inner.UpdateEdgeId(oldId, newId);
+        }
+
+        // ---- loops from polygons ----
+
+        void ILevelSectorInternal.Create(PolyPath64 node, LevelSector? copySector)
+        {
+            PopulateShape(node);
+            copySector ??= FindClosestNeighbor();
+            if (copySector is not null) (_floorHeight, _floorMaterial) = (copySector._floorHeight, copySector._floorMaterial);
+            CreateSceneSector();
+        }
+
+        /// <summary>The neighbour with which the sector shares most edges; the one met first among equals.</summary>
+        private LevelSector? FindClosestNeighbor()
+        {
+            var sharedEdges = new Dictionary<LevelSector, int>();
+            foreach (var shape in shapes) shape.AddNeighboringSectorsToDictionary(sharedEdges);
+            return GetNeighboringSectors().MaxBy(neighbor => sharedEdges[neighbor]);
+        }
+
+        /// <summary>
+        /// Cuts the sector along the polygons. It keeps what lies outside them, or else the first piece inside;
+        /// every other piece joins the split sectors. The polygons lose the ground that the sector covers.
+        /// </summary>
+        void ILevelSectorInternal.Split(List<PolyPath64> shapes, List<LevelSectorSplitInfo> splitSectors, Clipper64 clipper, CrossingSplitter crossings)
+        {
+            var own = this.shapes.Select(GetIntPointsFromShape).Select(crossings.Refine).ToList();
+            var cut = shapes.SelectMany(static node => node.GetContours()).ToList();
+            var pieces = splitSectors.SelectMany(static info => info.node.GetContours()).ToList();
+
+            void AddCorners(Path64 contour) => AddColinearPointsToList(contour, own, cut, pieces);
+            var parts = clipper.GetPolygons(ClipType.Difference, own, cut, AddCorners);
+            parts.AddRange(clipper.GetPolygons(ClipType.Intersection, own, cut, AddCorners));
+            PopulateShape(parts.FirstOrDefault());
+            foreach (var part in parts.Skip(1)) splitSectors.Add(new(part, self));
+
+            var rest = clipper.GetPolygons(ClipType.Difference, cut, own, contour => AddColinearPointsToList(contour, own, cut, null));
+            shapes.Clear();
+            shapes.AddRange(rest);
+        }
+
+        /// <summary>Takes over the ground of the given sectors; false, and nothing changes, unless all of it hangs together.</summary>
+        bool ILevelSectorInternal.MergeSectors(List<LevelSector> sectors)
+        {
+            var contours = sectors.Prepend(self).SelectMany(static sector => sector.shapes).Select(GetIntPointsFromShape).ToList();
+            var polygons = CreateClipper().GetPolygons(ClipType.Union, contours, null, contour => AddColinearPointsToList(contour, contours, null, null));
+            if (polygons.Count != 1) return false;
+            PopulateShape(polygons[0]);
+            return true;
+        }
+
+        void ILevelSectorInternal.OnMerged() => SceneObject.Destroy(_sceneSector.OrNull()?.sceneObject);
+
+        /// <summary>
+        /// Rebuilds the loops from a polygon and its holes. Edges that stay are kept, others hand on their wall's paint.
+        /// No polygon leaves no loops: the sector was thinner than the grid.
+        /// </summary>
+        private protected void PopulateShape(PolyPath64? node)
+        {
+            var oldEdges = inner.GetEdges();
+            _holes.Clear();
+            _shape = node is null ? null : CreateShapeFromPoints(node.Polygon!);
+            for (int i = 0; i < node?.Count; i++) AddHole(node[i].Polygon!);
+
+            var newEdges = new HashSet<LevelEdge>(ReferenceEqualityComparer.Instance);
+            foreach (var shape in shapes) AddShapeEdgesToHashSet(shape, newEdges);
+            // An edge with another number went over to a neighbour that was rebuilt before.
+            oldEdges.RemoveAll(edge => newEdges.Contains(edge) || edge.inner.sectorIndex != _index);
+            foreach (var edge in oldEdges)
+                foreach (var shape in shapes) SampleShapeEdgesFromDeletedEdges(shape, edge);
+            _levelGeometry.DeleteEdges(oldEdges.ConvertAll(static edge => edge.inner.id), removeVertices: false);
+        }
+
+        private LevelShape CreateShapeFromPoints(Path64 contour)
+        {
+            var edgeIds = new List<long>(contour.Count);
+            var previous = _levelGeometry.AddVertex(new(contour[^1]));
+            foreach (var point in contour)
+            {
+                var current = _levelGeometry.AddVertex(new(point));
+                var edge = _levelGeometry.AddEdge(previous, current)!;
+                edge.inner.sectorIndex = _index;
+                edgeIds.Add(edge.inner.id);
+                previous = current;
+            }
+            var shape = new LevelShape();
+            shape.inner.levelGeometry = _levelGeometry;
+            shape.inner.Create(edgeIds);
+            return shape;
+        }
+
+        private void AddHole(Path64 contour) => _holes.Add(CreateShapeFromPoints(contour));
+
+        private protected void DeleteHole(int index)
+        {
+            _holes[index].inner.OnDeleted();
+            _holes.RemoveAt(index);
+        }
+
+        private static void SampleShapeEdgesFromDeletedEdges(LevelShape shape, LevelEdge sourceEdge)
+        {
+            if (sourceEdge.inner.wallMaterial is not { } material) return;
+            var source = sourceEdge.line;
+            for (int i = 0; i < shape.edges; i++)
+            {
+                var edge = shape[i]!;
+                var line = edge.line;
+                if (edge.inner.wallMaterial is null && line.Parallel(source) && (source.PointIsOnLine(line.point0) || source.PointIsOnLine(line.point1)))
+                    edge.inner.wallMaterial = material;
+            }
+        }
+
+        /// <summary>Makes corners of all corners of the given contours that lie on the contour's edges, so that neighbours meet corner to corner.</summary>
+        private static void AddColinearPointsToList(Path64 contour, List<Path64>? sectorContours, List<Path64>? shapeContours, List<Path64>? pieceContours)
+        {
+            var previous = new IntVector2(contour[^1]);
+            for (int i = 0; i < contour.Count;)
+            {
+                var line = new IntLine2D(previous, new(contour[i]));
+                if (AddColinearPointOnLine(line, sectorContours, out var found) || AddColinearPointOnLine(line, shapeContours, out found) || AddColinearPointOnLine(line, pieceContours, out found))
+                    contour.Insert(i, (Point64)found);
+                else
+                    previous = new(contour[i++]);
+            }
+        }
+
+        private static bool AddColinearPointOnLine(IntLine2D line, List<Path64>? contours, out IntVector2 found)
+        {
+            foreach (var contour in contours ?? [])
+                foreach (var point in contour)
+                {
+                    found = new(point);
+                    if (found != line.point0 && found != line.point1 && line.PointIsOnLine(found)) return true;
+                }
+            found = default;
+            return false;
+        }
+
+        // ---- contours and lists of the loops ----
+
+        private static Path64 GetIntPointsFromShape(LevelShape shape) => new(GetGridPointsFromShape(shape).Select(static point => (Point64)point));
+
+        private static List<IntVector2> GetGridPointsFromShape(LevelShape shape)
+        {
+            var points = new List<IntVector2>(shape.edges);
+            for (int i = 0; i < shape.edges; i++) points.Add(shape[i]!.vertex0!.point);
+            return points;
+        }
+
+        /// <summary>Appends the outline, then the holes.</summary>
+        public void AddShapeIntPointsToList(List<Path64> contours) => contours.AddRange(shapes.Select(GetIntPointsFromShape));
+
+        private static void AddShapeEdgesToList(LevelShape shape, List<LevelEdge> edges)
+        {
+            for (int i = 0; i < shape.edges; i++) edges.Add(shape[i]!);
+        }
+
+        private static void AddShapeEdgesToHashSet(LevelShape shape, HashSet<LevelEdge> edges)
+        {
+            for (int i = 0; i < shape.edges; i++) edges.Add(shape[i]!);
+        }
+
+        List<LevelEdge> ILevelSectorInternal.GetEdges()
+        {
+            var edges = new List<LevelEdge>();
+            foreach (var shape in shapes) AddShapeEdgesToList(shape, edges);
+            return edges;
+        }
+
+        private List<LevelSector> GetNeighboringSectors()
+        {
+            var neighbors = new List<LevelSector>();
+            foreach (var shape in shapes) shape.AddNeighboringSectorsToList(neighbors);
+            return neighbors;
+        }
+
+        /// <summary>Whether a closed clockwise polygon shares any ground with the sector.</summary>
+        private protected bool OverlapsShape(IntVector2[] points) => !_holes.Exists(hole => hole.ContainsShape(points)) && _shape!.OverlapsShape(points);
+
+        // ---- single corners and edges ----
+
+        private void SplitEdgesWithPointList(Path64 contour)
+        {
+            foreach (var shape in shapes) shape.inner.SplitWithPointList(contour);
+        }
+
+        void ILevelSectorInternal.SplitEdge(LevelEdge edge, IntVector2 point)
+        {
+            foreach (var shape in shapes) shape.inner.SplitEdge(edge, point);
+        }
+
+        bool ILevelSectorInternal.CanDeleteVertex(LevelVertex vertex) => shapes.All(shape => shape.inner.CanDeleteVertex(vertex));
+
+        void ILevelSectorInternal.OnDeleteVertex(long deletedEdgeId0, long deletedEdgeId1, long newEdgeId)
+        {
+            foreach (var shape in shapes) shape.inner.OnDeleteVertex(deletedEdgeId0, deletedEdgeId1, newEdgeId);
+            inner.RefreshSceneSector(refreshNeighbors: false, force: true);
+        }
+
+        void ILevelSectorInternal.OnChangeVertexPosition() => inner.RefreshSceneSector(refreshNeighbors: false, force: true);
+
+        void ILevelSectorInternal.OnDeleted()
+        {
+            foreach (var shape in shapes) shape.inner.OnDeleted();
+            SceneObject.Destroy(_sceneSector.OrNull()?.sceneObject);
+        }
+
+        // ---- the baked object ----
+
+        private void CreateSceneSector()
+        {
+            _sceneSector = new SceneObject("Sector_" + _index).AddComponent<SceneLevelSector>();
+            _sceneSector.inner.index = _index;
+        }
+
+        /// <summary>Rebuilds the baked object, unless it is up to date and need not be forced.</summary>
+        void ILevelSectorInternal.RefreshSceneSector(bool refreshNeighbors, bool force)
+        {
+            if (_sceneSector == null) CreateSceneSector();
+            var baked = _sceneSector!.inner;
+            if (!force && baked.version == _version) return;
+
+            var outline = GetGridPointsFromShape(_shape!);
+            var holes = _holes.ConvertAll(GetGridPointsFromShape);
+            IntPolygon2D.AddHolesToPoints(outline, holes);
+            var floorMesh = Triangulator.CreateMesh(outline, out var center);
+            if (holes.Count > 0 || floorMesh.triangles[0].Length != 3 * (outline.Count - 2))
+                Log.Error("Floor Has Gaps In Sector: " + _index + " near " + center);
+            center.Z = -_floorHeight * IntVector2.worldScale;
+
+            var walls = new List<SceneLevelSectorComponentWallConfiguration>();
+            foreach (var edge in inner.GetEdges()) edge.AddWallConfigurationToList(walls);
+
+            _version++;
+            baked.index = _index;
+            baked.SetFloor(floorMesh, center, floorLayer);
+            _sceneSector.SetFloorMaterial(_floorMaterial ?? _levelGeometry.defaultFloorMaterial, overwrite: false);
+            baked.SetWalls(walls);
+            baked.version = _version;
+            if (!refreshNeighbors) return;
+            foreach (var neighbor in GetNeighboringSectors()) neighbor.inner.RefreshSceneSector(refreshNeighbors: false, force: true);
+        }
+
+        /// <summary>Takes over the materials that were set on the baked object. Its walls stand in the order of the edges that bear one.</summary>
+        void ILevelSectorInternal.SampleSceneSectorValues()
+        {
+            if (_sceneSector == null) return;
+            _floorMaterial = _sceneSector.GetFloorMaterial();
+            int wall = 0;
+            foreach (var edge in inner.GetEdges()) wall = edge.SampleWallMaterialFromList(_sceneSector, wall);
+        }
+    }
+
+    /// <summary>A piece cut out of a sector. It becomes a sector of its own with the same floor.</summary>
+    internal sealed class LevelSectorSplitInfo(PolyPath64 node, LevelSector sector)
+    {
+        public readonly PolyPath64 node = node;
+        public readonly LevelSector sector = sector;
+    }
+}

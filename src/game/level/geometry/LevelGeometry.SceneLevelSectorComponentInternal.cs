@@ -1,0 +1,28 @@
+namespace Game;
+
+public sealed partial class LevelGeometry
+{
+    internal interface ISceneLevelSectorComponentInternal
+    {
+        Mesh? mesh { get; set; }
+        SceneLevelSector sector { get; set; }
+    }
+
+    /// <summary>The mesh of a baked floor or wall, and the sector it belongs to.</summary>
+    public abstract class SceneLevelSectorComponentInternal : Component, ISceneLevelSectorComponentInternal
+    {
+        [Authored] private protected SceneLevelSector _sector = null!;
+
+        internal ISceneLevelSectorComponentInternal inner => this;
+
+        /// <summary>Made with the component, unless the scene brings it.</summary>
+        private protected MeshRenderer meshRenderer => _renderer ??= GetComponent<MeshRenderer>() ?? sceneObject.AddComponent<MeshRenderer>();
+        private MeshRenderer? _renderer;
+
+        Mesh? ISceneLevelSectorComponentInternal.mesh { get => GetMesh(); set => SetMesh(value); }
+        SceneLevelSector ISceneLevelSectorComponentInternal.sector { get => _sector; set => _sector = value; }
+
+        private protected virtual Mesh? GetMesh() => meshRenderer.mesh;
+        private protected virtual void SetMesh(Mesh? mesh) => meshRenderer.mesh = mesh;
+    }
+}

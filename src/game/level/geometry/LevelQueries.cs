@@ -1,0 +1,79 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>
+/// Finds parts of the floor plan by places in the world, through the colliders of the baked floors.
+/// Nothing there gives null.
+/// </summary>
+public static class LevelQueries
+{
+    private const int floorLayers = 1 << LevelGeometry.floorLayer;
+
+    /// <summary>Floors beyond these are not seen by a query with a radius.</summary>
+    private static readonly Collider[] _searchColliders = new Collider[10];
+
+    public static LevelSector? GetSector(this LevelGeometry geometry, Vector2 point) =>
+        Physics.OverlapPoint(point, floorLayers, _searchColliders) > 0 ? geometry.GetSectorFromCollider(_searchColliders[0]) : null;
+
+    public static LevelSector? GetSector(this LevelGeometry geometry, Vector2 point, float radius) =>
+        Physics.OverlapCircle(point, radius, floorLayers, _searchColliders) > 0 ? geometry.GetSectorFromCollider(_searchColliders[0]) : null;
+
+    public static LevelSector? GetSectorFromCollider(this LevelGeometry geometry, Collider? collider) =>
+        collider != null && collider.GetComponent<SceneLevelSectorComponent>() is { } component ? geometry.GetSector(component.sector.index) : null;
+
+    public static LevelVertex? GetNearestVertex(this LevelGeometry geometry, Vector2 point) => geometry.GetSector(point)?.GetNearestVertex(point);
+
+    public static LevelVertex? GetNearestVertex(this LevelGeometry geometry, Vector2 point, float radius) =>
+        geometry.GetSectorsNear(point, radius).Select(sector => sector.GetNearestVertex(point)).OfType<LevelVertex>()
+            .MinBy(vertex => Vector2.DistanceSquared(point, vertex.point * IntVector2.worldScale));
+
+    public static LevelEdge? GetNearestEdge(this LevelGeometry geometry, Vector2 point, float radius, out Vector2 nearestPoint)
+    {
+        LevelEdge? nearest = null;
+        nearestPoint = default;
+        foreach (var sector in geometry.GetSectorsNear(point, radius))
+            if (sector.GetNearestEdge(point, out var onEdge) is { } edge && (nearest is null || Vector2.DistanceSquared(point, onEdge) < Vector2.DistanceSquared(point, nearestPoint)))
+                (nearest, nearestPoint) = (edge, onEdge);
+        return nearest;
+    }
+
+    /// <summary>The innermost hole under a point without a floor, and the sector it belongs to.</summary>
+    public static LevelShape? GetHole(this LevelGeometry geometry, Vector2 point, out LevelSector? sector)
+    {
+        LevelShape? found = null;
+        sector = null;
+        if (geometry.GetSector(point) is not null) return null;
+        var gridPoint = new IntVector2(point * IntVector2.pointsPerWorldUnit);
+        foreach (var candidate in geometry.sectors)
+            foreach (var hole in candidate.holes)
+                if (hole.ContainsPoint(gridPoint) && (found is null || found.ContainsShape(hole)))
+                    (found, sector) = (hole, candidate);
+        return found;
+    }
+
+    public static List<LevelSector> GetOverlappingSectors(this LevelGeometry geometry, Vector2 min, Vector2 max)
+    {
+        var colliders = new Collider[Math.Max(1, geometry.sectors.Count)];
+        int count = Physics.OverlapBox((min + max) / 2, max - min, 0, floorLayers, colliders);
+        return colliders.Take(count).Select(geometry.GetSectorFromCollider).OfType<LevelSector>().ToList();
+    }
+
+    /// <summary>The sectors whose floor touches the box around the grid points, grown by one grid unit.</summary>
+    public static List<LevelSector> GetOverlappingSectors(this LevelGeometry geometry, List<IntVector2> points)
+    {
+        Vector2 min = new(float.MaxValue), max = new(float.MinValue), margin = new(IntVector2.worldScale);
+        foreach (var point in points)
+        {
+            min = Vector2.Min(min, point * IntVector2.worldScale);
+            max = Vector2.Max(max, point * IntVector2.worldScale);
+        }
+        return geometry.GetOverlappingSectors(min - margin, max + margin);
+    }
+
+    private static List<LevelSector> GetSectorsNear(this LevelGeometry geometry, Vector2 point, float radius)
+    {
+        int count = Physics.OverlapCircle(point, radius, floorLayers, _searchColliders);
+        return _searchColliders.Take(count).Select(geometry.GetSectorFromCollider).OfType<LevelSector>().ToList();
+    }
+}

@@ -1,0 +1,110 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>The sides of a triangle: from point0 to point1, from point1 to point2, from point2 to point0.</summary>
+public enum Triangle2DIntersectionSide { Side0, Side1, Side2 }
+
+/// <summary>Where a segment crosses a side of a triangle.</summary>
+public struct Triangle2DIntersection(Triangle2DIntersectionSide side, Vector2 intersectionPoint, float normalizedIntersectionDistance)
+{
+    public Triangle2DIntersectionSide side = side;
+    public Vector2 intersectionPoint = intersectionPoint;
+    /// <summary>How far along the side, from 0 to 1.</summary>
+    public float normalizedIntersectionDistance = normalizedIntersectionDistance;
+}
+
+/// <summary>A triangle of points with fractions. Its winding is counter-clockwise when its signed area is positive.</summary>
+public struct Triangle2D(Vector2 point0, Vector2 point1, Vector2 point2)
+{
+    public Vector2 point0 = point0, point1 = point1, point2 = point2;
+
+    public readonly bool CalculateReversed() => CalculateDoubleSignedArea() <= 0;
+    public readonly float CalculateDoubleSignedArea() => Cross(point1 - point0, point2 - point0);
+    public readonly float CalculateSignedArea() => CalculateDoubleSignedArea() / 2;
+    public readonly float CalculateDoubleArea() => MathF.Abs(CalculateDoubleSignedArea());
+    public readonly float CalculateArea() => CalculateDoubleArea() / 2;
+
+    /// <summary>Makes the triangle run counter-clockwise; true when it had to be turned.</summary>
+    public bool CorrectWindingOrder()
+    {
+        if (!CalculateReversed()) return false;
+        (point1, point2) = (point2, point1);
+        return true;
+    }
+
+    /// <summary>The shares of the three corners in a point; they add up to 1.</summary>
+    public readonly Vector3 GetBarycentricCoordinate(Vector2 point)
+    {
+        Vector2 edge0 = point1 - point0, edge1 = point2 - point0, way = point - point0;
+        float doubleArea = Cross(edge0, edge1), share1 = Cross(way, edge1) / doubleArea, share2 = Cross(edge0, way) / doubleArea;
+        return new(1 - share1 - share2, share1, share2);
+    }
+
+    public static bool IsBarycentricCoordinateValid(Vector3 coordinate) =>
+        coordinate.X is >= 0 and <= 1 && coordinate.Y is >= 0 and <= 1 && coordinate.Z is >= 0 and <= 1;
+
+    public readonly bool Barycentric(Vector2 point, out Vector3 coordinate)
+    {
+        coordinate = GetBarycentricCoordinate(point);
+        return IsBarycentricCoordinateValid(coordinate);
+    }
+
+    /// <summary>Edges count as inside.</summary>
+    public readonly bool Contains(Vector2 point) => Barycentric(point, out _);
+
+    public readonly Vector2 GetPoint(Vector3 barycentricCoordinate) =>
+        point0 * barycentricCoordinate.X + point1 * barycentricCoordinate.Y + point2 * barycentricCoordinate.Z;
+
+    /// <summary>The two sides that a segment crosses. Ending at a corner is no crossing.</summary>
+    public static bool GetIntersectingPoints(Line2D line, Vector2 point0, Vector2 point1, Vector2 point2, out Triangle2DIntersection intersection0, out Triangle2DIntersection intersection1)
+    {
+        bool crosses0 = Crosses(line, Triangle2DIntersectionSide.Side0, point0, point1, out intersection0);
+        bool crosses1 = Crosses(line, Triangle2DIntersectionSide.Side1, point1, point2, out intersection1);
+        if (crosses0 && crosses1) return true;
+        if (crosses1) intersection0 = intersection1;
+        if ((crosses0 || crosses1) && Crosses(line, Triangle2DIntersectionSide.Side2, point2, point0, out intersection1)) return true;
+        intersection0 = intersection1 = default;
+        return false;
+    }
+
+    /// <summary>Whether the two triangles share a side, and the corner of this one that lies off it.</summary>
+    public readonly bool IsAdjacent(Triangle2D triangle, out Vector2 otherPoint) =>
+        SharesSide(IsCorner(triangle, point0), IsCorner(triangle, point1), IsCorner(triangle, point2), out otherPoint);
+
+    /// <summary>The first edge of a ring that is a side of the triangle, by the index of its end, and the corner that lies off it.</summary>
+    public readonly bool IsAdjacent(IReadOnlyList<Vector2> ring, out int matchIndex, out Vector2 otherPoint)
+    {
+        for (matchIndex = 0; matchIndex < ring.Count; matchIndex++)
+        {
+            var (start, end) = (ring[matchIndex > 0 ? matchIndex - 1 : ring.Count - 1], ring[matchIndex]);
+            if (SharesSide(IsEnd(point0), IsEnd(point1), IsEnd(point2), out otherPoint)) return true;
+
+            bool IsEnd(Vector2 point) => point.Approximately(start) || point.Approximately(end);
+        }
+        (matchIndex, otherPoint) = (-1, default);
+        return false;
+    }
+
+    public override readonly string ToString() => $"Point0: {point0} Point1: {point1} Point2: {point2}";
+
+    private readonly bool SharesSide(bool shares0, bool shares1, bool shares2, out Vector2 otherPoint)
+    {
+        otherPoint = shares0 && shares1 ? point2 : shares0 && shares2 ? point1 : shares1 && shares2 ? point0 : default;
+        return shares0 && shares1 || shares0 && shares2 || shares1 && shares2;
+    }
+
+    private static bool IsCorner(Triangle2D triangle, Vector2 point) =>
+        point.Approximately(triangle.point0) || point.Approximately(triangle.point1) || point.Approximately(triangle.point2);
+
+    private static bool Crosses(Line2D line, Triangle2DIntersectionSide side, Vector2 start, Vector2 end, out Triangle2DIntersection intersection)
+    {
+        bool crosses = new Line2D(start, end).CheckIntersection(line, out var point);
+        var way = end - start;
+        float share = MathF.Abs(way.X) > MathF.Abs(way.Y) ? (point.X - start.X) / way.X : (point.Y - start.Y) / way.Y;
+        intersection = crosses ? new(side, point, Math.Clamp(share, 0, 1)) : default;
+        return crosses;
+    }
+
+    private static float Cross(Vector2 left, Vector2 right) => left.X * right.Y - left.Y * right.X;
+}

@@ -1,0 +1,26 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>Adds a polygon of one kind of floor. It takes the place of whatever it covers.</summary>
+public sealed class AddFloor : RecipeStep
+{
+    public FloorKind kind = null!;
+    public Vector2[] points = [];
+
+    public override string? Run(ArenaBake bake)
+    {
+        List<IntVector2> outline = [.. points.Select(ToGrid)];
+        if (outline.Count > 0) outline.Add(outline[0]);
+        if (!IntPolygon2D.IsValid(outline)) return $"the polygon at {Describe(points.FirstOrDefault())} crosses or touches itself";
+        IntPolygon2D.CorrectWindingOrder(outline);
+        bake.plan.AddShape(outline);
+
+        var pieces = bake.GetSectorsInside(outline);
+        if (pieces.Count == 0) return $"the polygon at {Describe(points[0])} is thinner than the grid";
+        if (pieces.Count > 1) bake.plan.MergeSectors(pieces[0], pieces[1..], registerUndo: true);
+        kind.ApplyTo(pieces[0]);
+        if (kind.guard is not null) bake.AddGuard(name, outline, kind.guard);
+        return null;
+    }
+}

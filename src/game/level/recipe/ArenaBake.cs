@@ -1,0 +1,63 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>Runs a recipe in the open scene: the floor plan grows there, and with it the objects that the game plays on.</summary>
+public sealed class ArenaBake
+{
+    private const float guardInset = 0.25f;
+
+    /// <summary>What is wrong with the arena, each with its place. Only an arena without faults may be played.</summary>
+    public List<string> faults { get; } = [];
+    public LevelGeometry plan { get; }
+    /// <summary>The objects that belong into the arena's scene.</summary>
+    public List<SceneObject> objects { get; } = [];
+
+    private readonly SceneObject _guards = new("Guards");
+
+    public ArenaBake(ArenaRecipe recipe)
+    {
+        plan = LevelGeometry.GetLevelGeometryInScene();
+        (plan.defaultFloorMaterial, plan.defaultWallMaterial) = (recipe.defaultFloorMaterial, recipe.defaultWallMaterial);
+        plan.RefreshSceneSectors(force: false);
+        Log.onMessage += AddLoggedError;
+        foreach (var step in recipe.steps)
+            if (step.Run(this) is { } fault) faults.Add($"{step.GetType().Name} \"{step.name}\": {fault}");
+        Log.onMessage -= AddLoggedError;
+
+        faults.AddRange(FloorPlanCheck.FindFaults(plan));
+        objects.AddRange(plan.sectors.Select(static sector => sector.sceneSector!.sceneObject));
+        objects.Add(_guards);
+        objects.AddRange(recipe.placedObjects);
+        foreach (var twins in objects.GroupBy(static placed => (placed.name, placed.transform.localPosition)).Where(static twins => twins.Count() > 1))
+            faults.Add($"At ({twins.Key.localPosition.X}, {twins.Key.localPosition.Y}): {twins.Count()} objects named \"{twins.Key.name}\"");
+    }
+
+    private void AddLoggedError(string text, string stackTrace, LogLevel level)
+    {
+        if (level == LogLevel.Error) faults.Add(text);
+    }
+
+    /// <summary>The sectors that lie whole inside a polygon which was just added.</summary>
+    public List<LevelSector> GetSectorsInside(List<IntVector2> outline) => plan.GetOverlappingSectors(outline).FindAll(sector => IsInside(sector, outline));
+
+    /// <summary>
+    /// Fills a polygon with a solid body, a little smaller, so that tanks slide along the wall and not along the guard.
+    /// Without it the search for a free place would take the inside of a block for one.
+    /// </summary>
+    public void AddGuard(string name, List<IntVector2> clockwiseOutline, Layer layer)
+    {
+        Vector2[] corners = [.. clockwiseOutline.Skip(1).Select(static point => point * IntVector2.worldScale)];
+        var guard = new SceneObject(name, _guards.transform) { layer = layer.number };
+        guard.AddComponent<PolygonCollider>().path = [.. corners.Zip(Polygon.GetPolygonNormals(corners), static (corner, inwards) => corner + inwards * guardInset)];
+    }
+
+    /// <summary>A sector lies inside or outside as a whole, so the middle of one of its triangles tells. Threefold, it needs no fractions.</summary>
+    private static bool IsInside(LevelSector sector, List<IntVector2> outline)
+    {
+        var mesh = sector.sceneSector!.inner.floorMesh!;
+        var middle = new IntVector2();
+        foreach (int corner in mesh.triangles[0].AsSpan(0, 3)) middle += new IntVector2(mesh.vertices[corner] + sector.center);
+        return IntPolygon2D.ContainsPoint(outline.ConvertAll(static point => point + point + point), middle);
+    }
+}

@@ -1,0 +1,21 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>Takes pieces of floor away, so that empty space remains.</summary>
+public sealed class DeleteFloors : RecipeStep
+{
+    public Vector2[] at = [];
+
+    public override string? Run(ArenaBake bake)
+    {
+        var sectors = new List<LevelSector>();
+        foreach (var place in at)
+        {
+            if (FindSector(bake, place, out var sector) is { } fault) return fault;
+            if (!sectors.Contains(sector)) sectors.Add(sector);
+        }
+        bake.plan.DeleteSectors(sectors, registerUndo: true);
+        return null;
+    }
+}

@@ -1,0 +1,18 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>Takes a corner away: its neighbours are joined by one edge.</summary>
+public sealed class DissolveCorner : RecipeStep
+{
+    public Vector2 near;
+    public float radius = 1;
+
+    public override string? Run(ArenaBake bake)
+    {
+        if (bake.plan.GetNearestVertex(near, radius) is not { } corner) return $"there is no corner near {Describe(near)}";
+        int corners = bake.plan.vertices.Count;
+        corner.Delete();
+        return bake.plan.vertices.Count < corners ? null : $"the corner near {Describe(near)} is needed: more than one border meets there, or only three corners are left";
+    }
+}

@@ -1,0 +1,22 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>One edit of the floor plan. Its items are found by places in the world, in units.</summary>
+public abstract class RecipeStep : Component
+{
+    /// <summary>Null when all went well, else what is wrong and where.</summary>
+    public abstract string? Run(ArenaBake bake);
+
+    /// <summary>Null and the floor at a place, or else the fault that there is none.</summary>
+    protected static string? FindSector(ArenaBake bake, Vector2 at, out LevelSector sector)
+    {
+        sector = bake.plan.GetSector(at)!;
+        return sector is null ? $"there is no floor at {Describe(at)}" : null;
+    }
+
+    protected static IntVector2 ToGrid(Vector2 place) => new(place * IntVector2.pointsPerWorldUnit);
+
+    protected static string Describe(Vector2 place) => $"({place.X}, {place.Y})";
+}
