@@ -111,7 +111,7 @@ public class BitStreamTests
         Assert.That(() => reader.ReadBool(), Throws.InstanceOf<ArgumentOutOfRangeException>());
     }
 
-    [TestCase(4096), TestCase(3)]
+    [TestCase(4096), TestCase(8), TestCase(3)]
     public void AFullBufferTakesItsLastBitAndNoMore(int size)
     {
         var writer = new BitWriter(size) { bitIndex = size * 8 - 1 };
@@ -138,6 +138,14 @@ public class BitStreamTests
     [TestCase(-5, 1), TestCase(0, 1), TestCase(1, 1), TestCase(2, 2), TestCase(3, 2), TestCase(255, 8), TestCase(256, 9), TestCase(4095, 12), TestCase(4096, 13)]
     [TestCase((1 << 21) - 2, 21), TestCase((1 << 21) - 1, 22)]
     public void AFieldIsAsWideAsItsLargestValue(int value, int bits) => Assert.That(BitUtilities.GetBitsForValue(value), Is.EqualTo(bits));
+
+    [Test]
+    public void NoWidthIsRoundedUpBelowTwoMillion()
+    {
+        for (int value = 1; value < (1 << 21) - 1; value++)
+            if (BitUtilities.GetBitsForValue(value) != BitOperations.Log2((uint)value) + 1)
+                Assert.Fail($"{value} gets {BitUtilities.GetBitsForValue(value)} bits");
+    }
 
     [Test]
     public void AShiftMovesBitsOverTheirOldPlace()

@@ -1,4 +1,3 @@
-using System.Buffers.Binary;
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using Game;
@@ -20,39 +19,39 @@ public static class BitPacker
 
     // Whole values.
 
-    public static void Write(Span<byte> bytes, bool value, int index) => WriteBits(bytes, value ? 1u : 0u, index, 1);
-    public static void Write(Span<byte> bytes, byte value, int index) => WriteBits(bytes, value, index, 8);
-    public static void Write(Span<byte> bytes, sbyte value, int index) => WriteBits(bytes, (ulong)value, index, 8);
-    public static void Write(Span<byte> bytes, char value, int index) => WriteBits(bytes, value, index, 8);
-    public static void Write(Span<byte> bytes, char value, int index, bool unicode) => WriteBits(bytes, value, index, GetCharacterBits(unicode));
-    public static void Write(Span<byte> bytes, short value, int index) => WriteBits(bytes, (ulong)value, index, 16);
-    public static void Write(Span<byte> bytes, ushort value, int index) => WriteBits(bytes, value, index, 16);
-    public static void Write(Span<byte> bytes, int value, int index) => WriteBits(bytes, (ulong)value, index, 32);
-    public static void Write(Span<byte> bytes, uint value, int index) => WriteBits(bytes, value, index, 32);
-    public static void Write(Span<byte> bytes, long value, int index) => WriteBits(bytes, (ulong)value, index, 64);
-    public static void Write(Span<byte> bytes, ulong value, int index) => WriteBits(bytes, value, index, 64);
-    public static void Write(Span<byte> bytes, float value, int index) => WriteBits(bytes, BitConverter.SingleToUInt32Bits(value), index, 32);
+    public static void Write(Span<byte> bytes, bool value, int index) => BitField.Write(bytes, value ? 1u : 0u, index, 1);
+    public static void Write(Span<byte> bytes, byte value, int index) => BitField.Write(bytes, value, index, 8);
+    public static void Write(Span<byte> bytes, sbyte value, int index) => BitField.Write(bytes, (ulong)value, index, 8);
+    public static void Write(Span<byte> bytes, char value, int index) => BitField.Write(bytes, value, index, 8);
+    public static void Write(Span<byte> bytes, char value, int index, bool unicode) => BitField.Write(bytes, value, index, GetCharacterBits(unicode));
+    public static void Write(Span<byte> bytes, short value, int index) => BitField.Write(bytes, (ulong)value, index, 16);
+    public static void Write(Span<byte> bytes, ushort value, int index) => BitField.Write(bytes, value, index, 16);
+    public static void Write(Span<byte> bytes, int value, int index) => BitField.Write(bytes, (ulong)value, index, 32);
+    public static void Write(Span<byte> bytes, uint value, int index) => BitField.Write(bytes, value, index, 32);
+    public static void Write(Span<byte> bytes, long value, int index) => BitField.Write(bytes, (ulong)value, index, 64);
+    public static void Write(Span<byte> bytes, ulong value, int index) => BitField.Write(bytes, value, index, 64);
+    public static void Write(Span<byte> bytes, float value, int index) => BitField.Write(bytes, BitConverter.SingleToUInt32Bits(value), index, 32);
 
-    public static bool ReadBool(ReadOnlySpan<byte> bytes, int index) => ReadBits(bytes, index, 1) != 0;
-    public static byte ReadByte(ReadOnlySpan<byte> bytes, int index) => (byte)ReadBits(bytes, index, 8);
-    public static sbyte ReadSByte(ReadOnlySpan<byte> bytes, int index) => (sbyte)ReadBits(bytes, index, 8);
-    public static char ReadChar(ReadOnlySpan<byte> bytes, int index) => (char)ReadBits(bytes, index, 8);
-    public static char ReadChar(ReadOnlySpan<byte> bytes, int index, bool unicode) => (char)ReadBits(bytes, index, GetCharacterBits(unicode));
-    public static short ReadShort(ReadOnlySpan<byte> bytes, int index) => (short)ReadBits(bytes, index, 16);
-    public static ushort ReadUShort(ReadOnlySpan<byte> bytes, int index) => (ushort)ReadBits(bytes, index, 16);
-    public static int ReadInt(ReadOnlySpan<byte> bytes, int index) => (int)ReadBits(bytes, index, 32);
-    public static uint ReadUInt(ReadOnlySpan<byte> bytes, int index) => (uint)ReadBits(bytes, index, 32);
-    public static long ReadLong(ReadOnlySpan<byte> bytes, int index) => (long)ReadBits(bytes, index, 64);
-    public static ulong ReadULong(ReadOnlySpan<byte> bytes, int index) => ReadBits(bytes, index, 64);
-    public static float ReadFloat(ReadOnlySpan<byte> bytes, int index) => BitConverter.UInt32BitsToSingle((uint)ReadBits(bytes, index, 32));
+    public static bool ReadBool(ReadOnlySpan<byte> bytes, int index) => BitField.Read(bytes, index, 1) != 0;
+    public static byte ReadByte(ReadOnlySpan<byte> bytes, int index) => (byte)BitField.Read(bytes, index, 8);
+    public static sbyte ReadSByte(ReadOnlySpan<byte> bytes, int index) => (sbyte)BitField.Read(bytes, index, 8);
+    public static char ReadChar(ReadOnlySpan<byte> bytes, int index) => (char)BitField.Read(bytes, index, 8);
+    public static char ReadChar(ReadOnlySpan<byte> bytes, int index, bool unicode) => (char)BitField.Read(bytes, index, GetCharacterBits(unicode));
+    public static short ReadShort(ReadOnlySpan<byte> bytes, int index) => (short)BitField.Read(bytes, index, 16);
+    public static ushort ReadUShort(ReadOnlySpan<byte> bytes, int index) => (ushort)BitField.Read(bytes, index, 16);
+    public static int ReadInt(ReadOnlySpan<byte> bytes, int index) => (int)BitField.Read(bytes, index, 32);
+    public static uint ReadUInt(ReadOnlySpan<byte> bytes, int index) => (uint)BitField.Read(bytes, index, 32);
+    public static long ReadLong(ReadOnlySpan<byte> bytes, int index) => (long)BitField.Read(bytes, index, 64);
+    public static ulong ReadULong(ReadOnlySpan<byte> bytes, int index) => BitField.Read(bytes, index, 64);
+    public static float ReadFloat(ReadOnlySpan<byte> bytes, int index) => BitConverter.UInt32BitsToSingle((uint)BitField.Read(bytes, index, 32));
 
     // The low bits of a value without a sign.
 
-    public static void Write(Span<byte> bytes, byte value, int index, int bits) => WriteBits(bytes, value, index, Math.Min(bits, 8));
-    public static void Write(Span<byte> bytes, char value, int index, int bits) => WriteBits(bytes, value, index, Math.Min(bits, 8));
-    public static void Write(Span<byte> bytes, ushort value, int index, int bits) => WriteBits(bytes, value, index, Math.Min(bits, 16));
-    public static void Write(Span<byte> bytes, uint value, int index, int bits) => WriteBits(bytes, value, index, Math.Min(bits, 32));
-    public static void Write(Span<byte> bytes, ulong value, int index, int bits) => WriteBits(bytes, value, index, Math.Min(bits, 64));
+    public static void Write(Span<byte> bytes, byte value, int index, int bits) => BitField.Write(bytes, value, index, Math.Min(bits, 8));
+    public static void Write(Span<byte> bytes, char value, int index, int bits) => BitField.Write(bytes, value, index, Math.Min(bits, 8));
+    public static void Write(Span<byte> bytes, ushort value, int index, int bits) => BitField.Write(bytes, value, index, Math.Min(bits, 16));
+    public static void Write(Span<byte> bytes, uint value, int index, int bits) => BitField.Write(bytes, value, index, Math.Min(bits, 32));
+    public static void Write(Span<byte> bytes, ulong value, int index, int bits) => BitField.Write(bytes, value, index, Math.Min(bits, 64));
 
     public static byte ReadByte(ReadOnlySpan<byte> bytes, int index, int bits) => (byte)ReadMax8(bytes, index, bits);
     public static char ReadChar(ReadOnlySpan<byte> bytes, int index, int bits) => (char)ReadMax8(bytes, index, bits);
@@ -60,10 +59,10 @@ public static class BitPacker
     public static uint ReadUInt(ReadOnlySpan<byte> bytes, int index, int bits) => (uint)ReadMax32(bytes, index, bits);
     public static ulong ReadULong(ReadOnlySpan<byte> bytes, int index, int bits) => ReadMax64(bytes, index, bits);
 
-    public static ulong ReadMax8(ReadOnlySpan<byte> bytes, int index, int bits) => ReadBits(bytes, index, Math.Min(bits, 8));
-    public static ulong ReadMax16(ReadOnlySpan<byte> bytes, int index, int bits) => ReadBits(bytes, index, Math.Min(bits, 16));
-    public static ulong ReadMax32(ReadOnlySpan<byte> bytes, int index, int bits) => ReadBits(bytes, index, Math.Min(bits, 32));
-    public static ulong ReadMax64(ReadOnlySpan<byte> bytes, int index, int bits) => ReadBits(bytes, index, Math.Min(bits, 64));
+    public static ulong ReadMax8(ReadOnlySpan<byte> bytes, int index, int bits) => BitField.Read(bytes, index, Math.Min(bits, 8));
+    public static ulong ReadMax16(ReadOnlySpan<byte> bytes, int index, int bits) => BitField.Read(bytes, index, Math.Min(bits, 16));
+    public static ulong ReadMax32(ReadOnlySpan<byte> bytes, int index, int bits) => BitField.Read(bytes, index, Math.Min(bits, 32));
+    public static ulong ReadMax64(ReadOnlySpan<byte> bytes, int index, int bits) => BitField.Read(bytes, index, Math.Min(bits, 64));
 
     // Values with a sign: a sign bit and the magnitude, or the plain value where the type's whole width is there.
 
@@ -82,11 +81,11 @@ public static class BitPacker
     {
         ulong magnitude = (ulong)(value < 0 ? -value : value);
         if (!writeSign)
-            WriteBits(bytes, magnitude, index, Math.Min(bits, typeBits));
+            BitField.Write(bytes, magnitude, index, Math.Min(bits, typeBits));
         else if (bits >= typeBits)
-            WriteBits(bytes, (ulong)value, index, typeBits);
+            BitField.Write(bytes, (ulong)value, index, typeBits);
         else
-            WriteBits(bytes, magnitude << 1 | (value < 0 ? 1u : 0u), index, bits);
+            BitField.Write(bytes, magnitude << 1 | (value < 0 ? 1u : 0u), index, bits);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
@@ -95,10 +94,10 @@ public static class BitPacker
         if (bits >= typeBits)
         {
             int unused = 64 - typeBits;
-            long value = (long)(ReadBits(bytes, index, typeBits) << unused) >> unused;
+            long value = (long)(BitField.Read(bytes, index, typeBits) << unused) >> unused;
             return readSign || value >= 0 ? value : -value;
         }
-        ulong field = ReadBits(bytes, index, bits);
+        ulong field = BitField.Read(bytes, index, bits);
         if (!readSign)
             return (long)field;
         long magnitude = (long)(field >> 1);
@@ -114,10 +113,10 @@ public static class BitPacker
         else if (writeSign)
         {
             float clamped = Clamp(value, -maxValue, maxValue);
-            WriteBits(bytes, (ulong)GetUIntForFloat(clamped, maxValue, bits - 1) << 1 | (clamped < 0 ? 1u : 0u), index, bits);
+            BitField.Write(bytes, (ulong)GetUIntForFloat(clamped, maxValue, bits - 1) << 1 | (clamped < 0 ? 1u : 0u), index, bits);
         }
         else
-            WriteBits(bytes, GetUIntForFloat(Clamp(value, 0, maxValue), maxValue, bits), index, bits);
+            BitField.Write(bytes, GetUIntForFloat(Clamp(value, 0, maxValue), maxValue, bits), index, bits);
     }
 
     public static float ReadFloat(ReadOnlySpan<byte> bytes, int index, float maxValue, int bits, bool readSign = true)
@@ -127,7 +126,7 @@ public static class BitPacker
             float value = ReadFloat(bytes, index);
             return Min(readSign || !(value < 0) ? value : -value, maxValue);
         }
-        uint field = (uint)ReadBits(bytes, index, bits);
+        uint field = (uint)BitField.Read(bytes, index, bits);
         if (!readSign)
             return GetFloatForUInt(field, bits, maxValue);
         float magnitude = GetFloatForUInt(field >> 1, bits - 1, maxValue);
@@ -140,7 +139,7 @@ public static class BitPacker
         if (bits >= 32)
             Write(bytes, value, index);
         else
-            WriteBits(bytes, GetUIntForNormalizedFloat(Clamp(value, 0, 1), bits), index, bits);
+            BitField.Write(bytes, GetUIntForNormalizedFloat(Clamp(value, 0, 1), bits), index, bits);
     }
 
     public static void WriteRotation(Span<byte> bytes, float rotation, int index, int bits, bool writeSign = true) =>
@@ -226,7 +225,7 @@ public static class BitPacker
         for (int done = 0; done < bits; done += 64)
         {
             int count = Math.Min(bits - done, 64);
-            WriteBits(bytes, ReadBits(value, done, count), index + done, count);
+            BitField.Write(bytes, BitField.Read(value, done, count), index + done, count);
         }
     }
 
@@ -238,7 +237,7 @@ public static class BitPacker
         for (int left = bits; left > 0; left -= 64) // from the top, so that nothing is overwritten before it has moved
         {
             int count = Math.Min(left, 64), start = left - count;
-            WriteBits(bytes, ReadBits(bytes, start, count), start + shiftBits, count);
+            BitField.Write(bytes, BitField.Read(bytes, start, count), start + shiftBits, count);
         }
     }
 
@@ -298,72 +297,7 @@ public static class BitPacker
     private static float GetLength(Vector2 value) => MathF.Sqrt(value.X * value.X + value.Y * value.Y);
     private static float GetSteps(int bits) => (1L << bits) - 1;
 
-    // Unlike those of the base library, these hand a NaN on to the rounding, which makes it 0.
+    // Unlike those of the base library, these take any maximum, and of a NaN and a maximum they choose the maximum.
     private static float Clamp(float value, float min, float max) => value < min ? min : value > max ? max : value;
     private static float Min(float left, float right) => left < right ? left : right;
-
-    // The bits themselves, eight bytes at a time.
-
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private static void WriteBits(Span<byte> bytes, ulong value, int index, int bits)
-    {
-        if (!FindWord(bytes.Length, index, bits, out int start, out int shift))
-        {
-            WriteBitsByByte(bytes, value, index, bits);
-            return;
-        }
-        Span<byte> word = bytes.Slice(start, 8);
-        ulong mask = ulong.MaxValue >> (64 - bits) << shift;
-        ulong others = BinaryPrimitives.ReadUInt64LittleEndian(word) & ~mask;
-        BinaryPrimitives.WriteUInt64LittleEndian(word, others | value << shift & mask);
-    }
-
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private static ulong ReadBits(ReadOnlySpan<byte> bytes, int index, int bits)
-    {
-        if (!FindWord(bytes.Length, index, bits, out int start, out int shift))
-            return ReadBitsByByte(bytes, index, bits);
-        return BinaryPrimitives.ReadUInt64LittleEndian(bytes.Slice(start, 8)) >> shift & ulong.MaxValue >> (64 - bits);
-    }
-
-    /// <summary>Finds eight bytes that hold the whole field. There are none in short buffers and for some fields of over 57 bits.</summary>
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private static bool FindWord(int byteCount, int index, int bits, out int start, out int shift)
-    {
-        start = Math.Min(index >> 3, byteCount - 8);
-        shift = index - start * 8;
-        return bits > 0 && start >= 0 && shift + bits <= 64;
-    }
-
-    private static void WriteBitsByByte(Span<byte> bytes, ulong value, int index, int bits)
-    {
-        CheckRange(bytes.Length, index, bits);
-        for (int done = 0; done < bits;)
-        {
-            int shift = (index + done) & 7, count = Math.Min(8 - shift, bits - done);
-            int mask = ((1 << count) - 1) << shift;
-            ref byte target = ref bytes[(index + done) >> 3];
-            target = (byte)(target & ~mask | (int)(value >> done) << shift & mask);
-            done += count;
-        }
-    }
-
-    private static ulong ReadBitsByByte(ReadOnlySpan<byte> bytes, int index, int bits)
-    {
-        CheckRange(bytes.Length, index, bits);
-        ulong value = 0;
-        for (int done = 0; done < bits;)
-        {
-            int shift = (index + done) & 7, count = Math.Min(8 - shift, bits - done);
-            value |= (ulong)(bytes[(index + done) >> 3] >> shift & ((1 << count) - 1)) << done;
-            done += count;
-        }
-        return value;
-    }
-
-    private static void CheckRange(int byteCount, int index, int bits)
-    {
-        if (bits > 0 && (index < 0 || index + (long)bits > byteCount * 8L))
-            throw new ArgumentOutOfRangeException(nameof(index), $"{bits} bits at {index} reach out of {byteCount} bytes");
-    }
 }

@@ -41,6 +41,9 @@ public abstract class SingletonAsset<T> : Asset where T : SingletonAsset<T>
 
     public static void Create() => LoadAsset();
 
+    /// <summary>For editors that make missing assets. The game's assets are written as sheets, so there is nothing to do.</summary>
+    public static void CreateAsset() { }
+
     protected abstract void OnLoaded();
 }
 
