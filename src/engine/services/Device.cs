@@ -9,6 +9,8 @@ public static class Device
     public static bool cursorConfined { get; set; }
     public static bool fullScreen { get; set; }
     public static bool keepAwake { get; set; }
+    /// <summary>Set once the program is to end; its main loop ends with the frame.</summary>
+    public static int? exitCode { get; private set; }
     public static event Action? onVibrate;
 
     /// <summary>Tells this device from all others. Each profile has its own, so that several players can share a machine.</summary>
@@ -22,6 +24,8 @@ public static class Device
     }
 
     private const string idKey = "DeviceId";
+
+    public static void Quit(int exitCode = 0) => Device.exitCode ??= exitCode;
 
     public static void Vibrate() => onVibrate?.Invoke();
 }

@@ -43,7 +43,12 @@ public abstract class Recycler<T> where T : class, IRecycleable<T>
         if (precedingNode != null && precedingNode.List != _activeObjects)
             return null;
 
-        LinkedListNode<T> node = GetNextAvailableObjectNode();
+        return ActivateObject(GetNextAvailableObjectNode(), precedingNode);
+    }
+
+    /// <summary>Hands out an item that was taken out of both lists before.</summary>
+    protected T ActivateObject(LinkedListNode<T> node, LinkedListNode<T>? precedingNode)
+    {
         if (precedingNode?.List == _activeObjects)
             _activeObjects.AddAfter(precedingNode, node);
         else

@@ -1,0 +1,102 @@
+using System.Numerics;
+
+namespace Utilities.Networking;
+
+/// <summary>
+/// Takes the middle of the grid cell in which the player looks as the centre. A client keeps the centre before the last
+/// one, too, for unreliable messages that were written just before the change.
+/// </summary>
+public sealed class NetworkWorldCenterProviderGrid : NetworkWorldId.NetworkWorldCenterProviderInternal
+{
+    private const int centerIds = 16, positionBits = 12, centerIdBits = 4, nearbyCenterBits = 3, farCenterBits = 16;
+
+    public GridVisibilitySettings settings = null!;
+
+    private readonly Dictionary<int, ConnectionCenterState> _connectionCenters = new(capacity: 100);
+    private float _updateRange;         // half the side of the square that a connection sees
+    private ConnectionCenterState _currentCenterState, _previousCenterState, _activeCenterState;
+    private UpdateCenterMessage _updateCenterMessage = null!;
+
+    /// <summary>A cell and a number that tells it from those before and after it.</summary>
+    private readonly record struct ConnectionCenterState(ShortVector2 center, int centerId)
+    {
+        public ConnectionCenterState MoveBy(ShortVector2 way) => new(center + way, IncrementCenterId(centerId));
+    }
+
+    protected override void OnCreate()
+    {
+        _updateCenterMessage = new(OnUpdateCenterMessageReceived);
+        _updateRange = settings.updateSize * settings.gridSpaceSize / 2;
+    }
+
+    private static int IncrementCenterId(int id) => (id + 1) % centerIds;
+    private static int GetPreviousCenterId(int id) => (id + centerIds - 1) % centerIds;
+
+    public override void AddConnection(NetworkTransportConnection connection) => _connectionCenters[connection.id] = default;
+    public override void RemoveConnection(NetworkTransportConnection connection) => _connectionCenters.Remove(connection.id);
+
+    public override bool UpdateConnectionCenter(NetworkWorldConnectionInfo connectionInfo)
+    {
+        var connection = connectionInfo.connection;
+        var center = settings.GetGridSpace(GetPositionForConnection(connection));
+        var state = _connectionCenters[connection.id];
+        if (center == state.center) return false;
+        _updateCenterMessage.relativeCenter = center - state.center;
+        _connectionCenters[connection.id] = state.MoveBy(_updateCenterMessage.relativeCenter);
+        _updateCenterMessage.Send(connection);
+        return true;
+    }
+
+    private void OnUpdateCenterMessageReceived(UpdateCenterMessage message)
+    {
+        _previousCenterState = _currentCenterState;
+        _activeCenterState = _currentCenterState = _currentCenterState.MoveBy(message.relativeCenter);
+    }
+
+    public override Vector2 GetConnectionCenter(NetworkTransportConnection connection) =>
+        settings.GetGridSpaceCenter(_connectionCenters[connection.id].center);
+
+    public override void WritePosition(BitWriter writer, NetworkTransportConnection connection, Vector2 position) =>
+        writer.Write(position - GetConnectionCenter(connection), _updateRange, positionBits);
+
+    public override Vector2 ReadPosition(BitReader reader) =>
+        reader.ReadVector2(_updateRange, positionBits) + settings.GetGridSpaceCenter(_activeCenterState.center);
+
+    public override void WriteState(BitWriter writer, NetworkTransportConnection connection) =>
+        writer.Write(_connectionCenters[connection.id].centerId, centerIdBits, writeSign: false);
+
+    public override void WritePreviousState(BitWriter writer, NetworkTransportConnection connection) =>
+        writer.Write(GetPreviousCenterId(_connectionCenters[connection.id].centerId), centerIdBits, writeSign: false);
+
+    public override bool ReadAndSetState(BitReader reader)
+    {
+        var id = reader.ReadInt(centerIdBits, readSign: false);
+        if (id == _currentCenterState.centerId) _activeCenterState = _currentCenterState;
+        else if (id == _previousCenterState.centerId) _activeCenterState = _previousCenterState;
+        else return false;
+        return true;
+    }
+
+    public override void ClearState() => _activeCenterState = _currentCenterState;
+
+    /// <summary>Tells a client how many cells its centre moved.</summary>
+    [NetworkTransportMessage(NetworkDeliveryType.ReliableSequenced)]
+    public sealed class UpdateCenterMessage(Action<UpdateCenterMessage> readCallback) : NetworkTransportMessageReceiveClient<UpdateCenterMessage>(readCallback)
+    {
+        public ShortVector2 relativeCenter;
+
+        protected override void WriteValues(BitWriter writer, NetworkTransportConnection connection)
+        {
+            var nearby = relativeCenter.x is >= -1 and <= 1 && relativeCenter.y is >= -1 and <= 1;
+            writer.Write(nearby);
+            writer.Write(relativeCenter.x, nearby ? nearbyCenterBits : farCenterBits);
+            writer.Write(relativeCenter.y, nearby ? nearbyCenterBits : farCenterBits);
+        }
+
+        protected override void ReadValues(BitReader reader, NetworkTransportConnection connection)
+        {
+            var bits = reader.ReadBool() ? nearbyCenterBits : farCenterBits;
+            relativeCenter = new(reader.ReadShort(bits), reader.ReadShort(bits));
+        }
+    }
+}

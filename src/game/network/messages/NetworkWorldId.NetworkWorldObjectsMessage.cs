@@ -1,0 +1,63 @@
+namespace Utilities.Networking;
+
+public partial class NetworkWorldId
+{
+    /// <summary>
+    /// A list of objects that may be longer than a message. Each message takes as many as fit, and it is sent until none
+    /// is left.
+    /// </summary>
+    public abstract class NetworkWorldObjectsMessage : NetworkTransportMessageReceiveClient
+    {
+        private protected const int countBits = 12;
+
+        private protected readonly NetworkWorldIdManager manager;
+
+        private protected NetworkWorldObjectsMessage(NetworkWorldIdManager manager) => this.manager = manager;
+
+        private protected abstract bool hasNext { get; }
+        private protected abstract void WriteNext(BitWriter writer, NetworkTransportConnection connection);
+        /// <summary>The next one is written.</summary>
+        private protected abstract void Advance();
+        /// <summary>The next one does not even fit alone: take less of it, or false when that is not possible.</summary>
+        private protected abstract bool TakeLess();
+
+        private protected void WriteObjects(BitWriter writer, NetworkTransportConnection connection)
+        {
+            NetworkWorldIdManager.WriteMessageDelay(writer, connection);
+            var countIndex = writer.bitIndex;
+            writer.Write(0, countBits, writeSign: false);
+            var count = 0;
+            while (hasNext)
+            {
+                var attempt = new WriteAttempt(writer);
+                if (TryWriteNext(writer, connection, out var failure))
+                {
+                    Advance();
+                    count++;
+                    continue;
+                }
+                attempt.TakeBack();
+                if (count > 0) break; // it begins the next message
+                if (TakeLess()) continue;
+                Log.Error("Object Can Not Be Sent: " + failure);
+                Advance();
+            }
+            var end = writer.bitIndex;
+            writer.bitIndex = countIndex;
+            writer.Write(count, countBits, writeSign: false);
+            writer.bitIndex = end;
+        }
+
+        private bool TryWriteNext(BitWriter writer, NetworkTransportConnection connection, out string failure)
+        {
+            failure = "Too Long";
+            try { WriteNext(writer, connection); }
+            catch (Exception exception)
+            {
+                failure = exception.ToString();
+                return false;
+            }
+            return writer.bitIndex <= GetMaxBodyBits(connection);
+        }
+    }
+}

@@ -1,0 +1,110 @@
+namespace Utilities.Networking;
+
+public partial class NetworkWorldId
+{
+    /// <summary>Carries the messages of all objects that a client sees, for one way of delivery.</summary>
+    public abstract class NetworkWorldUpdateMessage : NetworkWorldObjectsMessage
+    {
+        private readonly FiniteList<NetworkWorldId> _nearbyUpdatedObjects = new(NetworkWorld.maxDynamicObjects);
+        private int _sent;
+        // A handler may hold more messages than a receiver takes at once, so an object can come several times.
+        private int _firstMessage, _messageCount;
+        private bool _hasMoreMessages;
+
+        private protected NetworkWorldUpdateMessage(NetworkWorldIdManager manager) : base(manager) { }
+
+        private NetworkDeliveryType deliveryType => info!.deliveryType;
+
+        internal void SendAll(NetworkWorldConnectionInfo connectionInfo)
+        {
+            SampleVisibleObjects(connectionInfo);
+            while (hasNext) Send(connectionInfo.connection);
+        }
+
+        private void SampleVisibleObjects(NetworkWorldConnectionInfo connectionInfo)
+        {
+            _nearbyUpdatedObjects.Clear();
+            (_sent, _firstMessage, _messageCount) = (0, 0, NetworkWorldIdMessageHandler.maxSentMessages);
+            for (var i = 0; i < connectionInfo.visibility.visibleObjects; i++)
+            {
+                var id = connectionInfo.visibility[i];
+                if (id.HasQueuedMessages(deliveryType, connectionInfo.connection)) _nearbyUpdatedObjects.Add(id);
+            }
+        }
+
+        private protected override bool hasNext => _sent < _nearbyUpdatedObjects.Count;
+
+        private protected override void WriteNext(BitWriter writer, NetworkTransportConnection connection)
+        {
+            var id = _nearbyUpdatedObjects[_sent];
+            _hasMoreMessages = id.GetQueuedMessages(deliveryType, connection) > _firstMessage + _messageCount;
+            WriteNetworkObject(writer, id, connection);
+        }
+
+        private void WriteNetworkObject(BitWriter writer, NetworkWorldId id, NetworkTransportConnection connection)
+        {
+            SerializeReference(writer, id);
+            id.SerializeNetworkMessages(writer, connection, deliveryType, _firstMessage, _messageCount);
+        }
+
+        private protected override void Advance()
+        {
+            _firstMessage += _messageCount;
+            if (_hasMoreMessages) return;
+            _sent++;
+            (_firstMessage, _messageCount) = (0, NetworkWorldIdMessageHandler.maxSentMessages);
+        }
+
+        private protected override bool TakeLess()
+        {
+            if (_messageCount == 1) return false;
+            _messageCount /= 2;
+            return true;
+        }
+
+        protected override void WriteValues(BitWriter writer, NetworkTransportConnection connection) => WriteObjects(writer, connection);
+
+        protected override void ReadValues(BitReader reader, NetworkTransportConnection connection)
+        {
+            var messageDelay = NetworkWorldIdManager.ReadMessageDelay(reader, connection, deliveryType);
+            var count = reader.ReadInt(countBits, readSign: false);
+            while (count > 0 && ReadNetworkObject(reader, connection, messageDelay)) count--;
+        }
+
+        /// <summary>False when the object is not known here: nobody can tell where its messages end.</summary>
+        private bool ReadNetworkObject(BitReader reader, NetworkTransportConnection connection, float messageDelay)
+        {
+            if (DeserializeReference(reader) is not { } id) return false;
+            id.DeserializeNetworkMessages(reader, connection, deliveryType, messageDelay);
+            return true;
+        }
+    }
+
+    [NetworkTransportMessage(NetworkDeliveryType.ReliableSequenced)]
+    public sealed class NetworkWorldReliableUpdateMessage : NetworkWorldUpdateMessage
+    {
+        internal NetworkWorldReliableUpdateMessage(NetworkWorldIdManager manager) : base(manager) { }
+    }
+
+    /// <summary>May overtake a change of the client's centre, so it tells which centre its positions are relative to.</summary>
+    [NetworkTransportMessage(NetworkDeliveryType.Unreliable)]
+    public sealed class NetworkWorldUnreliableUpdateMessage : NetworkWorldUpdateMessage
+    {
+        internal NetworkWorldUnreliableUpdateMessage(NetworkWorldIdManager manager) : base(manager) { }
+
+        protected override bool logDebugData => false;
+
+        protected override void WriteValues(BitWriter writer, NetworkTransportConnection connection)
+        {
+            manager.centerProvider.WriteState(writer, connection);
+            base.WriteValues(writer, connection);
+        }
+
+        protected override void ReadValues(BitReader reader, NetworkTransportConnection connection)
+        {
+            if (!manager.centerProvider.ReadAndSetState(reader)) return;
+            try { base.ReadValues(reader, connection); }
+            finally { manager.centerProvider.ClearState(); }
+        }
+    }
+}

@@ -1,0 +1,38 @@
+namespace Utilities.Networking;
+
+public partial class NetworkWorldId
+{
+    /// <summary>Brings a client's requests about one object that it owns to the authority.</summary>
+    [NetworkTransportMessage(NetworkDeliveryType.ReliableSequenced)]
+    public sealed class NetworkedWorldUpdateOwnedObjectMessage : NetworkTransportMessageReceiveServerSingleton
+    {
+        private NetworkWorldId _networkObject = null!;
+        private int _firstMessage;
+
+        protected override bool logDebugData => false;
+
+        /// <summary>Sends as many messages as the queues of the object need.</summary>
+        internal void SendAll(NetworkWorldId networkObject, NetworkTransportConnection connection)
+        {
+            _networkObject = networkObject;
+            var messages = networkObject.GetQueuedMessages(NetworkDeliveryType.ReliableSequenced, connection);
+            for (_firstMessage = 0; _firstMessage < messages; _firstMessage += NetworkWorldIdMessageHandler.maxSentMessages) Send();
+        }
+
+        protected override void WriteValues(BitWriter writer, NetworkTransportConnection connection)
+        {
+            NetworkWorldIdManager.WriteMessageDelay(writer, connection);
+            SerializeReference(writer, _networkObject);
+            _networkObject.SerializeNetworkMessages(writer, connection, NetworkDeliveryType.ReliableSequenced, _firstMessage, NetworkWorldIdMessageHandler.maxSentMessages);
+        }
+
+        /// <summary>The authority acts on the requests at once. Only the owner is heard.</summary>
+        protected override void ReadValues(BitReader reader, NetworkTransportConnection connection)
+        {
+            var messageDelay = NetworkWorldIdManager.ReadMessageDelay(reader, connection, NetworkDeliveryType.ReliableSequenced);
+            if (DeserializeReference(reader) is not { } id || id.owner != connection) return;
+            id.DeserializeNetworkMessages(reader, connection, NetworkDeliveryType.ReliableSequenced, messageDelay);
+            id.ReplayMessages();
+        }
+    }
+}

@@ -1,0 +1,24 @@
+namespace Utilities.Networking;
+
+/// <summary>
+/// Calls back at each replay with the two messages around the present and how far it lies between them. The second is
+/// none while nothing newer has arrived.
+/// </summary>
+public sealed class NetworkWorldIdMessageHandlerInterpolated<T>(
+    NetworkWorldId id, Action<T, T?, float>? interpolationCallback, Action<T>? onMessageCreated = null)
+    : NetworkWorldIdMessageHandler<T>(id, onMessageCreated) where T : NetworkWorldIdMessage<T>, new()
+{
+    public override void ReplayMessages()
+    {
+        if (recycler.firstActiveObject is not { } first) return;
+        while (first.node.Next is { } next && next.Value.playbackTime <= Time.time)
+        {
+            recycler.DeactivateObject(first);
+            first = next.Value;
+        }
+        var second = first.node.Next?.Value;
+        interpolationCallback?.Invoke(first, second, second == null ? 0 : GetShare(first.playbackTime, second.playbackTime));
+    }
+
+    private static float GetShare(double from, double to) => to > from ? (float)Math.Clamp((Time.time - from) / (to - from), 0, 1) : 0;
+}

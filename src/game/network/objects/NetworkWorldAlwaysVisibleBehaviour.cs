@@ -1,0 +1,62 @@
+namespace Utilities.Networking;
+
+/// <summary>A replicated part of the level that everybody sees from wherever they are, such as the shrinking zone.</summary>
+public abstract class NetworkWorldAlwaysVisibleBehaviour : NetworkWorldPlacedBehaviour
+{
+    private static NetworkWorldAlwaysVisibleBehaviourFactory? _factory;
+    private static NetworkWorldAlwaysVisibleBehaviourVisibility? _visibility;
+
+    public override bool IsVisibleToConnection(NetworkTransportConnection connection) => true;
+
+    protected override NetworkWorldId.NetworkWorldObjectFactory GetStaticFactory() => _factory!;
+    protected override NetworkWorldId.NetworkWorldObjectVisibility GetStaticVisibility() => _visibility!;
+
+    protected virtual void OnActivated() => ActivateId();
+
+    internal static void OnNetworkWorldCreated()
+    {
+        _visibility = new NetworkWorldAlwaysVisibleBehaviourVisibility();
+        _factory = new NetworkWorldAlwaysVisibleBehaviourFactory(_visibility);
+    }
+
+    internal static void OnNetworkWorldDestroyed() => (_factory, _visibility) = (null, null);
+
+    public sealed class NetworkWorldAlwaysVisibleBehaviourFactory : NetworkWorldId.NetworkWorldObjectFactory
+    {
+        internal NetworkWorldAlwaysVisibleBehaviourFactory(NetworkWorldAlwaysVisibleBehaviourVisibility visibility)
+        {
+            foreach (var behaviour in FindInOrder<NetworkWorldAlwaysVisibleBehaviour>())
+            {
+                AddId(behaviour.id, connection: null);
+                behaviour.OnActivated();
+                visibility.AddBehaviour(behaviour);
+            }
+        }
+
+        public override void SerializeNetworkWorldBehaviour(BitWriter writer, NetworkWorldId id) => NetworkWorldId.SerializeReference(writer, id);
+
+        public override NetworkWorldId? DeserializeNetworkWorldBehaviour(BitReader reader, NetworkTransportConnection? owner, float messageDelay)
+        {
+            var id = NetworkWorldId.DeserializeReference(reader);
+            if (id != null) SetIdOwner(id, owner);
+            return id;
+        }
+
+        /// <summary>They never go.</summary>
+        public override void ScheduleBehaviourRemoval(NetworkWorldId id, float messageDelay) { }
+        public override void RemoveBehaviour(NetworkWorldId id) { }
+    }
+
+    public sealed class NetworkWorldAlwaysVisibleBehaviourVisibility : NetworkWorldId.NetworkWorldObjectVisibility
+    {
+        private readonly List<NetworkWorldAlwaysVisibleBehaviour> _behaviours = [];
+
+        public void AddBehaviour(NetworkWorldAlwaysVisibleBehaviour behaviour) => _behaviours.Add(behaviour);
+        public void RemoveBehaviour(NetworkWorldAlwaysVisibleBehaviour behaviour) => _behaviours.Remove(behaviour);
+
+        public override void UpdateConnectionInfo(NetworkWorldConnectionInfo connectionInfo, FiniteList<NetworkWorldId> addedIds, NetworkWorldIdSet visibleIds)
+        {
+            foreach (var behaviour in _behaviours) AddVisibleId(behaviour.id, connectionInfo, addedIds, visibleIds);
+        }
+    }
+}

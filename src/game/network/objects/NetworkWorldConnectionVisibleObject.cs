@@ -1,0 +1,126 @@
+namespace Utilities.Networking;
+
+/// <summary>A replicated object without a place in the scene that chosen players see, such as a player or a team.</summary>
+public abstract class NetworkWorldConnectionVisibleObject : NetworkWorldObject
+{
+    private readonly NetworkWorldConnectionVisibility _connectionVisibility;
+
+    protected NetworkWorldConnectionVisibleObject() => _connectionVisibility = new(id);
+
+    public void AddVisibilityProvider(INetworkWorldConnectionVisibilityProvider? provider) => _connectionVisibility.AddVisibilityProvider(provider);
+    public void RemoveVisibilityProvider(INetworkWorldConnectionVisibilityProvider? provider) => _connectionVisibility.RemoveVisibilityProvider(provider);
+
+    public override bool IsVisibleToConnection(NetworkTransportConnection connection) => _connectionVisibility.IsVisibleToConnection(connection);
+}
+
+/// <summary>Gives each type of such objects its own kind, with its own number on the wire.</summary>
+public abstract class NetworkWorldConnectionVisibleObject<T> : NetworkWorldConnectionVisibleObject where T : NetworkWorldConnectionVisibleObject<T>, new()
+{
+    private static NetworkWorldConnectionVisibleObjectFactory? _factory;
+    private static NetworkWorldConnectionVisibleObjectVisibility? _visibility;
+
+    /// <summary>All that live, in the order of their creation; none outside of a match.</summary>
+    public static IReadOnlyList<T>? items => _factory?.items;
+
+    /// <summary>Registers the kind. Every peer does so for all kinds in the same order.</summary>
+    protected static void InitializeStaticVariables()
+    {
+        _factory = new NetworkWorldConnectionVisibleObjectFactory();
+        _visibility = new NetworkWorldConnectionVisibleObjectVisibility(_factory);
+    }
+
+    protected static void DestroyStaticVariables() => (_factory, _visibility) = (null, null);
+
+    /// <summary>Makes an object on the server; none on a client.</summary>
+    /// <param name="connection">Its owner, if a player has it.</param>
+    protected static T? CreateItem(NetworkTransportConnection? connection)
+    {
+        if (!NetworkTransportManager.isServer) return null;
+        var item = new T();
+        return CreateItem(item, connection) ? item : null;
+    }
+
+    protected static bool CreateItem(T item, NetworkTransportConnection? connection) =>
+        NetworkTransportManager.isServer && _factory!.CreateItem(item, connection);
+
+    /// <summary>Removes the object after the next send pass.</summary>
+    protected static void DestroyItem(T item)
+    {
+        if (NetworkTransportManager.isServer) _factory!.DestroyItem(item);
+        else Log.Info("Not Called From Server");
+    }
+
+    protected override NetworkWorldId.NetworkWorldObjectFactory GetStaticFactory() => _factory!;
+    protected override NetworkWorldId.NetworkWorldObjectVisibility GetStaticVisibility() => _visibility!;
+
+    public sealed class NetworkWorldConnectionVisibleObjectFactory : NetworkWorldId.NetworkWorldObjectFactory
+    {
+        private readonly record struct RemovedId(NetworkWorldId id, double removalTime);
+
+        internal readonly List<T> items = [];
+
+        private readonly List<RemovedId> _removedIds = [];  // on a client, until their time comes
+
+        internal bool CreateItem(T item, NetworkTransportConnection? connection)
+        {
+            if (!AddId(item.id, connection)) return false;
+            AddItem(item);
+            return true;
+        }
+
+        internal void DestroyItem(T item) => RemoveId(item.id);
+
+        private void AddItem(T item)
+        {
+            items.Add(item);
+            item.ActivateId();
+        }
+
+        private void RemoveItem(T item)
+        {
+            items.Remove(item);
+            item.DeactivateId();
+        }
+
+        public override void SerializeNetworkWorldBehaviour(BitWriter writer, NetworkWorldId id) => SerializeNetworkWorldBehaviourIndex(writer, id);
+
+        public override NetworkWorldId DeserializeNetworkWorldBehaviour(BitReader reader, NetworkTransportConnection? owner, float messageDelay)
+        {
+            var index = DeserializeNetworkWorldBehaviourIndex(reader);
+            var item = new T();
+            SetIdOwner(item.id, owner);
+            AddId(item.id, index);
+            AddItem(item);
+            return item.id;
+        }
+
+        public override void ScheduleBehaviourRemoval(NetworkWorldId id, float messageDelay)
+        {
+            RemoveBehaviourFromSortedList(id);
+            _removedIds.Add(new(id, Time.time - messageDelay));
+        }
+
+        public override void OnManagerClientUpdate()
+        {
+            for (var i = 0; i < _removedIds.Count; i++)
+                if (_removedIds[i].removalTime <= Time.time) RemoveItem((T)_removedIds[i].id.networkObject);
+            _removedIds.RemoveAll(static removed => removed.removalTime <= Time.time);
+        }
+
+        public override void RemoveBehaviour(NetworkWorldId id)
+        {
+            if (NetworkTransportManager.isServer) RemoveItem((T)id.networkObject);
+            else Log.Info("Function Should Only Be Called From Server");
+        }
+    }
+
+    public sealed class NetworkWorldConnectionVisibleObjectVisibility(NetworkWorldConnectionVisibleObjectFactory factory) : NetworkWorldId.NetworkWorldObjectVisibility
+    {
+        public override void UpdateConnectionInfo(NetworkWorldConnectionInfo connectionInfo, FiniteList<NetworkWorldId> addedIds, NetworkWorldIdSet visibleIds)
+        {
+            foreach (var item in factory.items)
+                if (!item.id.removed && item.IsVisibleToConnection(connectionInfo.connection))
+                    AddVisibleId(item.id, connectionInfo, addedIds, visibleIds);
+        }
+    }
+}

@@ -1,0 +1,89 @@
+using System.Numerics;
+
+namespace Utilities.Networking;
+
+/// <summary>
+/// A replicated object that comes and goes during the match and has a place in the arena: a tank, a projectile, a pickup.
+/// Players near it see it.
+/// </summary>
+public abstract partial class NetworkWorldDynamicBehaviour : NetworkWorldPooledBehaviour<NetworkWorldDynamicBehaviour>
+{
+    private static NetworkWorldDynamicBehaviourFactory? _factory;
+    private static GridVisibility? _visibility;
+
+    /// <summary>Makes an object from its template; none on a client and for a template outside of the world's folder.</summary>
+    /// <param name="connection">Its owner, if a player has it.</param>
+    public static T? CreateNetworkObjectServer<T>(T? template, NetworkTransportConnection? connection, Vector3 position = default, Quaternion? rotation = null)
+        where T : NetworkWorldDynamicBehaviour =>
+        (T?)_factory?.CreateNetworkObjectServer(template, connection, position, rotation ?? Quaternion.Identity);
+
+    /// <summary>Removes the object after the next send pass.</summary>
+    public static void DestroyNetworkObjectServer(NetworkWorldDynamicBehaviour instance) => _factory?.DestroyNetworkObjectServer(instance);
+
+    public override bool IsVisibleToConnection(NetworkTransportConnection connection) => _visibility!.IsBehaviourVisibleToConnection(this, connection);
+
+    protected override NetworkWorldId.NetworkWorldObjectFactory GetStaticFactory() => _factory!;
+    protected override NetworkWorldId.NetworkWorldObjectVisibility GetStaticVisibility() => _visibility!;
+
+    /// <summary>Two small fields, relative to a centre near the receiver that both sides know.</summary>
+    protected static void WritePosition(BitWriter writer, NetworkTransportConnection connection, Vector2 position) =>
+        NetworkWorldId.WritePosition(writer, connection, position);
+    protected static Vector2 ReadPosition(BitReader reader) => NetworkWorldId.ReadPosition(reader);
+
+    /// <summary>What an owner who made the object ahead of the server needs to recognise it.</summary>
+    public NetworkWorldDynamicBehaviourValidationData GetValidationData() => new(id.index);
+    public void Validate(NetworkWorldDynamicBehaviourValidationData validationData) => _factory!.ValidateDynamicBehaviour(this, validationData);
+
+    internal static void OnNetworkWorldCreated(GridVisibilitySettings settings)
+    {
+        _factory = new NetworkWorldDynamicBehaviourFactory(NetworkWorld.dynamicObjectsDirectory);
+        _visibility = new GridVisibility(settings);
+    }
+
+    internal static void OnNetworkWorldDestroyed() => (_factory, _visibility) = (null, null);
+
+    public sealed class NetworkWorldDynamicBehaviourFactory(string path) : NetworkWorldPooledBehaviourFactory<NetworkWorldDynamicBehaviour>(path)
+    {
+        public NetworkWorldDynamicBehaviour? CreateNetworkObjectServer(
+            NetworkWorldDynamicBehaviour? template, NetworkTransportConnection? connection, Vector3 position, Quaternion rotation)
+        {
+            if (CreateOnServer(template, connection) is not { } instance) return null;
+            (instance.transform.position, instance.transform.rotation) = (position, rotation);
+            _visibility!.AddBehaviour(instance);
+            return instance;
+        }
+
+        /// <summary>
+        /// Makes the player's own object at once, without waiting for the server. Its number comes with the server's
+        /// answer, through <see cref="Validate"/>.
+        /// </summary>
+        public NetworkWorldDynamicBehaviour? CreateNetworkObjectClient(NetworkWorldDynamicBehaviour? template, Vector3 position, Quaternion rotation)
+        {
+            if (NetworkTransportManager.isServer || loader.GetObject(template) is not { } instance) return null;
+            ForgetIndex(instance.id);
+            SetIdOwner(instance.id, NetworkTransportManager.instance.clientConnection);
+            (instance.transform.position, instance.transform.rotation) = (position, rotation);
+            loader.KeepUpdated(instance.recycler);
+            return instance;
+        }
+
+        public void ValidateDynamicBehaviour(NetworkWorldDynamicBehaviour instance, NetworkWorldDynamicBehaviourValidationData validationData) =>
+            AddId(instance.id, validationData.index);
+
+        protected override void OnKnownObjectAdded(NetworkWorldDynamicBehaviour instance, NetworkTransportConnection? owner, int recyclerIndex, int index)
+        {
+            if (owner != instance.id.owner)
+                Log.Error("ATTEMPTING TO VALIDATE OBJECT WITH NO LOCAL OWNER: " + instance);
+            if (recyclerIndex != loader.GetRecyclerIndex(instance))
+                Log.Error($"RECYCLER INDEX MISMATCH FOR OBJECT: {instance}: {loader.GetObjectTemplate(recyclerIndex)}: {index}: {instance.id.index}");
+            if (instance.id.index >= 0 && instance.id.index != index)
+                Log.Error("INDEX MISMATCH FOR OBJECT: " + instance.id.index);
+        }
+
+        public override void RemoveBehaviour(NetworkWorldId id)
+        {
+            _visibility!.RemoveBehaviour((NetworkWorldDynamicBehaviour)id.networkObject);
+            base.RemoveBehaviour(id);
+        }
+    }
+}

@@ -1,0 +1,46 @@
+using Utilities.Recycling;
+
+namespace Utilities.Networking;
+
+/// <summary>
+/// A replicated component that the server takes from a pool when it is needed. Clients show and hide their copy in step
+/// with everything else that they play back late.
+/// </summary>
+public abstract class NetworkWorldPooledBehaviour<T> : NetworkWorldBehaviour, IRecycleable<T> where T : NetworkWorldPooledBehaviour<T>
+{
+    private const double never = -1;
+
+    public LinkedListNode<T> node { get; set; } = null!;
+    public Recycler<T> recycler { get; set; } = null!;
+
+    private double _activateTime = never, _deactivateTime = never;
+
+    internal bool shouldActivate => _activateTime <= Time.time;
+    internal bool shouldDeactivate => _deactivateTime >= 0 && _deactivateTime <= Time.time;
+
+    public virtual void OnAdd() => sceneObject.SetActive(false);
+
+    public virtual void OnActivate()
+    {
+        sceneObject.SetActive(true);
+        _activateTime = never;
+        ActivateId();
+    }
+
+    public virtual void OnDeactivate()
+    {
+        sceneObject.SetActive(false);
+        _deactivateTime = never;
+        DeactivateId();
+    }
+
+    /// <summary>Shows the object at its place on this client's timeline.</summary>
+    /// <param name="messageDelay">How long ago the server made it.</param>
+    public void ScheduleActivation(float messageDelay) => _activateTime = Time.time - messageDelay + GetActivateDelay();
+    public void ScheduleDeactivation(float messageDelay) => _deactivateTime = Math.Max(0, Time.time - messageDelay + GetDeactivateDelay());
+
+    protected virtual float GetActivateDelay() => playbackDelay;
+    protected virtual float GetDeactivateDelay() => playbackDelay;
+
+    private float playbackDelay => localAuthority || localOwner ? 0 : NetworkWorld.instance!.clientPlaybackDelay;
+}

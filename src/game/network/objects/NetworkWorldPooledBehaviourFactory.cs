@@ -1,0 +1,65 @@
+namespace Utilities.Networking;
+
+/// <summary>Takes the objects of a pooled kind from their pools, on the server by template and on clients by its number.</summary>
+public abstract class NetworkWorldPooledBehaviourFactory<T>(string path) : NetworkWorldId.NetworkWorldObjectFactory where T : NetworkWorldPooledBehaviour<T>
+{
+    private protected readonly NetworkWorldPooledBehaviourLoader<T> loader = new(path);
+
+    /// <summary>None unless this is the server, and none for a template that it does not have.</summary>
+    protected T? CreateOnServer(T? template, NetworkTransportConnection? connection)
+    {
+        if (!NetworkTransportManager.isServer || loader.GetObject(template) is not { } instance) return null;
+        if (AddId(instance.id, connection)) return instance;
+        instance.recycler.DeactivateObject(instance);
+        return null;
+    }
+
+    /// <summary>It stays until every connection has been told.</summary>
+    public void DestroyNetworkObjectServer(T instance) => RemoveId(instance.id);
+
+    public override void SerializeNetworkWorldBehaviour(BitWriter writer, NetworkWorldId id)
+    {
+        SerializeNetworkWorldBehaviourIndex(writer, id);
+        loader.WriteRecyclerIndex(writer, (T)id.networkObject);
+    }
+
+    public override NetworkWorldId? DeserializeNetworkWorldBehaviour(BitReader reader, NetworkTransportConnection? owner, float messageDelay)
+    {
+        var index = DeserializeNetworkWorldBehaviourIndex(reader);
+        var recyclerIndex = loader.ReadRecyclerIndex(reader);
+        if (index < 0) Log.Error("Object Added Index Less Than 1");
+        if (GetIdWithIndex(index) is { networkObject: T known } id)
+        {
+            OnKnownObjectAdded(known, owner, recyclerIndex, index);
+            SetIdOwner(id, owner);
+            return id;
+        }
+        if (loader.GetObjectPendingActivation(recyclerIndex) is not { } instance)
+        {
+            Log.Info("Couldn't create dynamic object for recycler index: " + recyclerIndex);
+            return null;
+        }
+        SetIdOwner(instance.id, owner);
+        instance.ScheduleActivation(messageDelay);
+        AddId(instance.id, index);
+        return instance.id;
+    }
+
+    /// <summary>The client has the object already.</summary>
+    protected virtual void OnKnownObjectAdded(T instance, NetworkTransportConnection? owner, int recyclerIndex, int index) { }
+
+    public override void ScheduleBehaviourRemoval(NetworkWorldId id, float messageDelay)
+    {
+        if (NetworkTransportManager.isServer) return;
+        RemoveBehaviourFromSortedList(id);
+        ((T)id.networkObject).ScheduleDeactivation(messageDelay);
+    }
+
+    public override void RemoveBehaviour(NetworkWorldId id)
+    {
+        var instance = (T)id.networkObject;
+        instance.recycler.DeactivateObject(instance);
+    }
+
+    public override void OnManagerClientUpdate() => loader.UpdatePendingObjects();
+}

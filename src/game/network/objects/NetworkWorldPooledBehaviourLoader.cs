@@ -1,0 +1,55 @@
+using Utilities.Recycling;
+
+namespace Utilities.Networking;
+
+/// <summary>All templates of one kind, each with its pool. A template's number travels in as few bits as they need.</summary>
+public sealed class NetworkWorldPooledBehaviourLoader<T> : RecycleableBehaviourLoader<NetworkWorldPooledBehaviourRecycler<T>, T>
+    where T : NetworkWorldPooledBehaviour<T>
+{
+    public int networkWorldObjectRecyclerIndexBits { get; }
+
+    private readonly List<NetworkWorldPooledBehaviourRecycler<T>> _recyclers = [];
+    private readonly List<NetworkWorldPooledBehaviourRecycler<T>> _activeRecyclers = []; // of many templates few are in use
+
+    public NetworkWorldPooledBehaviourLoader(string path) : base(path) =>
+        networkWorldObjectRecyclerIndexBits = BitUtilities.GetBitsForValue(recyclers - 1);
+
+    protected override NetworkWorldPooledBehaviourRecycler<T> CreateRecycler(T template, int index)
+    {
+        var recycler = new NetworkWorldPooledBehaviourRecycler<T>(template);
+        _recyclers.Add(recycler);
+        return recycler;
+    }
+
+    public void WriteRecyclerIndex(BitWriter writer, T instance) => WriteRecyclerIndex(writer, GetRecyclerIndex(instance));
+    public void WriteRecyclerIndex(BitWriter writer, int index) => writer.Write(index, networkWorldObjectRecyclerIndexBits, writeSign: false);
+    public int ReadRecyclerIndex(BitReader reader) => reader.ReadInt(networkWorldObjectRecyclerIndexBits, readSign: false);
+
+    public void WriteTemplate(BitWriter writer, T template) => WriteRecyclerIndex(writer, GetTemplateRecyclerIndex(template));
+    /// <summary>None for a number that no template has.</summary>
+    public T? ReadTemplate(BitReader reader) => GetObjectTemplate(ReadRecyclerIndex(reader));
+
+    /// <summary>Takes a copy that stays hidden until its activation time; none for a number that no template has.</summary>
+    public T? GetObjectPendingActivation(int recyclerIndex)
+    {
+        if (recyclerIndex < 0 || recyclerIndex >= recyclers) return null;
+        KeepUpdated(_recyclers[recyclerIndex]);
+        return _recyclers[recyclerIndex].AddObjectPendingActivation();
+    }
+
+    public T? GetObjectPendingActivation(T? template) => GetObjectPendingActivation(GetTemplateRecyclerIndex(template));
+
+    /// <summary>For copies that were shown at once and may be hidden later.</summary>
+    public void KeepUpdated(Recycler<T> recycler)
+    {
+        var known = (NetworkWorldPooledBehaviourRecycler<T>)recycler;
+        if (!_activeRecyclers.Contains(known)) _activeRecyclers.Add(known);
+    }
+
+    /// <summary>Once a frame on a client: shows and hides what has come due.</summary>
+    public void UpdatePendingObjects()
+    {
+        foreach (var recycler in _activeRecyclers) recycler.UpdatePendingObjects();
+        _activeRecyclers.RemoveAll(static recycler => !recycler.hasObjectsToUpdate);
+    }
+}

@@ -1,0 +1,39 @@
+using Utilities.Recycling;
+
+namespace Utilities.Networking;
+
+/// <summary>The pool of one template. On clients copies may wait in it, hidden, for the moment at which they are shown.</summary>
+public sealed class NetworkWorldPooledBehaviourRecycler<T>(T template) : BehaviourRecycler<T>(template) where T : NetworkWorldPooledBehaviour<T>
+{
+    private readonly LinkedList<T> _objectsPendingActivation = [];
+
+    public bool hasObjectsToUpdate => activeObjects > 0 || _objectsPendingActivation.Count > 0;
+
+    public T AddObjectPendingActivation()
+    {
+        var node = GetNextAvailableObjectNode();
+        _objectsPendingActivation.AddLast(node);
+        return node.Value;
+    }
+
+    /// <summary>Shows what has come due, then hides what is over; both may happen to one object at once.</summary>
+    public void UpdatePendingObjects()
+    {
+        for (var node = _objectsPendingActivation.First; node != null;)
+        {
+            var next = node.Next;
+            if (node.Value.shouldActivate)
+            {
+                _objectsPendingActivation.Remove(node);
+                ActivateObject(node, lastActiveNode);
+            }
+            node = next;
+        }
+        for (var node = firstActiveNode; node != null;)
+        {
+            var next = node.Next;
+            if (node.Value.shouldDeactivate) DeactivateObject(node.Value);
+            node = next;
+        }
+    }
+}

@@ -1,0 +1,56 @@
+namespace Utilities.Networking;
+
+/// <summary>A replicated part of the level, such as a door or a control point. Players near it see it.</summary>
+public abstract partial class NetworkWorldStaticBehaviour : NetworkWorldPlacedBehaviour
+{
+    private static NetworkWorldStaticBehaviourFactory? _factory;
+    private static GridVisibility? _visibility;
+
+    /// <summary>The area that it covers.</summary>
+    public abstract Bounds bounds { get; }
+
+    public override bool IsVisibleToConnection(NetworkTransportConnection connection) => _visibility!.IsBehaviourVisibleToConnection(this, connection);
+
+    protected override NetworkWorldId.NetworkWorldObjectFactory GetStaticFactory() => _factory!;
+    protected override NetworkWorldId.NetworkWorldObjectVisibility GetStaticVisibility() => _visibility!;
+
+    /// <summary>On a client: it came into view, and its messages are replayed from now on.</summary>
+    protected virtual void OnActivated() => ActivateId();
+    protected virtual void OnDeactivated() => DeactivateId();
+
+    internal static void OnNetworkWorldCreated(GridVisibilitySettings settings)
+    {
+        _visibility = new GridVisibility(settings);
+        _factory = new NetworkWorldStaticBehaviourFactory(_visibility);
+    }
+
+    internal static void OnNetworkWorldDestroyed() => (_factory, _visibility) = (null, null);
+
+    public sealed class NetworkWorldStaticBehaviourFactory : NetworkWorldId.NetworkWorldObjectFactory
+    {
+        internal NetworkWorldStaticBehaviourFactory(GridVisibility visibility)
+        {
+            foreach (var behaviour in FindInOrder<NetworkWorldStaticBehaviour>())
+            {
+                AddId(behaviour.id, connection: null);
+                if (NetworkTransportManager.isServer) behaviour.OnActivated();
+                visibility.AddBehaviour(behaviour);
+            }
+        }
+
+        public override void SerializeNetworkWorldBehaviour(BitWriter writer, NetworkWorldId id) => NetworkWorldId.SerializeReference(writer, id);
+
+        public override NetworkWorldId? DeserializeNetworkWorldBehaviour(BitReader reader, NetworkTransportConnection? owner, float messageDelay)
+        {
+            if (NetworkWorldId.DeserializeReference(reader) is not { networkObject: NetworkWorldStaticBehaviour behaviour } id) return null;
+            SetIdOwner(id, owner);
+            behaviour.OnActivated();
+            return id;
+        }
+
+        /// <summary>The object keeps its number and may come into view again.</summary>
+        public override void ScheduleBehaviourRemoval(NetworkWorldId id, float messageDelay) => ((NetworkWorldStaticBehaviour)id.networkObject).OnDeactivated();
+
+        public override void RemoveBehaviour(NetworkWorldId id) { }
+    }
+}

@@ -1,0 +1,55 @@
+using System.Net;
+using System.Net.Sockets;
+using LiteNetLib;
+
+namespace Utilities.Networking;
+
+internal enum NetworkEventType { Connected, Disconnected, Received, PingAnswered, Failed }
+
+/// <summary>One thing that the library reported; only the fields of its type are set.</summary>
+internal readonly record struct NetworkEvent(
+    NetworkEventType type, NetPeer? peer = null, NetPacketReader? data = null, DisconnectInfo disconnectInfo = default,
+    SocketError error = default, int roundTripTime = 0);
+
+/// <summary>
+/// Keeps what the library reports until the transport takes it. An exception inside a poll would lose the other events
+/// of that poll, and some operations of the library report before they return.
+/// </summary>
+internal sealed class NetworkEvents(Action<ConnectionRequest> answerRequest) : INetEventListener, INetLogger
+{
+    private readonly Queue<NetworkEvent> _events = new(256);
+
+    public bool TryTake(out NetworkEvent networkEvent) => _events.TryDequeue(out networkEvent);
+
+    public void OnPeerConnected(NetPeer peer) => _events.Enqueue(new(NetworkEventType.Connected, peer));
+
+    public void OnPeerDisconnected(NetPeer peer, DisconnectInfo disconnectInfo) =>
+        _events.Enqueue(new(NetworkEventType.Disconnected, peer, disconnectInfo: disconnectInfo));
+
+    public void OnNetworkReceive(NetPeer peer, NetPacketReader reader, byte channelNumber, DeliveryMethod deliveryMethod) =>
+        _events.Enqueue(new(NetworkEventType.Received, peer, reader));
+
+    /// <param name="latency">Half of the round trip.</param>
+    public void OnNetworkLatencyUpdate(NetPeer peer, int latency) =>
+        _events.Enqueue(new(NetworkEventType.PingAnswered, peer, roundTripTime: latency * 2));
+
+    public void OnNetworkError(IPEndPoint endPoint, SocketError socketError) =>
+        _events.Enqueue(new(NetworkEventType.Failed, error: socketError));
+
+    public void OnNetworkReceiveUnconnected(IPEndPoint remoteEndPoint, NetPacketReader reader, UnconnectedMessageType messageType) =>
+        reader.Recycle();
+
+    /// <summary>The only event that needs its answer at once.</summary>
+    public void OnConnectionRequest(ConnectionRequest request)
+    {
+        try { answerRequest(request); }
+        catch (Exception exception)
+        {
+            Log.Error("Connection Request Failed: " + exception);
+            request.Reject();
+        }
+    }
+
+    /// <summary>Nothing: the library has a line for every datagram that makes no sense, and anybody can send millions.</summary>
+    public void WriteNet(NetLogLevel level, string str, params object[] args) { }
+}

@@ -1,0 +1,101 @@
+using System.Net.Sockets;
+using System.Text;
+using Game;
+using LiteNetLib;
+
+namespace Utilities.Networking;
+
+/// <summary>The connecting side: finds the server, shows the ticket and leaves when the server falls silent.</summary>
+internal sealed class NetworkTransportClient(NetworkTransportManager transport, NetManager netManager, string connectId)
+    : NetworkTransportSide(transport, netManager, connectId)
+{
+    private const int silenceTimeoutMS = 10000;
+
+    private bool _triedIPV6, _leaving;
+    private double _connectTime;
+
+    public override void Start()
+    {
+        Listen(port: 0);
+        Connect(configuration.ipV4);
+    }
+
+    private void Connect(string address)
+    {
+        _connectTime = Time.unscaledTime;
+        netManager.Connect(address, configuration.port, connectId);
+    }
+
+    public override void OnPeerConnected(NetPeer peer)
+    {
+        _triedIPV6 = true; // who was connected once does not try the other address later
+        var connection = new NetworkTransportConnection(peer, userId: null, displayName: null);
+        connection.clock.AssumeRoundTrip((int)((Time.unscaledTime - _connectTime) * 1000));
+        transport.clientConnection = connection;
+        if (configuration.hasTicket) SendConnectionTicket(peer);
+    }
+
+    private static void SendConnectionTicket(NetPeer peer) =>
+        peer.Send(Encoding.ASCII.GetBytes(configuration.ticket), DeliveryMethod.ReliableOrdered);
+
+    public override void OnNetworkReceive(NetPeer peer, NetPacketReader data)
+    {
+        if (GetConnection(peer) is { } connection) transport.ReadMessage(connection, data);
+    }
+
+    public override NetworkTransportConnection? GetConnection(NetPeer peer) =>
+        !_leaving && transport.clientConnection is { } connection && ReferenceEquals(connection.peer, peer) ? connection : null;
+
+    public override void OnPeerDisconnected(NetPeer? peer, DisconnectInfo info)
+    {
+        switch (info.Reason)
+        {
+            case DisconnectReason.ConnectionFailed or DisconnectReason.HostUnreachable or DisconnectReason.NetworkUnreachable or DisconnectReason.UnknownHost:
+                if (!TryIPV6()) DisconnectClient("Connection Failed");
+                break;
+            case DisconnectReason.ConnectionRejected or DisconnectReason.InvalidProtocol:
+                DisconnectClient("Connection Failed");
+                break;
+            case DisconnectReason.Timeout:
+                DisconnectClient("Connection Timed Out");
+                break;
+            case DisconnectReason.RemoteConnectionClose or DisconnectReason.Reconnect:
+                DisconnectClient("Remote Connection Closed");
+                break;
+            default:
+                DisconnectClient(info.SocketErrorCode == SocketError.Success ? null : "Socket Receive Error");
+                break;
+        }
+    }
+
+    private bool TryIPV6()
+    {
+        if (_triedIPV6 || string.IsNullOrEmpty(configuration.ipV6)) return false;
+        _triedIPV6 = true;
+        Connect(configuration.ipV6);
+        return true;
+    }
+
+    private void DisconnectClient(string? error)
+    {
+        transport.clientConnection = null;
+        NetworkTransportManager.OnDisconnected(error);
+    }
+
+    public override void Disconnect(NetworkTransportConnection connection, string reason)
+    {
+        if (_leaving) return;
+        _leaving = true;
+        Log.Info("Leaving Server: " + reason);
+        connection.peer.Disconnect();
+    }
+
+    public override void Update()
+    {
+        if (transport.clientConnection?.peer is not { } server) return;
+        if (server.ConnectionState == ConnectionState.Disconnected || server.TimeSinceLastPacket > silenceTimeoutMS)
+            MenuVariableUpdater.LoadMenu();
+    }
+
+    public override void Close() => DisconnectClient(error: null);
+}

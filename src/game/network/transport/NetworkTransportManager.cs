@@ -1,0 +1,242 @@
+using System.Net.Sockets;
+using LiteNetLib;
+using Utilities.Singletons;
+
+namespace Utilities.Networking;
+
+/// <summary>
+/// The one transport of this process: a listening server, a host or a connecting client. It polls the network once a
+/// frame and puts each message into a datagram of its own.
+/// </summary>
+[CallOrder(update: -80, late: 55)]
+public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTransportManager>
+{
+    /// <summary>The server let this client in, and the rules of the match are known.</summary>
+    public static event Action? onClientConnected;
+    /// <summary>With the reason, if there is one to tell.</summary>
+    public static event Action<string?>? onClientDisconnected;
+    public static event Action<NetworkTransportConnection>? onConnectionCreatedServer;
+    public static event Action<NetworkTransportConnection, string?>? onConnectionDestroyedServer;
+
+    /// <summary>The longest reliable message.</summary>
+    public const int maxMessageBytes = 4096;
+
+    private const int maxFragments = 8;                // more than the longest message needs
+    private const int acknowledgeIntervalMS = 100;     // mostly they travel with the messages of a frame
+    private const int maxConnectAttempts = 5;
+
+    private static NetworkTransportManagerConfiguration _configuration;
+    private static NetworkTransportManager? _running;
+
+    /// <summary>Role and address. They stay as they are while a transport runs.</summary>
+    public static NetworkTransportManagerConfiguration configuration
+    {
+        get => _configuration;
+        set { if (_running == null) _configuration = value; }
+    }
+    public static NetworkTransportManagerState state => _configuration.state;
+    public static bool isServer => state is NetworkTransportManagerState.Server or NetworkTransportManagerState.Host;
+    public static bool isClient => state is NetworkTransportManagerState.Host or NetworkTransportManagerState.Client;
+
+    public NetworkTransportManagerServerVars serverVars { get; private set; } = null!;
+    /// <summary>A server's players, in the order of their admission.</summary>
+    public List<NetworkTransportConnection> serverConnections { get; } = [];
+    /// <summary>A client's connection to its server; none until the server answers.</summary>
+    public NetworkTransportConnection? clientConnection { get; internal set; }
+    public int receivedBytesLastSecond { get; private set; }
+    public int netPeerCount => _netManager?.ConnectedPeersCount ?? 0;
+    /// <summary>Where a server listens; a configured port of 0 takes any free one.</summary>
+    public int localPort => _netManager?.LocalPort ?? 0;
+
+    protected override bool keepAcrossScenes => false;
+
+    private NetManager? _netManager;
+    private NetworkEvents _events = null!;
+    private NetworkTransportSide _side = null!;
+    private NetworkTransportMessageTable _messages = null!;
+    private NetworkTransportManagerAcknowledgeConnectionMessage _acknowledgeConnectionMessage = null!;
+    private readonly byte[] _readBuffer = new byte[maxMessageBytes];
+    private readonly BitReader _reader;
+    // Who packs many objects into one message sees by the index that the last one was too much, and takes it back.
+    private readonly byte[] _writeBuffer = new byte[maxMessageBytes * 2];
+    private readonly BitWriter _writer;
+    private double _lastCountTime;
+    private long _receivedBytes;
+
+    public NetworkTransportManager()
+    {
+        _reader = new BitReader(_readBuffer);
+        _writer = new BitWriter(_writeBuffer);
+    }
+
+    /// <summary>Starts listening or connecting. Messages can be made from now on.</summary>
+    public void Initialize(int maxConnections, NetworkTransportManagerServerVars serverVars)
+    {
+        if (_running == this) return;
+        _running = this;
+        this.serverVars = serverVars;
+        _messages = new NetworkTransportMessageTable(isServer: state != NetworkTransportManagerState.Client);
+        _acknowledgeConnectionMessage = new(serverVars, OnAcknowledgeConnectionMessageReceived);
+        _events = new NetworkEvents(request => _side.AnswerRequest(request));
+        NetDebug.Logger = _events;
+        _netManager = new NetManager(_events)
+        {
+            AutoRecycle = false,
+            EnableStatistics = true,
+            MaxConnectAttempts = maxConnectAttempts,
+            MaxFragmentsCount = maxFragments,
+            UpdateTime = acknowledgeIntervalMS,
+        };
+        var connectId = Resources.Load<NetworkTransportManagerSettings>(nameof(NetworkTransportManagerSettings))?.connectId ?? "";
+        _side = state == NetworkTransportManagerState.Client
+            ? new NetworkTransportClient(this, _netManager, connectId)
+            : new NetworkTransportServer(this, _netManager, connectId, maxConnections);
+        _side.Start();
+    }
+
+    /// <summary>Stops the network; a client hears that it is disconnected.</summary>
+    public void Stop()
+    {
+        if (_netManager == null) return;
+        _netManager.Stop();
+        _netManager = null;
+        _side.Close();
+    }
+
+    protected override void OnRemove()
+    {
+        base.OnRemove();
+        if (_running == this) _running = null;
+        _netManager?.Stop();
+        _netManager = null;
+    }
+
+    public NetworkTransportMessageInfo? RegisterMessage(NetworkTransportMessage message) => _messages.RegisterMessage(message);
+
+    public void SendMessage(NetworkTransportMessage message, NetworkTransportConnection? connection)
+    {
+        if (connection == null || message.info is not { } info || _netManager == null) return;
+        _writer.Clear();
+        _writer.Write(info.id, _messages.sentMessageIdBits, writeSign: false);
+        message.OnDataSent(_writer, connection);
+        if (_writer.byteCount > connection.GetMaxBytes(info.deliveryType))
+            Log.Error($"Message Too Long: {info.messageType.FullName}: {_writer.byteCount}");
+        else
+            connection.peer.Send(_writeBuffer, 0, _writer.byteCount, GetDeliveryMethod(info.deliveryType));
+    }
+
+    // The library's own "sequenced" drops all messages but the last.
+    private static DeliveryMethod GetDeliveryMethod(NetworkDeliveryType type) =>
+        type == NetworkDeliveryType.ReliableSequenced ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable;
+
+    /// <summary>Drops the peer; it is not heard any more. The reason goes to the log only.</summary>
+    public void Disconnect(NetworkTransportConnection? connection, string reason)
+    {
+        if (connection != null) _side.Disconnect(connection, reason);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (_netManager == null) return;
+        _netManager.PollEvents();
+        while (_netManager != null && _events.TryTake(out var networkEvent))
+            try { Handle(networkEvent); }
+            catch (Exception exception) { Log.Error("Network Event Failed: " + exception); }
+            finally { networkEvent.data?.Recycle(); }
+        if (_netManager == null) return;
+        _side.Update();
+        CountReceivedBytes(_netManager);
+    }
+
+    /// <summary>What the frame wrote leaves at once, in as few datagrams as possible.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (NetworkSimulation.current == null) _netManager?.TriggerUpdate();
+        else _netManager?.ManualUpdate(Time.unscaledDeltaTime * 1000);
+    }
+
+    private void Handle(in NetworkEvent networkEvent)
+    {
+        switch (networkEvent.type)
+        {
+            case NetworkEventType.Connected:
+                NetworkSimulation.current?.preparePeer(networkEvent.peer!);
+                _side.OnPeerConnected(networkEvent.peer!);
+                break;
+            case NetworkEventType.Disconnected:
+                _side.OnPeerDisconnected(networkEvent.peer, networkEvent.disconnectInfo);
+                break;
+            case NetworkEventType.Received:
+                _side.OnNetworkReceive(networkEvent.peer!, networkEvent.data!);
+                break;
+            case NetworkEventType.PingAnswered:
+                OnNetworkLatencyUpdate(networkEvent.peer!, networkEvent.roundTripTime);
+                break;
+            case NetworkEventType.Failed:
+                OnNetworkError(networkEvent.error);
+                break;
+        }
+    }
+
+    private void OnNetworkLatencyUpdate(NetPeer peer, int roundTripTime)
+    {
+        if (NetworkSimulation.current == null)
+            _side.GetConnection(peer)?.clock.OnPingAnswered(roundTripTime, peer.RemoteTimeDelta / TimeSpan.TicksPerMillisecond);
+    }
+
+    /// <summary>A server goes on for the sake of its other players.</summary>
+    private void OnNetworkError(SocketError error)
+    {
+        if (state != NetworkTransportManagerState.Client) return;
+        Log.Info("Network Error: " + error);
+        Stop();
+    }
+
+    /// <summary>Lets the receiver of a message read it. Whoever sent what cannot be read is dropped.</summary>
+    internal void ReadMessage(NetworkTransportConnection connection, NetPacketReader data)
+    {
+        var length = data.AvailableBytes;
+        if (length > maxMessageBytes)
+        {
+            Disconnect(connection, "Message Too Long: " + length);
+            return;
+        }
+        data.GetBytes(_readBuffer, length);
+        _reader.SetBuffer(_readBuffer, length);
+        try
+        {
+            var id = _reader.ReadInt(_messages.receivedMessageIdBits, readSign: false);
+            if (_messages.GetReceiver(id) is not { } message) return;
+            message.OnDataReceived(_reader, connection);
+            connection.lastMessageReceivedTime = Time.time;
+        }
+        catch (Exception exception) when (exception is ArgumentOutOfRangeException or NetworkMessageException)
+        {
+            Disconnect(connection, "Unreadable Message: " + exception.Message);
+        }
+        catch (Exception exception)
+        {
+            Log.Error("Message Failed: " + exception);
+            Disconnect(connection, "Message Failed");
+        }
+    }
+
+    private void OnAcknowledgeConnectionMessageReceived(NetworkTransportManagerAcknowledgeConnectionMessage message) => Events.Raise(onClientConnected);
+
+    internal void OnConnectionCreated(NetworkTransportConnection connection)
+    {
+        Events.Raise(onConnectionCreatedServer, connection);
+        _acknowledgeConnectionMessage.Send(connection);
+    }
+
+    internal static void OnConnectionDestroyed(NetworkTransportConnection connection) => Events.Raise(onConnectionDestroyedServer, connection, null);
+
+    internal static void OnDisconnected(string? error) => Events.Raise(onClientDisconnected, error);
+
+    private void CountReceivedBytes(NetManager netManager)
+    {
+        if (Time.unscaledTime - _lastCountTime < 1) return;
+        var received = netManager.Statistics.BytesReceived;
+        (receivedBytesLastSecond, _receivedBytes, _lastCountTime) = ((int)(received - _receivedBytes), received, Time.unscaledTime);
+    }
+}

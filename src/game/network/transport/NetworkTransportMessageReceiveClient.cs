@@ -1,0 +1,19 @@
+namespace Utilities.Networking;
+
+/// <summary>The server writes it, clients read it.</summary>
+[NetworkTransportMessageIOType(NetworkTransportMessageIOType.WriteServerReadClient)]
+public abstract class NetworkTransportMessageReceiveClient : NetworkTransportMessage
+{
+    public void Send(NetworkTransportConnection connection) => transport?.SendMessage(this, connection);
+}
+
+/// <summary>Tells its maker when it has been read.</summary>
+public abstract class NetworkTransportMessageReceiveClient<T>(Action<T>? readCallback) : NetworkTransportMessageReceiveClient
+    where T : NetworkTransportMessageReceiveClient<T>
+{
+    internal override void OnDataReceived(BitReader reader, NetworkTransportConnection connection)
+    {
+        base.OnDataReceived(reader, connection);
+        readCallback?.Invoke((T)this);
+    }
+}
