@@ -1,0 +1,178 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Numerics;
+using System.Text;
+using LiteNetLib;
+using Utilities.Networking;
+
+namespace Tests.OfNetwork;
+
+/// <summary>Whatever a peer sends, it hurts nobody else.</summary>
+public class HostileTests
+{
+    private const int updateOwnedObject = 1, requestIdBits = 3;
+
+    private NetworkMatch _match = null!;
+
+    [SetUp]
+    public void Begin()
+    {
+        _match = new NetworkMatch(clients: 1);
+        _match.Advance(seconds: 0.5);
+    }
+
+    [TearDown]
+    public void TheOtherPlayerDidNotNotice()
+    {
+        _match.clients[0].Run(static () => Rover.all.Find(static rover => rover.localOwner)!.SetColor(77));
+        _match.Advance(seconds: 0.5);
+        Assert.That(_match.clients[0].Run(static () => Rover.all.Find(static rover => rover.localOwner)!.color), Is.EqualTo(77));
+        Assert.That(_match.clients[0].Run(static () => RoverGame.instance.disconnections), Is.Zero);
+        _match.Dispose();
+    }
+
+    private static IEnumerable<TestCaseData> GetForbiddenMessages()
+    {
+        yield return new TestCaseData(new byte[] { updateOwnedObject }).SetArgDisplayNames("truncated");
+        yield return new TestCaseData(WriteRequest(ownRover: true, paints: 100)).SetArgDisplayNames("too many requests at once");
+        yield return new TestCaseData(WriteRequest(ownRover: true, paints: 60)[..100]).SetArgDisplayNames("more requests announced than sent");
+        yield return new TestCaseData(new byte[5000]).SetArgDisplayNames("oversized");
+    }
+
+    [TestCaseSource(nameof(GetForbiddenMessages))]
+    public void WhoSendsWhatCannotBeReadIsDropped(byte[] message)
+    {
+        using var stranger = Admit("BAD Stranger");
+        stranger.Send(message);
+        Advance(stranger, frames: 10);
+        Assert.That(stranger.isConnected, Is.False);
+        Assert.That(_match.server.Run(static () => NetworkTransportManager.instance.serverConnections.Count), Is.EqualTo(1));
+        Assert.That(_match.server.Run(static () => RoverGame.instance.backend.removed), Is.EqualTo(new[] { "BAD" }));
+    }
+
+    [Test]
+    public void NobodyDecidesAboutTheRoversOfOthers()
+    {
+        using var stranger = Admit("BAD Stranger");
+        stranger.Send(WriteRequest(ownRover: false, paints: 1));
+        Advance(stranger, frames: 10);
+        Assert.That(_match.server.Run(static () => Rover.all.ConvertAll(static rover => rover.color)), Is.All.Zero);
+    }
+
+    [Test]
+    public void ManyTicketsMakeOnePlayer()
+    {
+        using var stranger = Connect();
+        for (var i = 0; i < 5; i++) stranger.Send(Encoding.ASCII.GetBytes("BAD Stranger"));
+        Advance(stranger, frames: 10);
+        Assert.That(_match.server.Run(static () => RoverGame.instance.backend.asked), Has.Count.EqualTo(2), "with the honest player's");
+        Assert.That(_match.server.Run(static () => NetworkTransportManager.instance.serverConnections.Count), Is.LessThanOrEqualTo(2));
+    }
+
+    [TestCase("", 11.0), TestCase("nonsense", 0.2), TestCase("XYZ Not Hexadecimal", 0.2)]
+    public void WithoutAGoodTicketNobodyStays(string ticket, double seconds)
+    {
+        using var stranger = Connect();
+        if (ticket != "") stranger.Send(Encoding.ASCII.GetBytes(ticket));
+        Advance(stranger, (int)(seconds * 50));
+        Assert.That(stranger.isConnected, Is.False);
+    }
+
+    [Test]
+    public void WhoJoinsAgainTakesTheOldPlace()
+    {
+        using var first = Admit("BAD Stranger");
+        using var second = Admit("BAD Stranger");
+        Advance(first, frames: 10);
+        Assert.That((first.isConnected, second.isConnected), Is.EqualTo((false, true)));
+        Assert.That(_match.server.Run(static () => RoverGame.instance.backend.removed), Is.Empty, "the player is still here");
+    }
+
+    [Test]
+    public void AMillionRandomDatagramsDoNothing()
+    {
+        using var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+        socket.Connect(IPAddress.Loopback, _match.serverPort);
+        var random = new RandomGenerator(5);
+        var noise = new byte[64 * 1024];
+        for (var i = 0; i < noise.Length; i++) noise[i] = (byte)random.Range(0, 256);
+        for (var sent = 0; sent < 1_000_000; sent++)
+        {
+            var length = random.Range(0, 200);
+            socket.Send(noise.AsSpan(random.Range(0, noise.Length - length), length));
+            if (sent % 1000 == 0) _match.Advance(frames: 1);
+        }
+    }
+
+    [Test]
+    public void DamagedMessagesOfAdmittedPlayersDoNothingToOthers()
+    {
+        var random = new RandomGenerator(6);
+        var message = WriteRequest(ownRover: true, paints: 40);
+        for (var player = 0; player < 30; player++)
+        {
+            using var stranger = Admit($"{player + 100:X} Stranger");
+            for (var sent = 0; sent < 200 && stranger.isConnected; sent++)
+            {
+                var damaged = message[..random.Range(1, message.Length)];
+                for (var flips = random.Range(0, 20); flips > 0; flips--) damaged[random.Range(0, damaged.Length)] ^= (byte)(1 << random.Range(0, 8));
+                stranger.Send(damaged);
+                if (sent % 10 == 0) Advance(stranger, frames: 1);
+            }
+        }
+    }
+
+    [Test]
+    public void AClientLeavesAServerThatTalksNonsense()
+    {
+        using var server = new Stranger();
+        var client = _match.Join("BAD Player", server.port);
+        Advance(server, frames: 10);
+        Assert.That(server.isConnected);
+        server.Send([1, 2, 3]);
+        Advance(server, frames: 10);
+        Assert.That(server.isConnected, Is.False);
+        Assert.That(client.Run(static () => RoverGame.instance.disconnections), Is.EqualTo(1));
+    }
+
+    private Stranger Connect()
+    {
+        var stranger = new Stranger(_match.serverPort);
+        Advance(stranger, frames: 4);
+        Assert.That(stranger.isConnected);
+        return stranger;
+    }
+
+    private Stranger Admit(string ticket)
+    {
+        var stranger = Connect();
+        stranger.Send(Encoding.ASCII.GetBytes(ticket));
+        Advance(stranger, frames: 4);
+        return stranger;
+    }
+
+    private void Advance(Stranger stranger, int frames)
+    {
+        for (; frames > 0; frames--)
+        {
+            stranger.RunFrame();
+            _match.Advance(frames: 1);
+        }
+    }
+
+    /// <summary>Asks to paint a rover: the stranger's own has index 1, that of the honest player 0.</summary>
+    private static byte[] WriteRequest(bool ownRover, int paints)
+    {
+        var writer = new BitWriter(4096);
+        writer.Write(updateOwnedObject, requestIdBits, writeSign: false);
+        writer.Write(0);
+        writer.Write(ownRover ? 2 : 1, NetworkWorld.dynamicObjectIdBits, writeSign: false);
+        writer.Write(true);
+        for (var i = 1; i <= paints; i++)
+        {
+            writer.Write(i);
+            writer.Write(i < paints);
+        }
+        return writer.buffer[..writer.byteCount];
+    }
+}

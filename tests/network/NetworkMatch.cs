@@ -1,0 +1,102 @@
+using System.Reflection;
+using LiteNetLib;
+using Utilities.Networking;
+
+namespace Tests.OfNetwork;
+
+/// <summary>A server with rovers and clients that drive among them, behind a relay and frame by frame.</summary>
+internal sealed class NetworkMatch : IDisposable
+{
+    private const int framesPerSecond = 50;
+    private const string world = """
+        asset GridVisibilitySettings : GridVisibilitySettings                     gridSpaceSize=8  updateRange=2
+        asset NetworkTransportManagerSettings : NetworkTransportManagerSettings   connectId=rover
+
+        scene World
+          World
+            + NetworkWorld                    clientPlaybackDelay=0.2
+            + NetworkWorldCenterProviderGrid  settings=GridVisibilitySettings
+            + RoverGame
+        """;
+    private const string rovers = """
+        template Rover
+          + Rover
+        template SlowRover
+          + Rover
+        """;
+
+    public readonly Peer server = Peer.Take("server");
+    public readonly List<Peer> clients = [];
+    public readonly Relay relay;
+    public readonly int serverPort;
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("rovers").FullName;
+    private readonly int _roundTripTime;
+    private long _milliseconds = 1000000;
+
+    /// <param name="delay">Seconds one way.</param>
+    public NetworkMatch(int clients = 0, double delay = 0, double jitter = 0, float loss = 0)
+    {
+        Directory.CreateDirectory(Path.Combine(_folder, "NetworkWorldObjects"));
+        File.WriteAllText(Path.Combine(_folder, "World.sheet"), world);
+        File.WriteAllText(Path.Combine(_folder, "NetworkWorldObjects", "Rovers.sheet"), rovers);
+        _roundTripTime = (int)((delay + jitter / 2) * 2000);
+
+        Enter(server);
+        server.Run(static () => Enter(NetworkTransportManagerConfiguration.GetServerConfiguration(port: 0)));
+        Advance(frames: 1);
+        serverPort = server.Run(static () => NetworkTransportManager.instance.localPort);
+        relay = new Relay(serverPort) { delay = delay, jitter = jitter, loss = loss };
+        for (var number = 1; number <= clients; number++) Join($"{number:X} Player {number}");
+    }
+
+    public void Dispose()
+    {
+        relay.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    /// <param name="port">Of another server, if not of this match.</param>
+    public Peer Join(string ticket, int? port = null)
+    {
+        var client = Peer.Take("client " + (clients.Count + 1));
+        clients.Add(client);
+        Enter(client);
+        client.Run((port ?? relay.port, ticket), static place =>
+            Enter(NetworkTransportManagerConfiguration.GetClientConfiguration(place.Item1, "127.0.0.1", "", place.ticket)));
+        return client;
+    }
+
+    public void Advance(double seconds) => Advance((int)Math.Round(seconds * framesPerSecond));
+
+    public void Advance(int frames)
+    {
+        for (; frames > 0; frames--)
+        {
+            _milliseconds += 1000 / framesPerSecond;
+            Peer.Step(1.0 / framesPerSecond, framesPerSecond, [server, .. clients]);
+        }
+    }
+
+    private void Enter(Peer peer) => peer.Run((_folder, (Func<long>)(() => _milliseconds), _roundTripTime), static settings =>
+    {
+        var (folder, clock, roundTripTime) = settings;
+        Rover.Forget();
+        NetworkSimulation.current = new(clock, roundTripTime, IgnoreWallClock);
+        Assert.That(Resources.Open(folder, typeof(NetworkWorld).Assembly, typeof(Rover).Assembly), Is.Empty);
+    });
+
+    private static void Enter(NetworkTransportManagerConfiguration configuration)
+    {
+        NetworkTransportManager.configuration = configuration;
+        Scenes.Load("World");
+    }
+
+    /// <summary>The library resends by the wall clock; without its pauses it does so in every frame that needs it.</summary>
+    private static void IgnoreWallClock(NetPeer peer)
+    {
+        peer.ResendRttMultiplier = 0;
+        peer.ResendFixedDelay = 0;
+        typeof(LiteNetPeer).GetField("_resendDelay", BindingFlags.NonPublic | BindingFlags.Instance)!.SetValue(peer, 0f);
+    }
+}

@@ -1,0 +1,48 @@
+using System.Numerics;
+using BackendPlatform.Server;
+using Utilities.Networking;
+
+namespace Tests.OfNetwork;
+
+/// <summary>Gives every player on the server a rover, and lets the player look where it drives.</summary>
+public sealed class RoverGame : Component, INetworkWorldPositionProvider
+{
+    public static RoverGame instance = null!;
+
+    internal readonly TestBackend backend = new();
+    public readonly Dictionary<int, Rover> rovers = [];    // by the connection of their owner
+    public int disconnections;
+
+    protected internal override void OnCreate()
+    {
+        instance = this;
+        BackendServerAPI.answerer = backend;
+        NetworkWorldId.SetPositionProvider(this);
+        NetworkTransportManager.onConnectionCreatedServer += AddPlayer;
+        NetworkTransportManager.onConnectionDestroyedServer += RemovePlayer;
+        NetworkTransportManager.onClientDisconnected += CountDisconnection;
+    }
+
+    protected internal override void OnRemove()
+    {
+        BackendServerAPI.answerer = new NoBackendServer();
+        NetworkTransportManager.onConnectionCreatedServer -= AddPlayer;
+        NetworkTransportManager.onConnectionDestroyedServer -= RemovePlayer;
+        NetworkTransportManager.onClientDisconnected -= CountDisconnection;
+    }
+
+    public static Rover Make(Vector2 place, NetworkTransportConnection? owner = null, string template = "Rover") =>
+        NetworkWorldDynamicBehaviour.CreateNetworkObjectServer(Resources.Load<Rover>("NetworkWorldObjects/" + template), owner, new(place, 0))!;
+
+    private void AddPlayer(NetworkTransportConnection connection) => rovers[connection.id] = Make(Vector2.Zero, connection);
+
+    private void RemovePlayer(NetworkTransportConnection connection, string? error)
+    {
+        if (rovers.Remove(connection.id, out var rover)) NetworkWorldDynamicBehaviour.DestroyNetworkObjectServer(rover);
+    }
+
+    private void CountDisconnection(string? error) => disconnections++;
+
+    public Vector2 GetPositionForConnection(NetworkTransportConnection connection) =>
+        rovers.TryGetValue(connection.id, out var rover) ? rover.position : Vector2.Zero;
+}

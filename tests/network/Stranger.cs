@@ -1,0 +1,41 @@
+using System.Net;
+using System.Net.Sockets;
+using LiteNetLib;
+
+namespace Tests.OfNetwork;
+
+/// <summary>A peer that speaks the library's protocol and, above it, sends what it likes.</summary>
+internal sealed class Stranger : INetEventListener, IDisposable
+{
+    public bool isConnected => _peer is { ConnectionState: ConnectionState.Connected };
+    public int port => _net.LocalPort;
+
+    private readonly NetManager _net;
+    private NetPeer? _peer;
+
+    /// <param name="serverPort">None: it is itself a server, and lets everybody in.</param>
+    public Stranger(int? serverPort = null)
+    {
+        _net = new NetManager(this) { IPv6Enabled = false, AutoRecycle = true };
+        _net.StartInManualMode(IPAddress.Loopback, IPAddress.IPv6Loopback, 0);
+        if (serverPort != null) _net.Connect("127.0.0.1", serverPort.Value, "rover");
+    }
+
+    public void Send(byte[] data, DeliveryMethod method = DeliveryMethod.ReliableOrdered) => _peer?.Send(data, method);
+
+    public void RunFrame()
+    {
+        _net.PollEvents();
+        _net.ManualUpdate(20);
+    }
+
+    public void Dispose() => _net.Stop();
+
+    public void OnConnectionRequest(ConnectionRequest request) => request.Accept();
+    public void OnPeerConnected(NetPeer peer) => _peer = peer;
+    public void OnPeerDisconnected(NetPeer peer, DisconnectInfo info) { }
+    public void OnNetworkReceive(NetPeer peer, NetPacketReader reader, byte channel, DeliveryMethod method) { }
+    public void OnNetworkError(IPEndPoint endPoint, SocketError error) { }
+    public void OnNetworkReceiveUnconnected(IPEndPoint endPoint, NetPacketReader reader, UnconnectedMessageType type) { }
+    public void OnNetworkLatencyUpdate(NetPeer peer, int latency) { }
+}

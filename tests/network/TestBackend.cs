@@ -1,0 +1,32 @@
+using BackendPlatform;
+using BackendPlatform.Server;
+using BackendPlatform.ServerModels;
+
+namespace Tests.OfNetwork;
+
+/// <summary>Knows everybody whose ticket reads "id name", and keeps who left.</summary>
+internal sealed class TestBackend : IBackendServer
+{
+    public readonly List<string> asked = [], removed = [];
+
+    public void AddPlayer(string ticket, Action<AddPlayerResult> onResult)
+    {
+        asked.Add(ticket);
+        var parts = ticket.Split(' ', 2);
+        onResult(parts.Length < 2 ? new() : new() { validPlayer = true, playerId = parts[0], displayName = parts[1] });
+    }
+
+    public void RemovePlayer(string playerId) => removed.Add(playerId);
+
+    public void StartServer(Action<string> onLobbyId) => onLobbyId("");
+    public void GetTitleData(Action<Dictionary<string, string>> onTitleData) => onTitleData([]);
+    public void SetGameServerInstanceState(bool closed) { }
+    public void DeregisterServer() { }
+    public void GetFriends(string playerId, Action<GetPlayerFriendsListResult> onResult) => onResult(new());
+    public void GetPlayerCombinedInfo(string playerId, Action<GetPlayerCombinedInfoResult> onResult) => onResult(new());
+    public void WriteTitleEvent(string eventName, Dictionary<string, object> body) { }
+    public void GivePlayerChest(string playerId, string password, Action<GiveChestResult> onResult) => onResult(new());
+    public void GivePlayerEngram(string playerId, string password, Action<GiveEngramResult> onResult) => onResult(new());
+    public void GivePlayerTutorialChest(string playerId, Action<GiveTutorialChestResult> onResult) => onResult(new());
+    public void GivePlayerStars(string playerId, string password, int stars, Action<GiveStarResult> onResult) => onResult(new());
+}

@@ -1,0 +1,43 @@
+using System.Numerics;
+using Utilities.Networking;
+
+namespace Tests.OfNetwork;
+
+public class WorldTests
+{
+    [Test]
+    public void EightClientsEndInTheServersStateInSpiteOfDelayAndLoss()
+    {
+        using var match = new NetworkMatch(clients: 8, delay: 0.1, jitter: 0.02, loss: 0.05f);
+        match.Advance(seconds: 3);
+        match.server.Run(static () =>
+        {
+            Assert.That(RoverGame.instance.rovers, Has.Count.EqualTo(8));
+            for (var number = 0; number < 40; number++)
+                RoverGame.Make(new(number * 7 % 80 - 40, number * 13 % 80 - 40)).velocity = new(number % 5 - 2, number % 7 - 3);
+            foreach (var (place, rover) in RoverGame.instance.rovers.Values.Index()) rover.velocity = new(place % 3 * 2 - 2, place % 4 * 2 - 3);
+        });
+        for (var second = 0; second < 15; second++)
+        {
+            match.Advance(seconds: 1);
+            foreach (var client in match.clients) client.Run(second, static color => Rover.all.Find(static rover => rover.localOwner)!.SetColor(color));
+            match.server.Run(second, static second => { if (second % 3 == 0) NetworkWorldDynamicBehaviour.DestroyNetworkObjectServer(Rover.all[^(second + 1)]); });
+        }
+        match.server.Run(static () => { foreach (var rover in Rover.all) rover.Park(); });
+        match.Advance(seconds: 3);
+
+        for (var client = 1; client <= 8; client++)
+        {
+            var expected = match.server.Run($"{client:X}", static userId =>
+            {
+                var connection = NetworkTransportManager.instance.serverConnections.Find(connection => connection.userId == userId)!;
+                return Describe(Rover.all.Where(rover => rover.IsVisibleToConnection(connection)));
+            });
+            Assert.That(match.clients[client - 1].Run(static () => Describe(Rover.all)), Is.EqualTo(expected));
+            Assert.That(match.clients[client - 1].Run(static () => (Rover.appeared, Rover.vanished)), Is.GreaterThan((15, 5)), "much came and went");
+        }
+    }
+
+    private static string Describe(IEnumerable<Rover> rovers) => string.Join('\n', rovers.OrderBy(static rover => rover.id.index)
+        .Select(static rover => $"{rover.id.index}: {rover.color} at {MathF.Round(rover.position.X)}, {MathF.Round(rover.position.Y)}"));
+}
