@@ -7,8 +7,7 @@ namespace Utilities.Networking;
 /// <summary>
 /// Every encoding on the wire. Bit i of a stream is bit i % 8 of byte i / 8, counted from the least significant;
 /// fields go least significant bit first and follow each other without gaps. Peers agree only if each bit and each
-/// rounding here stays as it is. A field that reaches out of the bytes throws <see cref="ArgumentOutOfRangeException"/>
-/// and writes nothing.
+/// rounding here stays as it is. What reaches out of the bytes throws <see cref="ArgumentOutOfRangeException"/>.
 /// </summary>
 public static class BitPacker
 {
