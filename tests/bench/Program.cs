@@ -4,6 +4,8 @@ using Bench;
 (string name, Action run)[] subjects =
 [
     ("engine", EngineBench.Run),
+    ("bits", BitsBench.Run),
+    ("sheets", SheetBench.Run),
 ];
 
 foreach (var (name, run) in subjects)

@@ -64,7 +64,7 @@ internal sealed class SceneCall
 
     public void Write(SheetWriter writer)
     {
-        writer.AppendName(writer.GetLink(target!, typeof(EngineObject)) + "." + operation);
+        writer.AppendName(writer.GetLink(target!, typeof(Component)) + "." + operation);
         if (argument is null) return;
         writer.Append("(");
         writer.AppendValue(argument, Find(target!, operation, 1)!.GetParameters()[0].ParameterType);

@@ -31,7 +31,7 @@ internal sealed class SheetTypes
     public string Explain(string name, Type kind, string whatItIs, IEnumerable<string>? others = null) => FindAll(name, kind) switch
     {
         [] => $"no {whatItIs} '{name}'" + NearestName.Suggest(name, GetNames(kind).Concat(others ?? [])),
-        var several => $"'{name}' may be {string.Join(" or ", several.Select(NameOf))}; write more of its name",
+        var several => $"'{name}' may be {string.Join(" or ", several.Select(NameOf).Order(StringComparer.Ordinal))}; write more of its name",
     };
 
     /// <summary>The shortest name that leads back to a type.</summary>

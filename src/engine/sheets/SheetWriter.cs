@@ -28,18 +28,19 @@ public sealed class SheetWriter
 
     public override string ToString() => _text.ToString();
 
-    /// <summary>The shortest name that leads to a thing from the component whose field is being written.</summary>
-    public string GetLink(EngineObject target, Type type)
+    /// <summary>
+    /// The shortest name that leads to a thing from the component whose field is being written. Null when there is none,
+    /// which is logged.
+    /// </summary>
+    public string? GetLink(EngineObject target, Type type)
     {
-        var parts = GetPath(target);
-        for (int count = 1; count <= parts.Count; count++)
-        {
-            var name = string.Join('/', parts.TakeLast(count));
-            if (ReferenceEquals(_content.Find(name, type, _owner, _names, out _), target)) return name;
-        }
+        var paths = GetPaths(target);
+        for (int count = 1; count <= paths.Max(path => path.Count); count++)
+            foreach (var path in paths)
+                if (string.Join('/', path.TakeLast(count)) is var name && ReferenceEquals(_content.Find(name, type, _owner, _names, out _), target)) return name;
         if (target is Asset { path: "" } asset) return AddNew(asset);
-        Log.Error($"No Name In A Sheet Leads To {SheetTypes.GetName(target.GetType())} {string.Join('/', parts)}");
-        return "none";
+        Log.Error($"No Name In A Sheet Leads To {SheetTypes.GetName(target.GetType())} {string.Join('/', paths[0])}");
+        return null;
     }
 
     internal void WriteScene(string name, IReadOnlyList<SceneObject> roots)
@@ -100,7 +101,11 @@ public sealed class SheetWriter
         else AppendText(name);
     }
 
-    internal void AppendLink(EngineObject target, Type type) => AppendName(GetLink(target, type));
+    internal void AppendLink(EngineObject target, Type type)
+    {
+        if (GetLink(target, type) is { } name) AppendName(name);
+        else Append("none");
+    }
 
     internal void AppendValue(FieldType type, object? value, object? standard)
     {
@@ -224,12 +229,15 @@ public sealed class SheetWriter
         return _newAssets.ContainsValue(name) || _content.items.FindPaths(name, other => other != path).Count > 0;
     }
 
-    private static List<string> GetPath(EngineObject target) => target switch
+    /// <summary>A component may be called by its own name, by its object or by its type; the first is the clearest.</summary>
+    private static List<string>[] GetPaths(EngineObject target)
     {
-        Asset asset => [.. (asset.path != "" ? asset.path : asset.name).Split('/')],
-        Component component => [.. TreeNames.GetNamesAbove(component).Reverse(), TreeNames.GetName(component)],
-        _ => [.. TreeNames.GetNamesAbove(target).Reverse(), target.name],
-    };
+        if (target is Asset asset) return [[.. (asset.path != "" ? asset.path : asset.name).Split('/')]];
+        List<string> above = [.. TreeNames.GetNamesAbove(target).Reverse()];
+        if (target is not Component component) return [[.. above, target.name]];
+        List<string> own = [.. above, TreeNames.GetName(component)];
+        return component.name != "" ? [own, above] : [above, own];
+    }
 
     private static void Prepare(SceneObject sceneObject)
     {
