@@ -4,6 +4,7 @@ using Bench;
 (string name, Action run)[] subjects =
 [
     ("engine", EngineBench.Run),
+    ("physics", PhysicsBench.Run),
     ("bits", BitsBench.Run),
     ("sheets", SheetBench.Run),
 ];

@@ -15,8 +15,8 @@ internal readonly ref struct Shape(ReadOnlySpan<Vector2> points, float radius, b
     private readonly float _radius = radius;
     private readonly bool _hasInside = hasInside;
 
-    // A single point is joined to itself.
-    private bool isClosed => _hasInside || _points.Length == 1;
+    // The side that ends at point 0 begins at the last one. An open run has none there, but a single point is joined to itself.
+    private int firstSide => _hasInside || _points.Length == 1 ? 0 : 1;
 
     /// <summary>From the surface; negative inside. Infinite without points.</summary>
     public float GetDistance(Vector2 point) => GetDistance(point, out _, out _);
@@ -47,15 +47,12 @@ internal readonly ref struct Shape(ReadOnlySpan<Vector2> points, float radius, b
         hit.distance = float.PositiveInfinity;
         if (reach > 0)
             foreach (var corner in _points) CastAtCorner(sweep, reach, corner, ref hit);
-        var from = _points[isClosed ? ^1 : 0];
-        foreach (var to in _points)
-        {
-            CastAtSide(sweep, reach, from, to, ref hit);
-            from = to;
-        }
+        for (int i = firstSide; i < _points.Length; i++) CastAtSide(sweep, reach, GetStart(i), _points[i], ref hit);
         hit.point = sweep.origin + sweep.direction * hit.distance - hit.normal * sweep.radius;
         return hit.distance <= sweep.length;
     }
+
+    private Vector2 GetStart(int side) => _points[side > 0 ? side - 1 : _points.Length - 1];
 
     private float GetDistance(Vector2 point, out Vector2 nearest, out int side)
     {
@@ -63,10 +60,9 @@ internal readonly ref struct Shape(ReadOnlySpan<Vector2> points, float radius, b
         if (_points.Length == 0) return float.PositiveInfinity;
         float least = float.PositiveInfinity;
         bool isInside = false;
-        var from = _points[isClosed ? ^1 : 0];
-        for (int i = 0; i < _points.Length; i++)
+        for (int i = firstSide; i < _points.Length; i++)
         {
-            var to = _points[i];
+            Vector2 from = GetStart(i), to = _points[i];
             var along = to - from;
             float length = along.LengthSquared();
             var onSide = length > 0 ? from + along * Math.Clamp(Vector2.Dot(point - from, along) / length, 0, 1) : to;
@@ -74,7 +70,6 @@ internal readonly ref struct Shape(ReadOnlySpan<Vector2> points, float radius, b
             if (distance < least) (least, nearest, side) = (distance, onSide, i);
             // Every side that a line to the right crosses changes between outside and inside.
             if (_hasInside && from.Y > point.Y != to.Y > point.Y && point.X < along.X * (point.Y - from.Y) / along.Y + from.X) isInside = !isInside;
-            from = to;
         }
         least = MathF.Sqrt(least);
         return (isInside ? -least : least) - _radius;
@@ -94,7 +89,7 @@ internal readonly ref struct Shape(ReadOnlySpan<Vector2> points, float radius, b
         float length = away.Length();
         if (length > tolerance) return away / length;
         // Exactly on the line no direction is left but the side's own.
-        return GetNormal(_points[side > 0 ? side - 1 : isClosed ? ^1 : 0], _points[side], sweep.direction);
+        return GetNormal(GetStart(side), _points[side], sweep.direction);
     }
 
     private static Vector2 GetNormal(Vector2 from, Vector2 to, Vector2 against)
@@ -137,17 +132,10 @@ internal readonly ref struct Shape(ReadOnlySpan<Vector2> points, float radius, b
 
     private bool Crosses(Shape other)
     {
-        var from = _points[isClosed ? ^1 : 0];
-        foreach (var to in _points)
-        {
-            var otherFrom = other._points[other.isClosed ? ^1 : 0];
-            foreach (var otherTo in other._points)
-            {
-                if (AreApart(from, to, otherFrom, otherTo) && AreApart(otherFrom, otherTo, from, to)) return true;
-                otherFrom = otherTo;
-            }
-            from = to;
-        }
+        for (int i = firstSide; i < _points.Length; i++)
+            for (int k = other.firstSide; k < other._points.Length; k++)
+                if (AreApart(GetStart(i), _points[i], other.GetStart(k), other._points[k]) && AreApart(other.GetStart(k), other._points[k], GetStart(i), _points[i]))
+                    return true;
         return false;
     }
 
