@@ -5,7 +5,10 @@ namespace Engine;
 /// <summary>All that a window offers the interface. A place leads from the units of what is drawn to those of the canvas.</summary>
 public interface IPainter
 {
-    /// <summary>A picture in a rectangle; without one the rectangle is plain. Fill counts for Horizontal, from the left, and Radial, clockwise from the top.</summary>
+    /// <summary>
+    /// A picture in a rectangle; without one the rectangle is plain. Fill counts for Horizontal, from the left, and Radial,
+    /// clockwise from the top. Edges that are too wide for the rectangle together shrink with it.
+    /// </summary>
     void DrawImage(Sprite? sprite, in Matrix4x4 place, Rect rect, ImageMode mode, float fill, Color color, Material? material);
 
     /// <summary>Letters, moved by a step. With an outline their shapes grow by so many units on every side, to lie under the letters themselves.</summary>
