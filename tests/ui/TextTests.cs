@@ -33,7 +33,7 @@ public sealed class TextTests : UiTest
             template Panel sizeDelta=(0, 0)
               + LayoutGroup fit=true spacing=5
               Icon sizeDelta=(20, 20)
-              Words
+              Words sizeDelta=(0, 26)
                 + Text text="JOIN" fontSize=20 fit=true
             """);
         Assert.That(panel.rect.size, Is.EqualTo(new Vector2(65, 26)));

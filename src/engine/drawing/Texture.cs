@@ -30,8 +30,6 @@ public class Sprite : Asset
     [ContentFile] public string file = "";
     /// <summary>In place of a file: the elements of an SVG of this size, measured from its upper left corner.</summary>
     public string drawing = "";
-    /// <summary>What the drawing calls currentColor, so that one drawing serves for many.</summary>
-    public Color paint = Color.white;
     public Texture? texture;
     /// <summary>Part of the texture in shares of its size; empty means all of it.</summary>
     public Rect area;
@@ -45,9 +43,6 @@ public class Sprite : Asset
     public float pixelsPerUnit = 100;
 
     /// <summary>The drawing as a complete SVG file.</summary>
-    public string GetSvg()
-    {
-        Color32 solid = paint.WithAlpha(1);
-        return string.Create(CultureInfo.InvariantCulture, $"<svg xmlns='http://www.w3.org/2000/svg' width='{size.X}' height='{size.Y}' viewBox='0 0 {size.X} {size.Y}'>{drawing.Replace("currentColor", solid.ToString())}</svg>");
-    }
+    public string GetSvg() => string.Create(CultureInfo.InvariantCulture,
+        $"<svg xmlns='http://www.w3.org/2000/svg' width='{size.X}' height='{size.Y}' viewBox='0 0 {size.X} {size.Y}'>{drawing}</svg>");
 }

@@ -12,15 +12,21 @@ public enum ImageMode { Simple, Sliced, Horizontal, Radial }
 public class Image : Graphic
 {
     public Sprite? sprite;
+    /// <summary>Lie under and over the picture and keep their own colours: shadows and rings, light and shade.</summary>
+    public Sprite? under, over;
     public ImageMode mode;
     /// <summary>Keeps the picture's own proportions, in the middle of the rectangle.</summary>
     public bool preserveAspect;
     public Material? material;
     /// <summary>The radius of a plain rectangle's corners.</summary>
     public float corner;
+    /// <summary>How far a shadow of the same shape lies below.</summary>
+    public float shadow;
 
     /// <summary>The part that the modes Horizontal and Radial show, from 0 to 1.</summary>
     [AuthoredProperty] public float fill { get => _fill; set => _fill = float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1); }
+
+    private static readonly Color _shadowColor = new Color32(0x0c, 0x0e, 0x22, 190);
 
     [Authored] private float _fill = 1;
 
@@ -31,30 +37,31 @@ public class Image : Graphic
     {
         var picture = stateSprite ?? sprite ?? (corner > 0 ? RoundCorners.GetSprite(corner) : null);
         var rect = rectTransform.rect;
-        if (picture is null) { painter.DrawImage(null, transform.worldMatrix, rect, mode, _fill, shownColor, material); return; }
-        if (preserveAspect) rect = Fit(picture.size, rect);
-        var shown = mode;
-        if (picture.border != default && mode != ImageMode.Radial)
+        if (preserveAspect && picture is not null) rect = Fit(picture.size, rect);
+        if (mode == ImageMode.Horizontal && picture is { border: var border } && border != default)
         {
-            shown = ImageMode.Sliced;
-            if (mode == ImageMode.Horizontal) Shorten(ref rect, picture);
+            // The end of a bar keeps its shape, so a bar with edges becomes shorter where others are cut off.
+            if (_fill <= 0) return;
+            rect.width = MathF.Max(rect.width * _fill, MathF.Min(rect.width, border.X + border.Z - 2 * picture.margin));
         }
-        float margin = picture.margin;
-        rect = new(rect.x - margin, rect.y - margin, rect.width + 2 * margin, rect.height + 2 * margin);
-        if (rect.width > 0) painter.DrawImage(picture, transform.worldMatrix, rect, shown, _fill, shownColor, material);
+        var plain = Color.white.WithAlpha(shownColor.a);
+        if (under is not null) DrawPart(painter, under, rect, plain);
+        if (shadow > 0) DrawPart(painter, picture, new(rect.x, rect.y - shadow, rect.width, rect.height), _shadowColor * plain);
+        DrawPart(painter, picture, rect, shownColor);
+        if (over is not null) DrawPart(painter, over, rect, plain);
     }
 
-    /// <summary>The end of a bar keeps its shape, so a bar with edges becomes shorter where others are cut off.</summary>
-    private void Shorten(ref Rect rect, Sprite picture)
+    private void DrawPart(IPainter painter, Sprite? part, Rect rect, Color tint)
     {
-        float edges = picture.border.X + picture.border.Z - 2 * picture.margin;
-        rect.width = _fill > 0 ? MathF.Max(rect.width * _fill, MathF.Min(rect.width, edges)) : -2 * picture.margin;
+        float margin = part?.margin ?? 0;
+        rect = new(rect.x - margin, rect.y - margin, rect.width + 2 * margin, rect.height + 2 * margin);
+        bool hasEdges = part is not null && part.border != default && mode != ImageMode.Radial;
+        painter.DrawImage(part, transform.worldMatrix, rect, hasEdges ? ImageMode.Sliced : mode, _fill, tint, material);
     }
 
     private static Rect Fit(Vector2 size, Rect room)
     {
-        float scale = MathF.Min(room.width / size.X, room.height / size.Y);
-        var fitted = size * scale;
+        var fitted = size * MathF.Min(room.width / size.X, room.height / size.Y);
         var corner = room.center - fitted / 2;
         return new(corner.X, corner.Y, fitted.X, fitted.Y);
     }

@@ -21,7 +21,7 @@ public class Text : Graphic, IRectContent
     [AuthoredProperty] public TextAnchor anchor { get => _anchor; set => Set(ref _anchor, value); }
     /// <summary>Goes on in the next line at the end of the rectangle.</summary>
     [AuthoredProperty] public bool wrap { get => _wrap; set => Set(ref _wrap, value); }
-    /// <summary>The rectangle takes the size of the words; with wrap only their height.</summary>
+    /// <summary>The rectangle takes the width of the words, or with wrap their height.</summary>
     [AuthoredProperty] public bool fit { get => _fit; set => Set(ref _fit, value); }
     /// <summary>Words that are too long shrink down to this size; 0 leaves them.</summary>
     [AuthoredProperty] public float smallestFontSize { get => _smallestFontSize; set => Set(ref _smallestFontSize, value); }
@@ -63,7 +63,7 @@ public class Text : Graphic, IRectContent
     {
         if (!fit) return size;
         _layout.Update(this, new(0, 0, size.X, size.Y));
-        return wrap ? new(size.X, _layout.size.Y) : _layout.size;
+        return wrap ? size with { Y = _layout.size.Y } : size with { X = _layout.size.X };
     }
 
     private TextLayout GetLayout()

@@ -1,0 +1,103 @@
+namespace Game.UI;
+
+/// <summary>The colours of one kind of button, by what it means.</summary>
+public sealed class ButtonStyle : Asset
+{
+    public Color face = Color.white, words = Color.white;
+}
+
+/// <summary>
+/// Paints a button in the colours of its style, with its words, its picture and the key that presses it. Its face drops
+/// onto the foot when it is pressed.
+/// </summary>
+public class ButtonLook : Component, ILocalizedObject
+{
+    public ButtonStyle style = null!;
+    public LocalizedString caption = new();
+    public Sprite? icon;
+
+    /// <summary>Taken while the button cannot be used.</summary>
+    public ButtonStyle offStyle = null!;
+    /// <summary>Turns in place of the picture while an answer is awaited.</summary>
+    public Sprite? waitingIcon;
+    public float turnsPerSecond = 0.5f;
+    /// <summary>What shades the foot, as strongly as it is solid.</summary>
+    public Color footShade;
+    public float travel = 5, pressTime = 0.06f, releaseTime = 0.14f;
+    public Image foot = null!, face = null!, picture = null!;
+    public Text words = null!, keyWords = null!;
+
+    /// <summary>Off, with a turning cog, until it is set back.</summary>
+    public bool isWaiting
+    {
+        get => _isWaiting;
+        set
+        {
+            if (_isWaiting == value) return;
+            _isWaiting = value;
+            _button.interactable = !value;
+            Show();
+        }
+    }
+
+    private Button _button = null!;
+    private bool _isWaiting;
+    private float _height, _restingHeight, _from, _sinceChange = float.PositiveInfinity;
+
+    protected override void OnCreate()
+    {
+        _button = GetComponent<Button>()!;
+        _button.onStateChanged += OnStateChanged;
+        if (Localization.instance is { } localization) localization.onLanguageChanged += Show;
+        _restingHeight = face.rectTransform.anchoredPosition.Y;
+        Show();
+    }
+
+    protected override void OnRemove()
+    {
+        _button.onStateChanged -= OnStateChanged;
+        if (Localization.instance is { } localization) localization.onLanguageChanged -= Show;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (_isWaiting) picture.transform.localEuler = new(0, 0, picture.transform.localEuler.Z - 360 * turnsPerSecond * Time.unscaledDeltaTime);
+        if (_sinceChange < releaseTime) Move();
+    }
+
+    public void LogTerms(IDictionary<string, string> terms)
+    {
+        if (caption.key != "") caption.LogTerms(terms);
+    }
+
+    private void OnStateChanged(SelectableState state)
+    {
+        (_from, _sinceChange) = (_height, 0);
+        Show();
+    }
+
+    private void Show()
+    {
+        var colors = _button.interactable ? style : offStyle;
+        face.color = colors.face;
+        foot.color = Color.Lerp(colors.face, footShade.WithAlpha(1), footShade.a);
+        (words.color, picture.color) = (colors.words, _isWaiting ? Color.white : colors.words);
+        words.text = caption.text;
+        words.sceneObject.SetActive(words.text != "");
+        picture.sprite = _isWaiting ? waitingIcon : icon;
+        picture.sceneObject.SetActive(picture.sprite != null);
+        keyWords.text = KeyNames.GetName(_button.key);
+        keyWords.transform.parent!.sceneObject.SetActive(keyWords.text != "");
+    }
+
+    private void Move()
+    {
+        _sinceChange += Time.unscaledDeltaTime;
+        bool isPressed = _button.state == SelectableState.Pressed;
+        float share = Math.Min(1, _sinceChange / (isPressed ? pressTime : releaseTime));
+        _height = _from + ((isPressed ? -travel : 0) - _from) * (isPressed ? share : EaseBack(share));
+        face.rectTransform.anchoredPosition = face.rectTransform.anchoredPosition with { Y = _restingHeight + _height };
+    }
+
+    private static float EaseBack(float share) => 1 + 2.70158f * MathF.Pow(share - 1, 3) + 1.70158f * MathF.Pow(share - 1, 2);
+}

@@ -1,0 +1,79 @@
+using System.Numerics;
+
+namespace Game.UI;
+
+/// <summary>Lies under a plate: its soft shadow, and perhaps a ring of ink around it.</summary>
+public sealed class PlateShadow : Sprite
+{
+    /// <summary>Of the plate's corners.</summary>
+    public float radius;
+    public float blur = 7, drop = 6, strength = 0.38f;
+    public float ring;
+
+    protected override void OnAfterDeserialize()
+    {
+        // Along the edges, the shadow is even only this far from the corners.
+        float corner = radius + 2 * blur, side = 2 * corner + 2;
+        margin = MathF.Ceiling(MathF.Max(ring, 2 * blur + drop));
+        size = new(side + 2 * margin);
+        border = new Vector4(margin + corner);
+        drawing = FormattableString.Invariant($"""
+            <filter id='soft' x='-1' y='-1' width='3' height='3'><feGaussianBlur stdDeviation='{blur}'/></filter>
+            <rect x='{margin}' y='{margin + drop}' width='{side}' height='{side}' rx='{radius}' fill='#0c0e22' fill-opacity='{strength}' filter='url(#soft)'/>
+            <rect x='{margin - ring}' y='{margin - ring}' width='{side + 2 * ring}' height='{side + 2 * ring}' rx='{radius + ring}' fill='#14172f' fill-opacity='{(ring > 0 ? 1 : 0)}'/>
+            """);
+    }
+}
+
+/// <summary>Lies over a plate of any colour: a line of light on its upper edge and a dark lip below.</summary>
+public sealed class PlateLip : Sprite
+{
+    public float radius, lip = 4, rim = 2;
+
+    protected override void OnAfterDeserialize()
+    {
+        float side = 2 * radius + 2, face = side - lip;
+        size = new(side);
+        border = new Vector4(radius);
+        drawing = FormattableString.Invariant($"""
+            <clipPath id='top'><rect width='{side}' height='{radius * 0.9f}'/></clipPath>
+            <path fill='#141730' fill-opacity='0.55' d='M0 {face - radius}v{lip}a{radius} {radius} 0 0 0 {radius} {radius}h2a{radius} {radius} 0 0 0 {radius} -{radius}v-{lip}
+              a{radius} {radius} 0 0 1 -{radius} {radius}h-2a{radius} {radius} 0 0 1 -{radius} -{radius}z'/>
+            <rect x='{rim / 2}' y='{rim / 2}' width='{side - rim}' height='{side}' rx='{radius - rim / 2}' fill='none' stroke='white' stroke-opacity='0.22' stroke-width='{rim}' clip-path='url(#top)'/>
+            """);
+    }
+}
+
+/// <summary>Lies over the face of a button: its upper part shines.</summary>
+public sealed class PlateGloss : Sprite
+{
+    private const float inset = 3, strength = 0.18f, share = 0.42f;
+
+    /// <summary>Of the button's face.</summary>
+    public float radius, height;
+
+    protected override void OnAfterDeserialize()
+    {
+        float inner = radius - inset;
+        size = new(2 * radius + 2, height);
+        border = new Vector4(radius, 1, radius, height - 2);
+        drawing = FormattableString.Invariant($"""
+            <path fill='white' fill-opacity='{strength}' d='M{inset} {inset + height * share}V{radius}a{inner} {inner} 0 0 1 {inner} -{inner}h2a{inner} {inner} 0 0 1 {inner} {inner}V{inset + height * share}z'/>
+            """);
+    }
+}
+
+/// <summary>Lies over the fill of a bar: a line of light in its upper third.</summary>
+public sealed class BarLight : Sprite
+{
+    /// <summary>Of the fill.</summary>
+    public float height;
+
+    protected override void OnAfterDeserialize()
+    {
+        float radius = height / 2, line = height * 0.22f;
+        size = new(height + 2, height);
+        border = new Vector4(radius, 0, radius, 0);
+        drawing = FormattableString.Invariant($"<rect x='{height * 0.35f}' y='{height * 0.16f}' width='{height * 0.3f + 2}' height='{line}' rx='{line / 2}' fill='white' fill-opacity='0.35'/>");
+    }
+}
