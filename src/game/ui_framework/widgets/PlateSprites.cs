@@ -29,6 +29,7 @@ public sealed class PlateShadow : Sprite
 public sealed class PlateLip : Sprite
 {
     public float radius, lip = 4, rim = 2;
+    public Color shade = new Color32(0x14, 0x17, 0x30, 140);
 
     protected override void OnAfterDeserialize()
     {
@@ -37,9 +38,9 @@ public sealed class PlateLip : Sprite
         border = new Vector4(radius);
         drawing = FormattableString.Invariant($"""
             <clipPath id='top'><rect width='{side}' height='{radius * 0.9f}'/></clipPath>
-            <path fill='#141730' fill-opacity='0.55' d='M0 {face - radius}v{lip}a{radius} {radius} 0 0 0 {radius} {radius}h2a{radius} {radius} 0 0 0 {radius} -{radius}v-{lip}
+            <path fill='{(Color32)shade.WithAlpha(1)}' fill-opacity='{shade.a}' d='M0 {face - radius}v{lip}a{radius} {radius} 0 0 0 {radius} {radius}h2a{radius} {radius} 0 0 0 {radius} -{radius}v-{lip}
               a{radius} {radius} 0 0 1 -{radius} {radius}h-2a{radius} {radius} 0 0 1 -{radius} -{radius}z'/>
-            <rect x='{rim / 2}' y='{rim / 2}' width='{side - rim}' height='{side}' rx='{radius - rim / 2}' fill='none' stroke='white' stroke-opacity='0.22' stroke-width='{rim}' clip-path='url(#top)'/>
+            <rect x='{rim / 2}' y='{rim / 2}' width='{side - rim}' height='{side}' rx='{radius - rim / 2}' fill='none' stroke='white' stroke-opacity='{(rim > 0 ? 0.22f : 0)}' stroke-width='{rim}' clip-path='url(#top)'/>
             """);
     }
 }
