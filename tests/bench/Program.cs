@@ -7,6 +7,7 @@ using Bench;
     ("physics", PhysicsBench.Run),
     ("bits", BitsBench.Run),
     ("sheets", SheetBench.Run),
+    ("draw", DrawBench.Run),
 ];
 
 foreach (var (name, run) in subjects)

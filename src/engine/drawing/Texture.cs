@@ -6,8 +6,7 @@ namespace Engine;
 /// <summary>A picture: a file among the content, or pixels made at run time.</summary>
 public class Texture : Asset
 {
-    /// <summary>Below the content folder.</summary>
-    public string file = "";
+    [ContentFile] public string file = "";
     public int width, height;
     public bool repeat, smooth = true;
 

@@ -89,8 +89,8 @@ public sealed class Shape(float detail, bool forBattle)
             else AddTriangle(first + a, first + b, first + c);
     }
 
-    /// <summary>The wall of a large part for the stand-in, closed below: there no lid can shade the part itself.</summary>
-    public void AddToStandIn(IReadOnlyList<Vector2> outline, float from, float to)
+    /// <summary>The wall of a large part for the stand-in, closed below, where no lid can shade the part itself; open if one looks through it.</summary>
+    public void AddToStandIn(IReadOnlyList<Vector2> outline, float from, float to, bool isOpen = false)
     {
         if (small || !forBattle) return;
         int count = outline.Count, first = standInCorners.Count;
@@ -106,6 +106,7 @@ public sealed class Shape(float detail, bool forBattle)
             int here = first + i, next = first + (i + 1) % count;
             standInTriangles.AddRange([here, next, next + count, here, next + count, here + count]);
         }
+        if (isOpen) return;
         foreach (var (a, b, c) in EarClipping.Cut(outline)) standInTriangles.AddRange([first + a, first + b, first + c]);
     }
 

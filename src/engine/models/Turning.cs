@@ -53,9 +53,10 @@ internal static class Turning
     /// <summary>Small things throw no shadow worth drawing. The lid lies below the lowest point, where it cannot shade the floor of a bowl.</summary>
     public static void AddToStandIn(Shape shape, ReadOnlySpan<Vector2> profile)
     {
-        float radius = 0, from = float.MaxValue, to = float.MinValue;
-        foreach (var corner in profile) (radius, from, to) = (MathF.Max(radius, corner.X), MathF.Min(from, corner.Y), MathF.Max(to, corner.Y));
-        if (radius > 0.09f || to - from > 0.25f) shape.AddToStandIn(Contour.Polygon(Math.Clamp((int)(radius * 16), 5, 12), radius), from - 0.06f, to);
+        float radius = 0, hole = float.MaxValue, from = float.MaxValue, to = float.MinValue;
+        foreach (var corner in profile)
+            (radius, hole, from, to) = (MathF.Max(radius, corner.X), MathF.Min(hole, corner.X), MathF.Min(from, corner.Y), MathF.Max(to, corner.Y));
+        if (radius > 0.09f || to - from > 0.25f) shape.AddToStandIn(Contour.Polygon(Math.Clamp((int)(radius * 16), 5, 12), radius), from - 0.06f, to, isOpen: hole > point);
     }
 
     private static Vector2 Face(ReadOnlySpan<Vector2> profile, int index) => Contour.Outwards(profile[index], profile[index + 1]);
