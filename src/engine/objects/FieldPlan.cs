@@ -97,7 +97,7 @@ internal sealed class FieldPlan
     public void Write(object target, object standard, SheetWriter writer)
     {
         foreach (var field in fields)
-            if (field.Get(target) is var value && field.Get(standard) is var usual && !field.type.AreEqual(value, usual))
+            if (field.Get(target) is var value && field.Get(standard) is var usual && !field.type.AreEqual(value, usual, CopyContext.shared))
                 writer.AppendField(field.name, field.type, value, usual);
     }
 
@@ -112,10 +112,11 @@ internal sealed class FieldPlan
         }
     }
 
-    public bool AreEqual(object left, object right)
+    /// <summary>Whether a copy of the left one would say the same as the right one.</summary>
+    public bool AreEqual(object left, object right, CopyContext context)
     {
         foreach (var field in fields)
-            if (!field.type.AreEqual(field.Get(left), field.Get(right))) return false;
+            if (!field.type.AreEqual(field.Get(left), field.Get(right), context)) return false;
         return true;
     }
 

@@ -23,6 +23,8 @@ public static class Scenes
     /// <summary>The game's own preparations. They run once, in this order, after the first scene of all was loaded.</summary>
     public static List<Action> initialisers { get; } = [];
 
+    internal static IReadOnlyList<Scene> open => _open;
+
     /// <summary>Makes the roots of a scene; null when no scene has this name.</summary>
     internal static Func<string, IEnumerable<SceneObject>?>? source;
 

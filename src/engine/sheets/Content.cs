@@ -16,8 +16,10 @@ internal sealed class Content
     /// <summary>By their names, in ordinal order.</summary>
     public readonly SortedDictionary<string, SheetFile> files = new(StringComparer.Ordinal);
 
+    /// <summary>The assets and the roots of the templates, by their paths.</summary>
+    public readonly Dictionary<string, EngineObject> made = [];
+
     private readonly string? _folder;
-    private readonly Dictionary<string, EngineObject> _made = [];
     private readonly Dictionary<Asset, SheetNode> _unreadAssets = [];
 
     /// <summary>The folder is where the files lie that assets name; without it they are taken as they are written.</summary>
@@ -34,24 +36,20 @@ internal sealed class Content
         MakeItems();
     }
 
-    /// <summary>A number for all lines of all sheets, to compare with another peer's.</summary>
+    /// <summary>Stands for all lines of all sheets, whatever ends the lines.</summary>
     public string hash
     {
         get
         {
             using var sum = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-            foreach (var file in files.Values)
-            {
-                sum.AppendData(Encoding.UTF8.GetBytes(file.name));
-                sum.AppendData(file.hash);
-            }
+            foreach (var file in files.Values) sum.AppendData(Encoding.UTF8.GetBytes($"{file.name}\0{file.text.ReplaceLineEndings("\n")}\0"));
             return Convert.ToHexStringLower(sum.GetHashAndReset().AsSpan(0, 8));
         }
     }
 
     public T? Load<T>(string path) where T : class => Load(path, typeof(T)) as T;
 
-    public EngineObject? Load(string path, Type type) => TreeNames.Fit(_made.GetValueOrDefault(path), type, out _);
+    public EngineObject? Load(string path, Type type) => TreeNames.Fit(made.GetValueOrDefault(path), type, out _);
 
     public List<T> LoadAll<T>(string folder) where T : class
     {
@@ -61,10 +59,17 @@ internal sealed class Content
         return found;
     }
 
+    /// <summary>The path of a scene by its name or more of the path; null when there is none, or more than one.</summary>
+    public string? FindScene(string name) =>
+        items.FindPaths(name, path => items.byPath[path].kind == NodeKind.Scene) is [var only] ? only : null;
+
+    /// <summary>What an item says with all that it is made from.</summary>
+    public SheetNode GetLines(string path) => variants.Resolve(items.byPath[path]);
+
     /// <summary>Null when there is no such scene. Its mistakes are added to the errors.</summary>
     public List<SceneObject>? MakeScene(string name)
     {
-        if (items.FindPaths(name, path => items.byPath[path].kind == NodeKind.Scene) is not [var path]) return null;
+        if (FindScene(name) is not { } path) return null;
         var tree = new SheetTree(this, items.byPath[path]);
         tree.MakeObjects();
         tree.ReadFields();
@@ -93,7 +98,7 @@ internal sealed class Content
         var paths = items.FindPaths(name, path => Load(path, type) is not null);
         if (paths is [var path])
         {
-            if (_made[path] is Asset asset) ReadFields(asset);
+            if (made[path] is Asset asset) ReadFields(asset);
             return Load(path, type);
         }
         reason = paths.Count == 0 ? ExplainMissing(name, type, owner, names) : $"'{name}' may be {string.Join(" or ", paths)}; write more of its path";
@@ -121,11 +126,10 @@ internal sealed class Content
             {
                 var tree = new SheetTree(this, item);
                 tree.MakeObjects();
-                _made[path] = tree.roots[0];
+                made[path] = tree.roots[0];
                 trees.Add(tree);
             }
-        foreach (var made in _made.Values.ToList())
-            if (made is Asset asset) ReadFields(asset);
+        foreach (var asset in _unreadAssets.Keys.ToList()) ReadFields(asset);
         foreach (var tree in trees) tree.ReadFields();
     }
 
@@ -139,7 +143,7 @@ internal sealed class Content
         }
         var asset = (Asset)FieldPlan.Of(type).Make();
         (asset.name, asset.path) = (item.name, path);
-        _made[path] = asset;
+        made[path] = asset;
         _unreadAssets[asset] = item;
     }
 
@@ -156,7 +160,7 @@ internal sealed class Content
     private string ExplainMissing(string name, Type type, SceneObject? owner, TreeNames? names)
     {
         var kind = SheetTypes.GetName(type);
-        var other = names?.Find(owner!, name, typeof(EngineObject), out _) ?? items.FindPaths(name, _made.ContainsKey).Select(path => _made[path]).FirstOrDefault();
+        var other = names?.Find(owner!, name, typeof(EngineObject), out _) ?? items.FindPaths(name, made.ContainsKey).Select(path => made[path]).FirstOrDefault();
         if (other is SceneObject) return $"'{name}' has no {kind}";
         if (other is not null) return $"'{name}' is a {SheetTypes.GetName(other.GetType())}, not a {kind}";
         return $"no {kind} named '{name}'" + NearestName.Suggest(name, (names?.GetNames(type) ?? []).Concat(items.GetNames(path => Load(path, type) is not null)));

@@ -17,11 +17,24 @@ public static class Resources
     public static IReadOnlyList<SheetError> Open(string folder, params Assembly[] assemblies)
     {
         _folder = folder;
-        content = new(new([typeof(Resources).Assembly, .. assemblies]), ReadFiles(folder), folder);
+        content = new(new([typeof(Resources).Assembly, .. assemblies]), ReadFiles(), folder);
         Scenes.source = MakeScene;
-        var errors = content.errors.ToList();
-        foreach (var error in errors) Log.Error(error.ToString());
-        return errors;
+        return Report(content.errors.ToList());
+    }
+
+    /// <summary>
+    /// Takes over what was saved in the folder since. With a mistake anywhere nothing changes; otherwise the assets and
+    /// templates stay the same objects and say something new.
+    /// </summary>
+    public static IReadOnlyList<SheetError> Update()
+    {
+        var newer = new Content(content.types, ReadFiles(), _folder);
+        newer.CheckScenes();
+        if (newer.errors.count > 0) return Report(newer.errors.ToList());
+        var known = content;
+        content = newer;
+        ContentChange.Apply(known, newer);
+        return [];
     }
 
     /// <summary>An asset, or the component of that type on the root of a template; null when there is none.</summary>
@@ -36,19 +49,28 @@ public static class Resources
     /// <summary>Where a file lies that an asset names.</summary>
     public static string GetPath(string file) => Path.Combine(_folder, file);
 
-    private static List<SheetFile> ReadFiles(string folder)
+    private static IEnumerable<SheetFile> ReadFiles()
     {
-        if (!Directory.Exists(folder)) return [];
-        return [.. Directory.EnumerateFiles(folder, "*.sheet", SearchOption.AllDirectories).Select(ReadFile)];
-
-        SheetFile ReadFile(string path) => new(Path.GetRelativePath(folder, path).Replace('\\', '/'), File.ReadAllText(path));
+        if (!Directory.Exists(_folder)) yield break;
+        foreach (var path in Directory.EnumerateFiles(_folder, "*.sheet", SearchOption.AllDirectories))
+        {
+            var name = Path.GetRelativePath(_folder, path).Replace('\\', '/');
+            var text = File.ReadAllText(path);
+            yield return content.files.TryGetValue(name, out var known) && known.text == text ? known : new(name, text);
+        }
     }
 
     private static List<SceneObject>? MakeScene(string name)
     {
         int known = content.errors.count;
         var roots = content.MakeScene(name);
-        foreach (var error in content.errors.ToList(known)) Log.Error(error.ToString());
+        Report(content.errors.ToList(known));
         return roots;
+    }
+
+    private static IReadOnlyList<SheetError> Report(IReadOnlyList<SheetError> errors)
+    {
+        if (errors.Count > 0) Log.Error("Mistakes In Sheets:\n" + string.Join('\n', errors));
+        return errors;
     }
 }

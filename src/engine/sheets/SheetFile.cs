@@ -1,23 +1,18 @@
-using System.Security.Cryptography;
-using System.Text;
-
 namespace Engine;
 
-/// <summary>One sheet as it was last saved, read into its items. It is not changed afterwards.</summary>
+/// <summary>One sheet as it was last saved, read into its items. It does not change afterwards.</summary>
 internal sealed class SheetFile
 {
     /// <summary>The path from the content folder on.</summary>
     public readonly string name;
+    public readonly string text;
     public readonly List<SheetNode> items;
     public readonly SheetErrors errors = new();
-    /// <summary>The same for the same lines, whatever ends them.</summary>
-    public readonly byte[] hash;
 
     public SheetFile(string name, string text)
     {
-        this.name = name;
+        (this.name, this.text) = (name, text);
         items = SheetParser.Parse(name, text, errors);
-        hash = SHA256.HashData(Encoding.UTF8.GetBytes(text.ReplaceLineEndings("\n")));
     }
 
     /// <summary>Where its items lie among the resources.</summary>

@@ -180,7 +180,7 @@ public sealed class SheetWriter
         {
             if (isRectangle && RectTransform.shorthands.Contains(field.name)) continue;
             var value = field.Get(transform)!;
-            if (!field.type.AreEqual(value, field.Get(standard)) || isFirstRectangle && field.name == nameof(RectTransform.sizeDelta))
+            if (!field.type.AreEqual(value, field.Get(standard), CopyContext.shared) || isFirstRectangle && field.name == nameof(RectTransform.sizeDelta))
                 AppendField(field.name, field.type, value, null);
         }
     }

@@ -14,6 +14,8 @@ public sealed class StoredMesh : Mesh
 
     [ContentFile] public string file = "";
 
+    protected internal override void OnAfterDeserialize() => Forget();
+
     protected override void OnBuild()
     {
         try

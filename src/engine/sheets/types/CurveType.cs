@@ -47,6 +47,6 @@ internal sealed class CurveType : FieldType
         writer.Append("]");
     }
 
-    public override bool AreEqual(object? left, object? right) =>
+    public override bool AreEqual(object? left, object? right, CopyContext context) =>
         left == right || left is AnimationCurve some && right is AnimationCurve other && some.keys.SequenceEqual(other.keys);
 }

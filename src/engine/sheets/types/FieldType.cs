@@ -28,7 +28,8 @@ internal abstract class FieldType
     /// <summary>Writes the value so that it reads back; the standard is what the field holds when nothing is written.</summary>
     public abstract void Write(object value, object? standard, SheetWriter writer);
 
-    public virtual bool AreEqual(object? left, object? right) => Equals(left, right);
+    /// <summary>Whether a copy of the left value would say the same as the right one.</summary>
+    public virtual bool AreEqual(object? left, object? right, CopyContext context) => Equals(left, right);
 
     /// <summary>The value for a copy. Where the context fills in place, the present value stays the same object.</summary>
     public virtual object? Copy(object? value, object? present, CopyContext context) => value;

@@ -17,7 +17,7 @@ internal sealed class LinkType(Type type) : FieldType
 
     public override void Write(object value, object? standard, SheetWriter writer) => writer.AppendLink((EngineObject)value, type);
 
-    public override bool AreEqual(object? left, object? right) => ReferenceEquals(left, right);
+    public override bool AreEqual(object? left, object? right, CopyContext context) => ReferenceEquals(context.Map(left), right);
 
     public override object? Copy(object? value, object? present, CopyContext context) => context.Map(value);
 }

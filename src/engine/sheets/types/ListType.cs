@@ -39,11 +39,11 @@ internal sealed class ListType(Type type, Type itemType) : FieldType
         writer.Append("]");
     }
 
-    public override bool AreEqual(object? left, object? right)
+    public override bool AreEqual(object? left, object? right, CopyContext context)
     {
         if (left is not IList some || right is not IList others || some.Count != others.Count) return left == right;
         for (int i = 0; i < some.Count; i++)
-            if (!_item.AreEqual(some[i], others[i])) return false;
+            if (!_item.AreEqual(some[i], others[i], context)) return false;
         return true;
     }
 

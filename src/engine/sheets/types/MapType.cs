@@ -48,11 +48,11 @@ internal sealed class MapType : FieldType
         writer.CloseBrace();
     }
 
-    public override bool AreEqual(object? left, object? right)
+    public override bool AreEqual(object? left, object? right, CopyContext context)
     {
         if (left is not IDictionary some || right is not IDictionary others || some.Count != others.Count) return left == right;
         foreach (DictionaryEntry entry in some)
-            if (!others.Contains(entry.Key) || !_value.AreEqual(entry.Value, others[entry.Key])) return false;
+            if (!others.Contains(entry.Key) || !_value.AreEqual(entry.Value, others[entry.Key], context)) return false;
         return true;
     }
 

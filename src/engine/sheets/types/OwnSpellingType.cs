@@ -17,14 +17,14 @@ internal sealed class OwnSpellingType(Type type) : FieldType
 
     public override void Write(object value, object? standard, SheetWriter writer) => ((IAuthoredValue)value).Write(writer);
 
-    public override bool AreEqual(object? left, object? right) => ReferenceEquals(left, right) || left is not null && right is not null && FieldPlan.Of(type).AreEqual(left, right);
+    public override bool AreEqual(object? left, object? right, CopyContext context) => ReferenceEquals(left, right) || left is not null && right is not null && FieldPlan.Of(type).AreEqual(left, right, context);
 
     public override object? Copy(object? value, object? present, CopyContext context)
     {
         if (value is null) return null;
         var copy = context.fillsInPlace && present is not null ? present : FieldPlan.Of(type).Make();
         FieldPlan.Of(type).Copy(value, copy, context);
-        (copy as IAuthoredRecord)?.OnAfterDeserialize();
+        if (copy != value) (copy as IAuthoredRecord)?.OnAfterDeserialize();
         return copy;
     }
 

@@ -42,11 +42,11 @@ internal sealed class RecordType(Type type) : FieldType
         writer.CloseBrace();
     }
 
-    public override bool AreEqual(object? left, object? right)
+    public override bool AreEqual(object? left, object? right, CopyContext context)
     {
-        if (ReferenceEquals(left, right)) return true;
+        if (ReferenceEquals(context.Map(left), right)) return true;
         if (left is null or EngineObject || left.GetType() != right?.GetType()) return false;
-        return Of(left.GetType()) is RecordType ? FieldPlan.Of(left.GetType()).AreEqual(left, right) : Equals(left, right);
+        return Of(left.GetType()) is RecordType ? FieldPlan.Of(left.GetType()).AreEqual(left, right, context) : Equals(left, right);
     }
 
     public override object? Copy(object? value, object? present, CopyContext context)
@@ -59,7 +59,7 @@ internal sealed class RecordType(Type type) : FieldType
         if (!plan.canMake) return value;
         var copy = context.fillsInPlace && present?.GetType() == actual ? present : plan.Make();
         plan.Copy(value, copy, context);
-        (copy as IAuthoredRecord)?.OnAfterDeserialize();
+        if (copy != value) (copy as IAuthoredRecord)?.OnAfterDeserialize();
         return copy;
     }
 

@@ -53,5 +53,8 @@ internal sealed class StructType(Type type) : FieldType
         return copy;
     }
 
+    public override bool AreEqual(object? left, object? right, CopyContext context) =>
+        isShared ? Equals(left, right) : left is not null && right is not null && plan.AreEqual(left, right, context);
+
     public override void VisitRecords(object value, Action<IAuthoredRecord> visit) => plan.VisitRecords(value, visit);
 }

@@ -1,19 +1,21 @@
-namespace Tests.OfUi;
+namespace Tests;
 
-/// <summary>Content of a test's own, for what is looked up among the resources.</summary>
+/// <summary>Content of a test's own, for what is looked up among the resources or saved while the game runs.</summary>
 internal sealed class ContentOnDisk : IDisposable
 {
     public readonly string folder = Directory.CreateTempSubdirectory("content").FullName;
 
     public ContentOnDisk(params (string file, string text)[] files)
     {
-        foreach (var (file, text) in files)
-        {
-            var path = Path.Combine(folder, file);
-            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            File.WriteAllText(path, text);
-        }
+        foreach (var (file, text) in files) Save(file, text);
         Assert.That(Resources.Open(folder, typeof(Game.Localization).Assembly, typeof(ContentOnDisk).Assembly), Is.Empty);
+    }
+
+    public void Save(string file, string text)
+    {
+        var path = Path.Combine(folder, file);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, text);
     }
 
     public void Dispose()

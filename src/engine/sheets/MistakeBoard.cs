@@ -1,0 +1,32 @@
+namespace Engine;
+
+/// <summary>Shows the mistakes in sheets over the running game until they are mended.</summary>
+internal sealed class MistakeBoard
+{
+    private const int mostLines = 24;
+
+    // Not among the content, which may be what is broken.
+    private const string sheet = """
+        template Board
+          + Canvas   depth=10000
+          Back       anchorMin=(0, 0)  anchorMax=(1, 1)  sizeDelta=(0, 0)
+            + Image  color=#12091ce0  takesPointer=false
+            Lines    anchorMin=(0, 0)  anchorMax=(1, 1)  sizeDelta=(-48, -48)
+              + Text  fontSize=16  alignment=Left  anchor=Top  wrap=true  color=#ffd0c8
+        """;
+
+    private readonly Transform _template = new Content(new([typeof(Text).Assembly]), [new("", sheet)]).Load<Transform>("Board")!;
+    private Transform? _board;
+
+    public void Show(IReadOnlyList<SheetError> mistakes)
+    {
+        SceneObject.Destroy(_board.OrNull()?.sceneObject);
+        _board = null;
+        if (mistakes.Count == 0) return;
+        _board = SceneObject.Copy(_template);
+        Scenes.Keep(_board.sceneObject);
+        var lines = new List<Text>();
+        _board.GetComponentsBelow(lines);
+        lines[0].text = "Nothing changes until this is mended:\n\n" + string.Join('\n', mistakes.Take(mostLines));
+    }
+}

@@ -1,0 +1,95 @@
+namespace Tests.Sheets;
+
+/// <summary>Sheets that are saved while the game runs.</summary>
+public sealed class ChangeTests : EngineTest
+{
+    [Test]
+    public void AssetsAndTemplatesStayTheSameObjectsAndSaySomethingNew()
+    {
+        using var content = new ContentOnDisk(("paint.sheet", "asset Red : Material color=#ff0000\nasset Old : Material"), ("tank.sheet", """
+            template Tank
+              + Fields       material=Red  whole=1  node={delay=1}  names=[a]
+              Wheel
+                + Fields     link=Tank
+              Flag
+            template Heavy : Tank
+              + Fields       whole=2
+            """));
+        var (tank, heavy, red) = (Resources.Load<Fields>("Tank")!, Resources.Load<Fields>("Heavy")!, Resources.Load<Material>("Red")!);
+        var (node, names, wheel) = (tank.node, tank.names, tank.transform.GetChild(0).GetComponent<Fields>()!);
+        var live = SceneObject.Copy(tank);
+
+        content.Save("paint.sheet", "asset Red : Material color=#00ff00\nasset Blue : Material color=#0000ff");
+        content.Save("tank.sheet", """
+            template Tank
+              + MeshRenderer materials=[Blue]
+              + Fields       material=Red  whole=3  node={delay=2}  names=[a, b]
+              Lamp
+                + Fields     link=Wheel
+              Wheel
+                + Fields     link=Lamp
+            template Heavy : Tank
+              + Fields       fraction=5
+            """);
+        Assert.That(Resources.Update(), Is.Empty);
+        Assert.Multiple(() =>
+        {
+            Assert.That((Resources.Load<Fields>("Tank"), Resources.Load<Fields>("Heavy"), Resources.Load<Material>("Red")), Is.EqualTo((tank, heavy, red)));
+            Assert.That((red.color, tank.material, tank.whole, heavy.whole, heavy.fraction), Is.EqualTo((new Color(0, 1, 0), red, 3, 3, 5)));
+            Assert.That((tank.node, tank.names), Is.EqualTo((node, names)), "records and lists are filled in place");
+            Assert.That((node.delay, names.Count), Is.EqualTo((2, 2)));
+            Assert.That(tank.GetComponent<MeshRenderer>()!.material, Is.SameAs(Resources.Load<Material>("Blue")));
+            Assert.That(Twins.GetChildren(tank.sceneObject).Select(child => child.name), Is.EqualTo(new[] { "Lamp", "Wheel" }));
+            Assert.That(tank.transform.GetChild(1).GetComponent<Fields>(), Is.SameAs(wheel));
+            Assert.That((wheel.link, wheel.link!.link), Is.EqualTo((tank.transform.GetChild(0).GetComponent<Fields>(), wheel)));
+            Assert.That(live.whole, Is.EqualTo(1), "what lives already changes when it is next made");
+        });
+        var next = SceneObject.Copy(tank);
+        Assert.That((next.whole, next.transform.childCount, next.transform.GetChild(1).GetComponent<Fields>()!.link!.transform.parent), Is.EqualTo((3, 2, next.transform)));
+    }
+
+    [Test]
+    public void WithAMistakeAnywhereNothingChanges()
+    {
+        using var content = new ContentOnDisk(("a.sheet", "asset Red : Material queue=1"), ("b.sheet", "scene Arena\n  Thing\n    + MeshRenderer materials=[Red]"));
+        content.Save("a.sheet", "asset Rod : Material queue=2");
+        Assert.That(Resources.Update().Single().ToString(), Is.EqualTo("b.sheet:3:31: no Material named 'Red'; did you mean 'Rod'?"));
+        ExpectError("no Material named 'Red'");
+        Assert.That((Resources.Load<Material>("Red")!.queue, Resources.Load<Material>("Rod")), Is.EqualTo((1, default(Material))));
+    }
+
+    [Test]
+    public void AnOpenScreenIsMadeAnewWhenItsLinesChange()
+    {
+        const string scene = """
+            scene UI
+              Game
+                + Fields  link=Menu
+              Menu
+                + Canvas
+                + Fields  link=Game  whole=1
+              Map
+                + Canvas
+                + Fields  whole=1
+            """;
+        using var content = new ContentOnDisk(("ui.sheet", scene));
+        Scenes.Load("UI");
+        RunFrames();
+        Fields Find(int root) => Scenes.active.roots[root].GetComponent<Fields>()!;
+        var (game, menu, map) = (Find(0), Find(1), Find(2));
+
+        content.Save("ui.sheet", scene.Replace("link=Game  whole=1", "link=Game  whole=2"));
+        Assert.That(Resources.Update(), Is.Empty);
+        Assert.That((menu == null, Find(0), Find(2)), Is.EqualTo((true, game, map)));
+        Assert.That((Find(1).whole, Find(1).link, game.link), Is.EqualTo((2, game, Find(1))));
+    }
+
+    [Test]
+    public void ASavedSheetReachesTheRunningGame()
+    {
+        using var content = new ContentOnDisk(("a.sheet", "asset Red : Material queue=1"));
+        using var watcher = new ContentWatcher(content.folder);
+        content.Save("a.sheet", "asset Red : Material queue=2");
+        Assert.That(() => { RunFrames(); return Resources.Load<Material>("Red")!.queue; }, Is.EqualTo(2).After(10_000, 20));
+    }
+}
