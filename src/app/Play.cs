@@ -12,6 +12,7 @@ public static class Play
     public static int Run(string[] arguments)
     {
         OpenContent();
+        using var watcher = ContentFolder.isSource ? new ContentWatcher(ContentFolder.path) : null;
         using var window = new Window("Skirmora");
         Scenes.Load(firstScene);
         while (!window.isClosing) window.RunFrame();
