@@ -13,6 +13,7 @@ using Bench;
 foreach (var (name, run) in subjects)
     if (args.Length == 0 || args.Contains(name))
     {
+        Engine.Frame.Reset(); // nothing of the one before
         Console.WriteLine(name);
         run();
     }
