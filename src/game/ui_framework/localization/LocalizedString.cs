@@ -19,6 +19,12 @@ public sealed class LocalizedString : IAuthoredValue, ILocalizedObject
         else if (known != defaultText) Log.Warning($"Duplicate key on object localized string: {key}: {defaultText}");
     }
 
+    /// <summary>For texts that may be missing: without a key there is nothing to log.</summary>
+    public void LogKey(IDictionary<string, string> terms)
+    {
+        if (key != "") LogTerms(terms);
+    }
+
     public bool Read(SheetValue value, SheetScope scope)
     {
         switch (value.kind)

@@ -1,4 +1,4 @@
-namespace Game.UI;
+namespace Game;
 
 /// <summary>Something that is shown and hidden, such as a panel. The callbacks run once it is fully there or gone.</summary>
 public abstract class TweenVisibleBase : Component

@@ -65,10 +65,7 @@ public class ButtonLook : Component, ILocalizedObject
         if (_sinceChange < releaseTime) Move();
     }
 
-    public void LogTerms(IDictionary<string, string> terms)
-    {
-        if (caption.key != "") caption.LogTerms(terms);
-    }
+    public void LogTerms(IDictionary<string, string> terms) => caption.LogKey(terms);
 
     private void OnStateChanged(SelectableState state)
     {
