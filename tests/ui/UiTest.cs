@@ -6,7 +6,7 @@ namespace Tests.OfUi;
 public abstract class UiTest : EngineTest
 {
     /// <summary>A copy of the template "Panel", below a canvas of 1280 × 720.</summary>
-    protected static RectTransform Open(string sheet)
+    internal static RectTransform Open(string sheet)
     {
         Input.screenSize = new(1280, 720);
         var content = TestSheets.ReadCorrect(sheet + "\ntemplate Screen\n  + Canvas\n");

@@ -1,0 +1,51 @@
+using System.Numerics;
+
+namespace Game;
+
+public sealed partial class Tweening
+{
+    /// <summary>Changes the layout of a rectangle.</summary>
+    public sealed class RectTween : TargetTween<RectTween, RectTransform>
+    {
+        private struct Value
+        {
+            public bool animate;
+            public Vector2 target, start, difference;
+        }
+
+        // In the order of the settings.
+        private readonly Value[] _values = new Value[TweeningRectSettings.valueCount];
+
+        public TweenReference GetReference() => new(id, this);
+
+        internal RectTween To(RectTransform target, float duration, TweeningRectSettings settings, float delay, EaseFunction? easeFunction, bool ignoreTimescale)
+        {
+            for (int i = 0; i < _values.Length; i++) (_values[i].target, _values[i].animate) = settings[i];
+            return Begin(target, duration, delay, easeFunction, ignoreTimescale);
+        }
+
+        private protected override void Prepare()
+        {
+            for (int i = 0; i < _values.Length; i++)
+            {
+                ref var value = ref _values[i];
+                if (!value.animate) continue;
+                value.start = TweeningRectSettings.Get(target, i);
+                value.difference = value.target - value.start;
+            }
+        }
+
+        private protected override void Write(float share)
+        {
+            for (int i = 0; i < _values.Length; i++)
+                if (_values[i].animate) TweeningRectSettings.Set(target, i, _values[i].start + _values[i].difference * share);
+        }
+
+        private protected override void WriteStart() => Write(0);
+
+        private protected override void TurnBack()
+        {
+            for (int i = 0; i < _values.Length; i++) _values[i].target = _values[i].start;
+        }
+    }
+}

@@ -1,0 +1,65 @@
+namespace Game;
+
+public sealed partial class Tweening
+{
+    /// <summary>A tween of one kind of thing. Its setters can be chained.</summary>
+    public abstract class TargetTween<TTween, TTarget> : TweenBase where TTween : TargetTween<TTween, TTarget> where TTarget : Component
+    {
+        private protected TTarget target = null!;
+
+        private Action? _onComplete;
+        private Action<TTarget>? _onCompleteTarget;
+
+        private protected override bool targetExists => target != null;
+
+        public TTween SetCompletionHandler(Action? callback)
+        {
+            _onComplete = callback;
+            return (TTween)this;
+        }
+
+        /// <summary>Runs after the one without the target.</summary>
+        public TTween SetCompletionHandler(Action<TTarget>? callback)
+        {
+            _onCompleteTarget = callback;
+            return (TTween)this;
+        }
+
+        /// <summary>So many loops follow the first way; with 0 or less it runs until it is stopped.</summary>
+        public TTween SetLoopType(LoopType loopType, int loops)
+        {
+            (this.loopType, this.loops) = (loopType, loops);
+            return (TTween)this;
+        }
+
+        /// <summary>Bends the eased share of the way once more.</summary>
+        public TTween SetAnimationCurve(AnimationCurve? curve)
+        {
+            animationCurve = curve;
+            return (TTween)this;
+        }
+
+        private protected TTween Begin(TTarget target, float duration, float delay, EaseFunction? easeFunction, bool ignoreTimescale)
+        {
+            this.target = target;
+            Begin(duration, delay, easeFunction, ignoreTimescale);
+            return (TTween)this;
+        }
+
+        private protected override void End(bool complete)
+        {
+            var (ended, onComplete, onCompleteTarget) = (target, _onComplete, _onCompleteTarget);
+            Reset();
+            list.Remove(this);
+            if (!complete || ended == null) return;
+            Events.Raise(onComplete);
+            if (ended != null) Events.Raise(onCompleteTarget, ended);
+        }
+
+        private protected virtual void Reset()
+        {
+            (id, target, animationCurve, loopType) = (-1, null!, null, LoopType.None);
+            (_onComplete, _onCompleteTarget) = (null, null);
+        }
+    }
+}

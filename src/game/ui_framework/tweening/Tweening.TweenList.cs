@@ -1,0 +1,58 @@
+namespace Game;
+
+public sealed partial class Tweening
+{
+    /// <summary>
+    /// The tweens of one kind: those that run, and idle ones for the next use. Whoever hears of an end may start and stop
+    /// others: each is called once a pass, unless it was stopped meanwhile.
+    /// </summary>
+    internal sealed class TweenList
+    {
+        // In the order of their start. Who ends leaves a gap, and the others stay where they are until the pass is over.
+        private readonly List<TweenBase?> _active = [];
+        private readonly Queue<TweenBase> _idle = [];
+        private int _passes, _gaps;
+
+        public T Take<T>() where T : TweenBase, new() => _idle.TryDequeue(out var tween) ? (T)tween : new T { list = this };
+
+        public void Add(TweenBase tween)
+        {
+            tween.place = _active.Count;
+            _active.Add(tween);
+        }
+
+        public void Remove(TweenBase tween)
+        {
+            _active[tween.place] = null;
+            _idle.Enqueue(tween);
+            _gaps++;
+        }
+
+        public void Tick()
+        {
+            float step = Time.deltaTime, unscaledStep = Time.unscaledDeltaTime;
+            _passes++;
+            // The newest first: where two move the same thing, the older one has the last word.
+            for (int i = _active.Count - 1; i >= 0; i--)
+                if (_active[i] is { } tween) tween.Advance(tween.ignoreTimeScale ? unscaledStep : step);
+            EndPass();
+        }
+
+        public void StopAll(bool complete)
+        {
+            _passes++;
+            for (int i = _active.Count - 1; i >= 0; i--) _active[i]?.Stop(complete);
+            EndPass();
+        }
+
+        private void EndPass()
+        {
+            if (--_passes > 0 || _gaps == 0) return;
+            int count = 0;
+            for (int i = 0; i < _active.Count; i++)
+                if (_active[i] is { } tween) _active[tween.place = count++] = tween;
+            _active.RemoveRange(count, _active.Count - count);
+            _gaps = 0;
+        }
+    }
+}

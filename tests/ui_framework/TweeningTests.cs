@@ -1,0 +1,164 @@
+using System.Numerics;
+using Game;
+using LoopType = Game.Tweening.LoopType;
+
+namespace Tests.OfUi;
+
+public sealed class TweeningTests : EngineTest
+{
+    private const float frame = 0.25f; // so that every sum is exact
+
+    private Transform _thing = null!;
+    private string _told = "";
+
+    [SetUp]
+    public void MakeAThing() => (_thing, _told) = (new SceneObject("Thing").transform, "");
+
+    [Test]
+    public void MovementsRunFromStartToTarget()
+    {
+        _thing.localPosition = new(1, 0, 0);
+        _thing.localEuler = new(0, 0, 350);
+        Tweening.LocalPositionTo(_thing, 1, new(3, 0, 0), delay: 0.5f, TweenEasing.Linear.EaseNone).SetCompletionHandler(Tell("moved"));
+        Tweening.LocalRotationTo(_thing, 1, new(0, 0, 10), easeFunction: TweenEasing.Linear.EaseNone);
+        Tweening.ScaleFrom(_thing, 1, new(3, 1, 1), delay: 0.25f, TweenEasing.Linear.EaseNone);
+        Assert.That(_thing.localScale.X, Is.EqualTo(3), "waits at the given value");
+        Step(2);
+        Assert.That((_thing.localPosition.X, _thing.localScale.X), Is.EqualTo((1, 2.5f)));
+        Assert.That(_thing.localEuler.Z, Is.EqualTo(0).Within(0.001f).Or.EqualTo(360).Within(0.001f), "the shorter way round");
+        Step(2);
+        Assert.That((_thing.localPosition.X, _told), Is.EqualTo((2, "")));
+        Step(2);
+        Assert.That((_thing.localPosition.X, _thing.localScale.X, _told), Is.EqualTo((3, 1, "moved ")));
+    }
+
+    [TestCase(LoopType.None, 0, "0.25 0.5 0.75 1 1 1 1", "end")]
+    [TestCase(LoopType.PingPong, 1, "0.25 0.5 0.75 1 0.75 0.5 0.25 0 0", "end")]
+    [TestCase(LoopType.PingPong, 0, "0.25 0.5 0.75 1 0.75 0.5 0.25 0 0.25", "")]
+    [TestCase(LoopType.RestartFromBeginning, 1, "0.25 0.5 0.75 0 0.25 0.5 0.75 1 1", "end")]
+    public void LoopsFollowTheFirstWay(LoopType type, int loops, string places, string told)
+    {
+        Tweening.PositionTo(_thing, 1, Vector3.UnitX, easeFunction: TweenEasing.Linear.EaseNone).SetLoopType(type, loops).SetCompletionHandler(Tell("end"));
+        var seen = new List<float>();
+        foreach (var _ in places.Split(' '))
+        {
+            Step(1);
+            seen.Add(_thing.position.X);
+        }
+        Assert.That((string.Join(' ', seen), _told.Trim()), Is.EqualTo((places, told)));
+    }
+
+    [Test]
+    public void AReferenceStopsOnlyItsOwnUse()
+    {
+        var first = Tweening.PositionTo(_thing, 1, Vector3.UnitX, delay: 5).SetCompletionHandler(Tell("first")).GetReference();
+        first.Stop(complete: true);
+        Assert.That((_thing.position.X, _told, first.active), Is.EqualTo((1, "first ", false)), "from within its delay to the end");
+
+        var second = Tweening.PositionTo(_thing, 1, Vector3.Zero).SetCompletionHandler(Tell("second")).GetReference();
+        Assert.That(second.tween, Is.SameAs(first.tween), "used again");
+        first.Stop(complete: true);
+        Assert.That((second.active, default(Tweening.TweenReference).active), Is.EqualTo((true, false)));
+        second.Stop(complete: false);
+        Assert.That((_thing.position.X, _told, second.active), Is.EqualTo((1, "first ", false)));
+    }
+
+    [Test]
+    public void LayoutsMoveOnlyWhatIsEnabled()
+    {
+        var rectangle = (RectTransform)UiTest.Open("template Panel sizeDelta=(100, 100) anchoredPosition=(0, 10)");
+        var settings = new TweeningRectSettings { anchoredPosition = new(new(0, 30), enabled: true), pivot = new(Vector2.One, enabled: false) };
+        Tweening.RectTweenTo(rectangle, 1, settings, easeFunction: TweenEasing.Linear.EaseNone).SetLoopType(LoopType.PingPong, 1);
+        Step(2);
+        Assert.That((rectangle.anchoredPosition, rectangle.pivot, rectangle.sizeDelta), Is.EqualTo((new Vector2(0, 20), new Vector2(0.5f), new Vector2(100))));
+        Step(6);
+        Assert.That(rectangle.anchoredPosition, Is.EqualTo(new Vector2(0, 10)));
+    }
+
+    // What handlers do to others, and the ends of what has none.
+
+    [Test]
+    public void AHandlerMayStopAndRestartOthers()
+    {
+        // The newest runs first, so the ones started earlier are yet to come when its handler runs.
+        var steps = new int[4];
+        var references = new Tweening.TweenReference[4];
+        for (int i = 0; i < 3; i++) references[i] = Count(i, duration: 9);
+        Tweening.ScaleTo(_thing, frame, Vector3.One).SetCompletionHandler(() =>
+        {
+            references[2].Stop(complete: false);
+            references[3] = Count(3, duration: 9);
+        });
+        Step(1);
+        Assert.That(steps, Is.EqualTo(new[] { 1, 1, 0, 0 }));
+        Step(1);
+        Assert.That(steps, Is.EqualTo(new[] { 2, 2, 0, 1 }));
+
+        Tweening.TweenReference Count(int i, float duration) => Tweening.CustomAction(_thing, duration, (_, _) => steps[i]++).GetReference();
+    }
+
+    [Test]
+    public void StoppingAllVisitsEachOnce()
+    {
+        var others = new Tweening.TweenReference[2];
+        others[0] = Tweening.ScaleTo(_thing, 1, Vector3.One).SetCompletionHandler(Tell("first")).GetReference();
+        others[1] = Tweening.ScaleTo(_thing, 1, Vector3.One).SetCompletionHandler(Tell("second")).GetReference();
+        Tweening.ScaleTo(_thing, 1, Vector3.One).SetCompletionHandler(() =>
+        {
+            others[1].Stop(complete: false);
+            Tweening.ScaleTo(_thing, frame, Vector3.One).SetCompletionHandler(Tell("new"));
+        });
+        Tweening.StopAllTweens(complete: true);
+        Assert.That(_told, Is.EqualTo("first "));
+        Step(1);
+        Assert.That(_told, Is.EqualTo("first new "));
+    }
+
+    [Test]
+    public void WhatHasNoDurationEndsAfterItsDelay()
+    {
+        Tweening.PositionTo(_thing, 0, Vector3.UnitX, delay: 0.5f).SetCompletionHandler(Tell("end"));
+        Step(1);
+        Assert.That((_thing.position.X, _told), Is.EqualTo((0, "")));
+        Step(1);
+        Assert.That((_thing.position.X, _told), Is.EqualTo((1, "end ")));
+    }
+
+    [Test]
+    public void WhatIsDestroyedTellsNothing()
+    {
+        Tweening.PositionTo(_thing, 1, Vector3.UnitX).SetCompletionHandler(Tell("end"));
+        var reference = Tweening.CustomAction(_thing, 1, (_, _) => _told += "step ").SetCompletionHandler(Tell("end")).GetReference();
+        SceneObject.Destroy(_thing.sceneObject);
+        reference.Stop(complete: true);
+        Step(1);
+        Assert.That((reference.active, _told), Is.EqualTo((false, "")));
+    }
+
+    [Test]
+    public void AnActionMayCompleteItsOwnTween()
+    {
+        Tweening.TweenReference reference = default;
+        reference = Tweening.CustomAction(_thing, 1, (_, share) =>
+        {
+            _told += share + " ";
+            reference.Stop(complete: true);
+        }, easeFunction: TweenEasing.Linear.EaseNone).SetCompletionHandler(Tell("end")).GetReference();
+        Step(2);
+        Assert.That(_told, Is.EqualTo("0.25 1 end "));
+    }
+
+    [Test]
+    public void UnscaledTweensRunWhileTheGameStands()
+    {
+        Step(40);
+        Time.scale = 0;
+        Tweening.PositionTo(_thing, 1, Vector3.UnitX, easeFunction: TweenEasing.Linear.EaseNone, ignoreTimescale: true);
+        Step(1);
+        Assert.That(_thing.position.X, Is.EqualTo(0.25f), "its first step is one frame, not the time since the start");
+    }
+
+    private Action Tell(string what) => () => _told += what + " ";
+
+    private static void Step(int frames) => RunFrames(frames, frame);
+}
