@@ -1,0 +1,38 @@
+using System.Reflection;
+using Game;
+
+namespace Tests.OfUi;
+
+/// <summary>English and German are complete, whatever the content shows.</summary>
+public sealed class TermTests : EngineTest
+{
+    [Test]
+    public void EveryTextHasATermInEveryLanguage()
+    {
+        Resources.Open(ContentFolder.path, Assembly.Load("Game"));
+        Localization.LoadAsset();
+        var terms = new Dictionary<string, string>();
+        foreach (var template in Resources.LoadAll<Transform>()) Log(template.sceneObject, terms);
+        foreach (var scene in Resources.content.ListScenes())
+            foreach (var root in Resources.content.MakeScene(scene)!) Log(root, terms);
+        foreach (var asset in Resources.LoadAll<ILocalizedObject>().OfType<Asset>()) ((ILocalizedObject)asset).LogTerms(terms);
+        foreach (var key in Localization.instance!.termKeys) terms.TryAdd(key, "");
+        Assert.That(terms, Is.Not.Empty);
+
+        var missing = from code in Localization.instance.languages
+                      let language = Resources.Load<Language>(Localization.languagesPath + code)!
+                      from key in terms.Keys
+                      let index = Localization.instance.termKeys.ToList().IndexOf(key)
+                      where index < 0 || string.IsNullOrEmpty(language.terms[index])
+                      select $"{key} in {code}";
+        Assert.That(missing, Is.Empty);
+    }
+
+    private static void Log(SceneObject root, Dictionary<string, string> terms)
+    {
+        var texts = new List<ILocalizedObject>();
+        root.GetComponentsBelow(texts);
+        foreach (var text in texts)
+            if (text is not LocalizedText { key: "" }) text.LogTerms(terms); // a template leaves some to those who use it
+    }
+}
