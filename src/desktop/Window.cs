@@ -19,6 +19,7 @@ public sealed class Window : IDisposable
         // Without AlwaysRun a minimised window would stop the whole game, and with it the connection.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (hidden ? ConfigFlags.HiddenWindow : 0));
         Raylib.InitWindow(width, height, title);
+        Gl.StartWindow();
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(640, 360);
         graphics = new();
@@ -54,8 +55,19 @@ public sealed class Window : IDisposable
         Raylib.UnloadImage(image);
     }
 
+    /// <summary>What the player sees now, in rows from the top.</summary>
+    public static unsafe Color32[] ReadPicture(out int width)
+    {
+        var image = Raylib.LoadImageFromScreen();
+        width = image.Width;
+        var pixels = new ReadOnlySpan<Color32>(image.Data, image.Width * image.Height).ToArray();
+        Raylib.UnloadImage(image);
+        return pixels;
+    }
+
     public void Dispose()
     {
+        if (!Raylib.IsWindowReady()) return;
         Platform.graphics = null;
         graphics.Dispose();
         Raylib.CloseWindow();

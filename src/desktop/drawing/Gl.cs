@@ -43,6 +43,10 @@ internal static unsafe class Gl
     public static void SetTexture(int parameter, int value) => _texParameteri(texture2D, parameter, value);
     public static string GetText(int name) => Marshal.PtrToStringUTF8((nint)_getString(name)) ?? "";
 
+    /// <summary>Counts the windows that were opened: what was uploaded for one is unknown to the next.</summary>
+    public static int window { get; private set; }
+    public static void StartWindow() => window++;
+
     /// <summary>Waits until everything asked for is drawn: for measuring only.</summary>
     public static void Finish() => _finish();
 

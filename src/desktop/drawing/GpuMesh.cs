@@ -18,9 +18,11 @@ internal sealed unsafe class GpuMesh
     }
 
     private const int typeByte = 0x1400, typeUnsignedByte = 0x1401, typeShort = 0x1402, typeFloat = 0x1406;
-    private static readonly ConcurrentQueue<(uint array, uint vertices, uint indices)> _freed = new();
+    /// <summary>Half grey leaves paints as they are.</summary>
+    private static readonly Color32 _asPainted = new(127, 127, 127);
+    private static readonly ConcurrentQueue<GpuMesh> _freed = new();
 
-    private readonly int _version;
+    private readonly int _version, _window = Gl.window;
     private readonly uint _array, _vertices, _indices;
     private readonly (int first, int count)[] _parts;
 
@@ -40,12 +42,12 @@ internal sealed unsafe class GpuMesh
         Rlgl.DisableVertexArray();
     }
 
-    ~GpuMesh() => _freed.Enqueue((_array, _vertices, _indices));
+    ~GpuMesh() => _freed.Enqueue(this);
 
     /// <summary>The uploaded twin of a mesh as it stands now.</summary>
     public static GpuMesh Of(Mesh mesh)
     {
-        if (mesh.view is GpuMesh known && known._version == mesh.version) return known;
+        if (mesh.view is GpuMesh known && known._version == mesh.version && known._window == Gl.window) return known;
         mesh.Build();
         var made = new GpuMesh(mesh);
         mesh.view = made;
@@ -57,9 +59,10 @@ internal sealed unsafe class GpuMesh
     {
         while (_freed.TryDequeue(out var gone))
         {
-            Rlgl.UnloadVertexArray(gone.array);
-            Rlgl.UnloadVertexBuffer(gone.vertices);
-            Rlgl.UnloadVertexBuffer(gone.indices);
+            if (gone._window != Gl.window) continue;
+            Rlgl.UnloadVertexArray(gone._array);
+            Rlgl.UnloadVertexBuffer(gone._vertices);
+            Rlgl.UnloadVertexBuffer(gone._indices);
         }
     }
 
@@ -97,7 +100,7 @@ internal sealed unsafe class GpuMesh
             ref var vertex = ref packed[i];
             vertex.position = positions[i];
             vertex.uv = i < uv.Length ? uv[i] : default;
-            vertex.color = i < colors.Length ? colors[i] : new Color32(255, 255, 255);
+            vertex.color = i < colors.Length ? colors[i] : _asPainted;
             var normal = i < normals.Length ? normals[i] : -Vector3.UnitZ;
             (vertex.normalX, vertex.normalY, vertex.normalZ) = ((short)(normal.X * 32767), (short)(normal.Y * 32767), (short)(normal.Z * 32767));
             normal = i < outward.Length ? outward[i] : normal;

@@ -6,27 +6,29 @@ namespace Desktop;
 /// <summary>A picture in the memory of the graphics card, uploaded when it is first shown and again when it has changed.</summary>
 internal sealed unsafe class GpuTexture
 {
-    private static readonly ConcurrentQueue<uint> _freed = new();
+    private static readonly ConcurrentQueue<GpuTexture> _freed = new();
 
     public readonly uint id;
-    private readonly int _version, _width, _height;
+    private readonly int _version, _width, _height, _window = Gl.window;
 
     private GpuTexture(uint id, int width, int height, int version) => (this.id, _width, _height, _version) = (id, width, height, version);
 
-    ~GpuTexture() => _freed.Enqueue(id);
+    ~GpuTexture() => _freed.Enqueue(this);
 
     /// <summary>The number of the uploaded twin; 0 for a picture that cannot be read.</summary>
     public static uint IdOf(Engine.Texture texture)
     {
-        if (texture.view is GpuTexture known && known._version == texture.version) return known.id;
-        var made = texture.pixels is null ? Read(texture) : Upload(texture, texture.view as GpuTexture);
+        var known = texture.view is GpuTexture uploaded && uploaded._window == Gl.window ? uploaded : null;
+        if (known?._version == texture.version) return known.id;
+        var made = texture.pixels is null ? Read(texture) : Upload(texture, known);
         texture.view = made;
         return made.id;
     }
 
     public static void FreeUnused()
     {
-        while (_freed.TryDequeue(out uint gone)) if (gone != 0) Rlgl.UnloadTexture(gone);
+        while (_freed.TryDequeue(out var gone))
+            if (gone.id != 0 && gone._window == Gl.window) Rlgl.UnloadTexture(gone.id);
     }
 
     private static GpuTexture Upload(Engine.Texture texture, GpuTexture? old)

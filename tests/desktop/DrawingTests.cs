@@ -1,0 +1,153 @@
+using System.Numerics;
+using Desktop;
+using Engine.Models;
+
+namespace Tests.DesktopWindow;
+
+/// <summary>The real window, and what matters in its picture: never a whole picture bit by bit.</summary>
+public sealed class DrawingTests : EngineTest
+{
+    private static readonly Color _red = new(1, 0, 0), _green = new(0, 1, 0), _blue = new(0, 0, 1);
+
+    private Window _window = null!;
+    private Color32[] _pixels = [];
+    private int _width;
+    private Camera _camera = null!;
+
+    [SetUp]
+    public void OpenWindow()
+    {
+        if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null) Assert.Ignore("There is no screen: run the tests under xvfb-run.");
+        Resources.Open(ContentFolder.path, System.Reflection.Assembly.Load("Game"));
+        _window = new Window("Test", 640, 360);
+        _camera = new SceneObject("Eye").AddComponent<Camera>();
+        _camera.transform.position = new(0, 0, -20);
+        _camera.background = _blue;
+    }
+
+    [TearDown]
+    public void CloseWindow() => _window?.Dispose();
+
+    [Test]
+    public void TheFootOfAnLPointsToTheRight()
+    {
+        Put(new(0, 0, 0), "L", _red, new(-2, -3), new(2, -3), new(2, -2), new(-1, -2), new(-1, 3), new(-2, 3));
+        Draw();
+        Assert.Multiple(() =>
+        {
+            Assert.That(IsMostly(At(-1.5f, 2), _red), "the stem stands left");
+            Assert.That(IsMostly(At(1.5f, -2.5f), _red), "the foot lies right, below");
+            Assert.That(IsMostly(At(1.5f, 2), _blue), "nothing above the foot");
+            Assert.That(IsMostly(At(-1.5f, -5), _blue), "nothing below");
+        });
+    }
+
+    [Test]
+    public void WhatStandsHigherHidesWhatLiesLower()
+    {
+        PutSquare(0, _red);
+        PutSquare(-1, _green);
+        PutSquare(1, _red);
+        Draw();
+        Assert.That(IsMostly(At(0, 0), _green));
+    }
+
+    [Test]
+    public void TheSunLightsOneSideAndThrowsAShadowToTheLowerRight()
+    {
+        new SceneObject("Light").AddComponent<SceneLight>();
+        Put(default, "Floor", Color.white, new(-9, -9), new(9, -9), new(9, 9), new(-9, 9)).castsShadow = false;
+        var post = new SceneObject("Post").AddComponent<MeshRenderer>();
+        post.mesh = new Model { parts = [new Box { size = new(2, 2), to = 2, bevel = 0 }] };
+        post.material = Paint(Color.white);
+        Draw();
+        float open = Brightness(At(-2.5f, 1.5f)), shaded = Brightness(At(1.6f, -1.4f));
+        Assert.That(shaded, Is.LessThan(open * 0.8f));
+    }
+
+    [Test]
+    public void ACameraSeesItsLayersOnlyAndDeeperCamerasDrawFirst()
+    {
+        PutSquare(0, _red).sceneObject.layer = 7;
+        PutSquare(-1, _green).sceneObject.layer = 8;
+        _camera.mask = 1 << 7;
+        Draw();
+        Assert.That(IsMostly(At(0, 0), _red));
+
+        var second = new SceneObject("Second").AddComponent<Camera>();
+        second.CopyFrom(_camera);
+        second.transform.position = _camera.transform.position;
+        (second.mask, second.clear, second.depth) = (1 << 8, CameraClear.Depth, 1);
+        Draw();
+        Assert.That(IsMostly(At(0, 0), _green));
+    }
+
+    [Test]
+    public void ARendererCanHaveAColorOfItsOwn()
+    {
+        var shared = new Material { shader = "zone", color = _red, floats = { ["_Stripes"] = 0 } };
+        var (left, right) = (PutSquare(0, _red), PutSquare(0, _red));
+        (left.material, right.material) = (shared, shared);
+        left.transform.position = new(-3, 0, 0);
+        right.transform.position = new(3, 0, 0);
+        var block = new PropertyBlock();
+        block.SetColor(ShaderProperty.GetId("_Color"), _green);
+        right.SetPropertyBlock(block);
+        Draw();
+        Assert.That(IsMostly(At(-3, 0), _red) && IsMostly(At(3, 0), _green));
+    }
+
+    [Test]
+    public void ATankWearsTheOutlineOfItsSide()
+    {
+        var tank = SceneObject.Copy(Resources.Load<Transform>("models/Pip")!);
+        var renderers = new List<MeshRenderer>();
+        tank.sceneObject.GetComponentsBelow(renderers);
+        foreach (var renderer in renderers)
+        {
+            renderer.material = Asset.Copy(renderer.material!);
+            renderer.material.SetColor(ShaderProperty.GetId("_Color"), _green);
+        }
+        _camera.transform.position = new(0, 0, -8);
+        Draw();
+        Assert.That(_pixels.Count(pixel => IsMostly(pixel, _green)), Is.GreaterThan(200));
+        Assert.That(IsMostly(At(0, 0), _green), Is.False, "only the rim");
+    }
+
+    private MeshRenderer PutSquare(float z, Color color) => Put(new(0, 0, z), "Square", color, new(-2, -2), new(2, -2), new(2, 2), new(-2, 2));
+
+    private static MeshRenderer Put(Vector3 at, string name, Color color, params Vector2[] corners)
+    {
+        var renderer = new SceneObject(name).AddComponent<MeshRenderer>();
+        renderer.transform.position = at;
+        renderer.mesh = new BoardMesh { corners = corners };
+        renderer.material = Paint(color);
+        return renderer;
+    }
+
+    private static Material Paint(Color color) => new() { shader = "toy", paints = [color], floats = { ["_Gloss"] = 0 } };
+
+    private void Draw()
+    {
+        _window.RunFrame(1 / 60.0);
+        _window.RunFrame(1 / 60.0);
+        _pixels = Window.ReadPicture(out _width);
+    }
+
+    /// <summary>What shows at a place of the floor.</summary>
+    private Color32 At(float x, float y)
+    {
+        var share = _camera.ToViewport(new(x, y, 0));
+        int height = _pixels.Length / _width;
+        return _pixels[(int)((1 - share.Y) * height) * _width + (int)(share.X * _width)];
+    }
+
+    private static float Brightness(Color32 color) => color.r + color.g + color.b;
+
+    private static bool IsMostly(Color32 pixel, Color color)
+    {
+        Color seen = pixel;
+        float wanted = seen.r * color.r + seen.g * color.g + seen.b * color.b;
+        return wanted > 0.35f && wanted > 2 * (seen.r + seen.g + seen.b - wanted);
+    }
+}
