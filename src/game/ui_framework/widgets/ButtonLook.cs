@@ -92,9 +92,7 @@ public class ButtonLook : Component, ILocalizedObject
         _sinceChange += Time.unscaledDeltaTime;
         bool isPressed = _button.state == SelectableState.Pressed;
         float share = Math.Min(1, _sinceChange / (isPressed ? pressTime : releaseTime));
-        _height = _from + ((isPressed ? -travel : 0) - _from) * (isPressed ? share : EaseBack(share));
+        _height = _from + ((isPressed ? -travel : 0) - _from) * (isPressed ? share : TweenEasing.Back.EaseOut(share, 1));
         face.rectTransform.anchoredPosition = face.rectTransform.anchoredPosition with { Y = _restingHeight + _height };
     }
-
-    private static float EaseBack(float share) => 1 + 2.70158f * MathF.Pow(share - 1, 3) + 1.70158f * MathF.Pow(share - 1, 2);
 }

@@ -1,0 +1,97 @@
+namespace Game;
+
+/// <summary>
+/// Shows and hides its object by the items beside it, each of which moves or fades one thing. The object is active from
+/// the beginning of the one to the end of the other.
+/// </summary>
+public class TweenVisible : TweenVisibleBase
+{
+    public bool ignoreTimescale;
+    /// <summary>The state that it begins in.</summary>
+    public bool defaultShown;
+    /// <summary>Stays active while it is hidden.</summary>
+    public bool alwaysActive;
+
+    /// <summary>Changes the state at once. Who waits for the end of a movement waits for the next one.</summary>
+    public override bool visible
+    {
+        get => base.visible;
+        set
+        {
+            base.visible = value;
+            Snap();
+            sceneObject.SetActive(value || alwaysActive);
+        }
+    }
+
+    private readonly List<TweenVisibleItemBase> _tweens = [];
+    private Action _onItemFinished = null!;
+    private Action? _callback;
+    private int _callbackCount;
+
+    protected override void OnCreate()
+    {
+        _onItemFinished = OnItemFinished;
+        GetComponents(_tweens);
+        foreach (var tween in _tweens) tween.Initialize();
+        _visible = defaultShown;
+    }
+
+    protected override void OnStart()
+    {
+        if (_callbackCount > 0 || _visible != defaultShown) return; // somebody was faster
+        Snap();
+        if (!alwaysActive && !_visible) StartRoutine(HideObject());
+    }
+
+    public override void Show() => Show(null, 0);
+    public override void Hide() => Hide(null, 0);
+    public override void Show(Action? callback) => Show(callback, 0);
+    public override void Hide(Action? callback) => Hide(callback, 0);
+    public override void Show(Action? callback, float additionalDelay) => Move(true, callback, additionalDelay);
+    public override void Hide(Action? callback, float additionalDelay) => Move(false, callback, additionalDelay);
+    public override void Reset() => visible = defaultShown;
+
+    protected virtual void OnTweenFinished()
+    {
+        _callbackCount = 0;
+        var callback = _callback;
+        _callback = null; // it may start the next movement, with a callback of its own
+        callback?.Invoke();
+    }
+
+    private void Move(bool shown, Action? callback, float additionalDelay)
+    {
+        if (_visible == shown) { callback?.Invoke(); return; }
+        _visible = shown;
+        (_callback, _callbackCount) = (callback, 0);
+        if (shown) sceneObject.SetActive(true);
+        for (int i = 0; i < _tweens.Count; i++)
+            if (shown) _tweens[i].Show(_onItemFinished, additionalDelay, ignoreTimescale);
+            else _tweens[i].Hide(_onItemFinished, additionalDelay, ignoreTimescale);
+        if (_tweens.Count == 0) End();
+    }
+
+    private void OnItemFinished()
+    {
+        if (this == null || ++_callbackCount < _tweens.Count) return;
+        End();
+    }
+
+    private void End()
+    {
+        if (!_visible && !alwaysActive) sceneObject.SetActive(false);
+        OnTweenFinished();
+    }
+
+    private void Snap()
+    {
+        foreach (var tween in _tweens) tween.Snap(_visible);
+    }
+
+    private Steps HideObject()
+    {
+        yield return Wait.Frame;
+        if (!_visible && _callbackCount <= 0) sceneObject.SetActive(false);
+    }
+}

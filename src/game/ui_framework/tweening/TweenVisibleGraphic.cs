@@ -1,0 +1,66 @@
+namespace Game;
+
+/// <summary>Two colours, and the ways between them.</summary>
+public sealed class TweenVisibleGraphicSettings
+{
+    public Color shownColor = Color.white, hiddenColor = Color.clear;
+    public SerializedTweenSettings showSettings = new(), hideSettings = new();
+}
+
+public sealed class TweenVisibleGraphicFile : Asset
+{
+    public TweenVisibleGraphicSettings settings = new();
+}
+
+/// <summary>Changes the colour of the graphic beside it.</summary>
+public abstract class TweenVisibleGraphicBase : TweenVisibleItemBase
+{
+    protected abstract TweenVisibleGraphicSettings currentSettings { get; }
+
+    private Graphic _graphic = null!;
+    private Action<Transform, float> _setColor = null!;
+    private Color _startColor, _endColor;
+
+    public override void Initialize()
+    {
+        _graphic = GetComponent<Graphic>()!;
+        _setColor = SetColor;
+    }
+
+    public override void Show(Action? callback, float additionalDelay, bool ignoreTimescale) => DoShow(currentSettings, callback, additionalDelay, ignoreTimescale);
+    public override void Hide(Action? callback, float additionalDelay, bool ignoreTimescale) => DoHide(currentSettings, callback, additionalDelay, ignoreTimescale);
+    public override void Snap(bool shown) => DoSnap(currentSettings, shown);
+
+    protected void DoShow(TweenVisibleGraphicSettings settings, Action? callback, float additionalDelay, bool ignoreTimescale) =>
+        Start(settings.shownColor, settings.showSettings, callback, additionalDelay, ignoreTimescale);
+
+    protected void DoHide(TweenVisibleGraphicSettings settings, Action? callback, float additionalDelay, bool ignoreTimescale) =>
+        Start(settings.hiddenColor, settings.hideSettings, callback, additionalDelay, ignoreTimescale);
+
+    protected void DoSnap(TweenVisibleGraphicSettings settings, bool shown)
+    {
+        _tweenReference.Stop(false);
+        _graphic.color = shown ? settings.shownColor : settings.hiddenColor;
+    }
+
+    private void Start(Color color, SerializedTweenSettings way, Action? callback, float additionalDelay, bool ignoreTimescale)
+    {
+        _tweenReference.Stop(false);
+        (_startColor, _endColor) = (_graphic.color, color);
+        _tweenReference = way.CustomAction(transform, _setColor, callback, additionalDelay, ignoreTimescale);
+    }
+
+    private void SetColor(Transform target, float share) => _graphic.color = Color.Lerp(_startColor, _endColor, share);
+}
+
+public sealed class TweenVisibleGraphic : TweenVisibleGraphicBase
+{
+    public TweenVisibleGraphicSettings settings = new();
+    protected override TweenVisibleGraphicSettings currentSettings => settings;
+}
+
+public sealed class TweenVisibleGraphicFromFile : TweenVisibleGraphicBase
+{
+    public TweenVisibleGraphicFile settingsFile = null!;
+    protected override TweenVisibleGraphicSettings currentSettings => settingsFile.settings;
+}

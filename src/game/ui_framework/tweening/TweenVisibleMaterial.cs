@@ -1,0 +1,142 @@
+namespace Game;
+
+public enum MaterialTweenType { COLOR, FLOAT }
+
+/// <summary>Two values of a material, the ways between them, and materials for each state.</summary>
+public sealed class TweenVisibleMaterialSettings
+{
+    public MaterialTweenType type;
+    /// <summary>The shader's name of the value.</summary>
+    public string valueName = "";
+    public Color shownColor = Color.white, hiddenColor = Color.clear;
+    public float shownFloat, hiddenFloat;
+    /// <summary>Where one is missing, the renderer's own material serves.</summary>
+    public Material? shownOverrideMaterial, hiddenOverrideMaterial, transitionOverrideMaterial;
+    public SerializedTweenSettings showSettings = new(), hideSettings = new();
+}
+
+public sealed class TweenVisibleMaterialFile : Asset
+{
+    public TweenVisibleMaterialSettings settings = new();
+}
+
+/// <summary>Changes a value of the materials of renderers, on private copies that are made once.</summary>
+public abstract class TweenVisibleMaterialBase : TweenVisibleItemBase
+{
+    public Renderer[] renderers = [];
+
+    protected abstract TweenVisibleMaterialSettings currentSettings { get; }
+
+    private int _valueName;
+    private Material?[] _shownMaterials = [], _hiddenMaterials = [], _transitionMaterials = [];
+    private Color[] _startColors = [], _endColors = [];
+    private float[] _startFloats = [], _endFloats = [];
+    private Action? _callback;
+    private Action _finishShow = null!, _finishHide = null!;
+    private Action<Transform, float> _setColors = null!, _setFloats = null!;
+
+    public override void Initialize() => DoInitialize(currentSettings);
+
+    public override void Show(Action? callback, float additionalDelay, bool ignoreTimescale) => DoShow(currentSettings, callback, additionalDelay, ignoreTimescale);
+    public override void Hide(Action? callback, float additionalDelay, bool ignoreTimescale) => DoHide(currentSettings, callback, additionalDelay, ignoreTimescale);
+    public override void Snap(bool shown) => DoSnap(currentSettings, shown);
+
+    protected void DoInitialize(TweenVisibleMaterialSettings settings)
+    {
+        _valueName = ShaderProperty.GetId(settings.valueName);
+        (_finishShow, _finishHide, _setColors, _setFloats) = (FinishShow, FinishHide, SetColors, SetFloats);
+        (_startColors, _endColors) = (new Color[renderers.Length], new Color[renderers.Length]);
+        (_startFloats, _endFloats) = (new float[renderers.Length], new float[renderers.Length]);
+
+        var (shown, hidden, transition) = (CopyOf(settings.shownOverrideMaterial), CopyOf(settings.hiddenOverrideMaterial), CopyOf(settings.transitionOverrideMaterial));
+        bool needsOwn = shown is null || hidden is null || transition is null;
+        var own = Array.ConvertAll(renderers, renderer => needsOwn ? CopyOf(renderer.material) : null);
+        _shownMaterials = Array.ConvertAll(own, material => shown ?? material);
+        _hiddenMaterials = Array.ConvertAll(own, material => hidden ?? material);
+        _transitionMaterials = Array.ConvertAll(own, material => transition ?? material);
+    }
+
+    protected void DoShow(TweenVisibleMaterialSettings settings, Action? callback, float additionalDelay, bool ignoreTimescale)
+    {
+        Prepare(settings.hiddenColor, settings.shownColor, settings.hiddenFloat, settings.shownFloat);
+        Start(settings, settings.showSettings, callback, _finishShow, additionalDelay, ignoreTimescale);
+    }
+
+    protected void DoHide(TweenVisibleMaterialSettings settings, Action? callback, float additionalDelay, bool ignoreTimescale)
+    {
+        Prepare(settings.shownColor, settings.hiddenColor, settings.shownFloat, settings.hiddenFloat);
+        Start(settings, settings.hideSettings, callback, _finishHide, additionalDelay, ignoreTimescale);
+    }
+
+    protected void DoSnap(TweenVisibleMaterialSettings settings, bool shown)
+    {
+        _tweenReference.Stop(false);
+        SetMaterials(shown ? _shownMaterials : _hiddenMaterials);
+        foreach (var renderer in renderers)
+            if (settings.type == MaterialTweenType.FLOAT) renderer.material?.SetFloat(_valueName, shown ? settings.shownFloat : settings.hiddenFloat);
+            else renderer.material?.SetColor(_valueName, shown ? settings.shownColor : settings.hiddenColor);
+    }
+
+    /// <summary>An interrupted movement goes on from where it is.</summary>
+    private void Prepare(Color startColor, Color endColor, float startFloat, float endFloat)
+    {
+        bool wasActive = _tweenReference.active;
+        for (int i = 0; i < renderers.Length; i++)
+        {
+            var present = wasActive ? renderers[i].material : null;
+            (_startColors[i], _endColors[i]) = (present?.GetColor(_valueName) ?? startColor, endColor);
+            (_startFloats[i], _endFloats[i]) = (present?.GetFloat(_valueName) ?? startFloat, endFloat);
+        }
+    }
+
+    private void Start(TweenVisibleMaterialSettings settings, SerializedTweenSettings way, Action? callback, Action finish, float additionalDelay, bool ignoreTimescale)
+    {
+        _tweenReference.Stop(false);
+        _callback = callback;
+        SetMaterials(_transitionMaterials);
+        var set = settings.type == MaterialTweenType.FLOAT ? _setFloats : _setColors;
+        set(transform, 0);
+        _tweenReference = way.CustomAction(transform, set, finish, additionalDelay, ignoreTimescale);
+    }
+
+    private void SetColors(Transform target, float share)
+    {
+        for (int i = 0; i < renderers.Length; i++) renderers[i].material?.SetColor(_valueName, Color.Lerp(_startColors[i], _endColors[i], share));
+    }
+
+    private void SetFloats(Transform target, float share)
+    {
+        share = Math.Clamp(share, 0, 1);
+        for (int i = 0; i < renderers.Length; i++) renderers[i].material?.SetFloat(_valueName, _startFloats[i] + (_endFloats[i] - _startFloats[i]) * share);
+    }
+
+    private void FinishShow() => Finish(_shownMaterials);
+    private void FinishHide() => Finish(_hiddenMaterials);
+
+    private void Finish(Material?[] materials)
+    {
+        SetMaterials(materials);
+        var callback = _callback;
+        _callback = null;
+        callback?.Invoke();
+    }
+
+    private void SetMaterials(Material?[] materials)
+    {
+        for (int i = 0; i < renderers.Length; i++) renderers[i].material = materials[i];
+    }
+
+    private static Material? CopyOf(Material? material) => material is null ? null : Asset.Copy(material);
+}
+
+public sealed class TweenVisibleMaterial : TweenVisibleMaterialBase
+{
+    public TweenVisibleMaterialSettings settings = new();
+    protected override TweenVisibleMaterialSettings currentSettings => settings;
+}
+
+public sealed class TweenVisibleMaterialFromFile : TweenVisibleMaterialBase
+{
+    public TweenVisibleMaterialFile settingsFile = null!;
+    protected override TweenVisibleMaterialSettings currentSettings => settingsFile.settings;
+}

@@ -1,0 +1,101 @@
+using System.Numerics;
+
+namespace Game;
+
+public enum TransformTweenType { POSITION, ROTATION, SCALE }
+
+/// <summary>Two poses, and the ways between them.</summary>
+public sealed class TweenVisibleTransformSettings
+{
+    public TransformTweenType type;
+    /// <summary>Places and angles count from the parent.</summary>
+    public Vector3 shownValue, hiddenValue;
+    public SerializedTweenSettings showSettings = new(), hideSettings = new();
+
+    public Tweening.TweenReference Show(Transform transform, Action? callback, float additionalDelay, bool ignoreTimescale) =>
+        Tween(transform, shownValue, showSettings, callback, additionalDelay, ignoreTimescale);
+
+    public Tweening.TweenReference Hide(Transform transform, Action? callback, float additionalDelay, bool ignoreTimescale) =>
+        Tween(transform, hiddenValue, hideSettings, callback, additionalDelay, ignoreTimescale);
+
+    public Tweening.TweenReference Tween(Transform transform, Vector3 target, SerializedTweenSettings tweenSettings, Action? callback, float additionalDelay, bool ignoreTimescale) => type switch
+    {
+        TransformTweenType.POSITION => tweenSettings.LocalPositionTo(transform, target, callback, additionalDelay, ignoreTimescale),
+        TransformTweenType.ROTATION => tweenSettings.LocalRotationTo(transform, target, callback, additionalDelay, ignoreTimescale),
+        _ => tweenSettings.ScaleTo(transform, target, callback, additionalDelay, ignoreTimescale),
+    };
+
+    public void Snap(Transform transform, bool shown)
+    {
+        var value = shown ? shownValue : hiddenValue;
+        switch (type)
+        {
+            case TransformTweenType.POSITION: transform.localPosition = value; break;
+            case TransformTweenType.ROTATION: transform.localEuler = value; break;
+            case TransformTweenType.SCALE: transform.localScale = value; break;
+        }
+    }
+}
+
+public sealed class TweenVisibleTransformFile : Asset
+{
+    public TweenVisibleTransformSettings settings = new();
+}
+
+/// <summary>Moves, turns or scales its object.</summary>
+public abstract class TweenVisibleTransformBase : TweenVisibleItemBase
+{
+    protected abstract TweenVisibleTransformSettings currentSettings { get; }
+
+    public override void Show(Action? callback, float additionalDelay, bool ignoreTimescale) => DoShow(currentSettings, callback, additionalDelay, ignoreTimescale);
+    public override void Hide(Action? callback, float additionalDelay, bool ignoreTimescale) => DoHide(currentSettings, callback, additionalDelay, ignoreTimescale);
+    public override void Snap(bool shown) => DoSnap(currentSettings, shown);
+
+    protected void DoShow(TweenVisibleTransformSettings settings, Action? callback, float additionalDelay, bool ignoreTimescale)
+    {
+        _tweenReference.Stop(false);
+        _tweenReference = settings.Show(transform, callback, additionalDelay, ignoreTimescale);
+    }
+
+    protected void DoHide(TweenVisibleTransformSettings settings, Action? callback, float additionalDelay, bool ignoreTimescale)
+    {
+        _tweenReference.Stop(false);
+        _tweenReference = settings.Hide(transform, callback, additionalDelay, ignoreTimescale);
+    }
+
+    protected void DoSnap(TweenVisibleTransformSettings settings, bool shown)
+    {
+        _tweenReference.Stop(false);
+        settings.Snap(transform, shown);
+    }
+}
+
+public sealed class TweenVisibleTransform : TweenVisibleTransformBase
+{
+    public TweenVisibleTransformSettings settings = new();
+    protected override TweenVisibleTransformSettings currentSettings => settings;
+}
+
+public sealed class TweenVisibleTransformFromFile : TweenVisibleTransformBase
+{
+    public TweenVisibleTransformFile settingsFile = null!;
+    protected override TweenVisibleTransformSettings currentSettings => settingsFile.settings;
+}
+
+/// <summary>Moves, turns or scales its object once, when that first appears.</summary>
+public sealed class TweenStart : Component
+{
+    public Vector3 transformValue;
+    public TransformTweenType type;
+    public SerializedTweenSettings tweenSettings = new();
+
+    protected override void OnStart()
+    {
+        switch (type)
+        {
+            case TransformTweenType.POSITION: tweenSettings.LocalPositionTo(transform, transformValue, null, 0, false); break;
+            case TransformTweenType.ROTATION: tweenSettings.LocalRotationTo(transform, transformValue, null, 0, false); break;
+            case TransformTweenType.SCALE: tweenSettings.ScaleTo(transform, transformValue, null, 0, false); break;
+        }
+    }
+}
