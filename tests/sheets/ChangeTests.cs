@@ -1,4 +1,4 @@
-namespace Tests.Sheets;
+namespace Tests.OfSheets;
 
 /// <summary>Sheets that are saved while the game runs.</summary>
 public sealed class ChangeTests : EngineTest

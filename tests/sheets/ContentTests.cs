@@ -1,6 +1,6 @@
 using System.Reflection;
 
-namespace Tests.Sheets;
+namespace Tests.OfSheets;
 
 /// <summary>The content as the game ships it.</summary>
 public sealed class ContentTests : EngineTest

@@ -1,4 +1,4 @@
-namespace Tests.Sheets;
+namespace Tests.OfSheets;
 
 public sealed class ErrorTests : EngineTest
 {
@@ -46,7 +46,7 @@ public sealed class ErrorTests : EngineTest
     [TestCase("template A\n  + Fields link=Wheel\n  Wheel", "2:17: 'Wheel' has no Fields")]
     [TestCase("asset M : Material\ntemplate A\n  + Fields linkedObject=M", "3:25: 'M' is a Material, not a SceneObject")]
     [TestCase("template A : B\ntemplate B : A", "2:1: 'B' would be made from itself")]
-    [TestCase("template A\n  + Twin", "2:3: 'Twin' may be Tests.Sheets.Left.Twin or Tests.Sheets.Right.Twin; write more of its name")]
+    [TestCase("template A\n  + Twin", "2:3: 'Twin' may be Tests.OfSheets.Left.Twin or Tests.OfSheets.Right.Twin; write more of its name")]
     [TestCase("template A\n  + Fields link=B\n  C\n    B\n      + Fields\n  D\n    B\n      + Fields", "2:17: 'B' may be A/C/B/Fields or A/D/B/Fields; write more of its path, or name one")]
     public void AMistakeIsToldOnceAndWhereItStands(string sheet, string error) =>
         Assert.That(GetErrors(sheet), Is.EqualTo(new[] { "1.sheet:" + error }));

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Tests.Sheets;
+namespace Tests.OfSheets;
 
 public sealed class FieldTests : EngineTest
 {

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Tests.Sheets;
+namespace Tests.OfSheets;
 
 /// <summary>A field of every kind that sheets know.</summary>
 public sealed class Fields : Component

@@ -1,6 +1,6 @@
 using System.Text.RegularExpressions;
 
-namespace Tests.Sheets;
+namespace Tests.OfSheets;
 
 /// <summary>The page that explains sheets to newcomers.</summary>
 public sealed partial class GuideTests : EngineTest

@@ -1,4 +1,4 @@
-namespace Tests.Sheets;
+namespace Tests.OfSheets;
 
 public sealed class LinkTests : EngineTest
 {
@@ -51,7 +51,7 @@ public sealed class LinkTests : EngineTest
                 + AudioSource hit       volume=0.2
                 + Loudspeaker              source=hit  plain=AudioSource  twin=Left.Twin  place=Second/Part
               Second
-                + Tests.Sheets.Left.Twin
+                + Tests.OfSheets.Left.Twin
                 + Right.Twin
                 Part
             """);

@@ -1,8 +1,8 @@
-namespace Tests.Sheets.Left
+namespace Tests.OfSheets.Left
 {
     public sealed class Twin : Component { public int left; }
 }
-namespace Tests.Sheets.Right
+namespace Tests.OfSheets.Right
 {
     public sealed class Twin : Component { public int right; }
 }

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Tests.Sheets;
+namespace Tests.OfSheets;
 
 public sealed class WriteTests : EngineTest
 {
@@ -45,7 +45,77 @@ public sealed class WriteTests : EngineTest
         var text = Write(TestSheets.ReadCorrect(mixed), "Arena");
         var rest = mixed[..mixed.IndexOf("scene", StringComparison.Ordinal)];
         var again = TestSheets.ReadCorrect(rest + text);
-        TestContext.Out.WriteLine(text);
+        Assert.That(FieldPlan.Of(typeof(Fields)).fields.Select(field => field.name), Has.All.Matches<string>(name => text.Contains(name + "=")), "a field of every kind");
         Assert.That(Write(again, "Arena"), Is.EqualTo(text));
+    }
+
+    [Test]
+    public void WhatNoSheetKnowsIsSavedBesideTheSceneAndMeshesInFiles()
+    {
+        using var content = new ContentOnDisk(("layers.sheet", "asset Wall : Layer number=12"), ("paint.sheet", "asset Red : Material"));
+        var paint = Asset.Copy(Resources.Load<Material>("Red")!);
+        var floor = new Mesh { name = "Floor", vertices = [new(0.1f, 2, 3), new(4, 5, 6), new(7, 8, 9)], triangles = [[0, 1, 2], []], colors = [new(1, 2, 3)] };
+        var root = new SceneObject("Sector") { layer = 12 };
+        var renderer = root.AddComponent<MeshRenderer>();
+        (renderer.mesh, renderer.materials) = (floor, [Resources.Load<Material>("Red")!, paint]);
+        Sheets.Write("arenas/baked/Arena.sheet", "Arena", [root]);
+
+        Assert.That(File.ReadAllText(Path.Combine(content.folder, "arenas/baked/Arena.sheet")), Is.EqualTo("""
+            scene Arena
+              Sector  layer=Wall
+                + MeshRenderer  materials=[Red, Red_2]  mesh=Floor
+
+            asset Red_2 : Material
+
+            asset Floor : StoredMesh  file="Floor.mesh"
+
+            """));
+        Assert.That(Resources.Update(), Is.Empty);
+        var read = Resources.content.MakeScene("Arena")![0].GetComponent<MeshRenderer>()!.mesh!;
+        Assert.That((read.vertices, read.triangles, read.colors), Is.EqualTo((floor.vertices, floor.triangles, floor.colors)));
+        Sheets.Write("arenas/baked/Arena.sheet", "Arena", [root]); // takes the same names again
+        Assert.That(Resources.Update(), Is.Empty);
+        Assert.That(Resources.LoadAll<Mesh>().Select(mesh => mesh.path), Is.EqualTo(new[] { "arenas/baked/Floor" }));
+    }
+
+    [Test]
+    public void AValueWithItsOwnSpellingBringsItsHelpersAgain()
+    {
+        const string text = "scene Menu\n  Label\n    + Counter  count=Prices.coins";
+        var content = TestSheets.ReadCorrect("asset Prices : Purse  amounts={coins=3}\n" + text);
+        Assert.That(Write(content, "Menu"), Is.EqualTo(text));
+        var counter = SceneObject.Copy(content.MakeScene("Menu")![0].GetComponent<Counter>()!);
+        Assert.That((counter.count.source!.amount, counter.count.source.sceneObject), Is.EqualTo((3, counter.sceneObject)));
+        Assert.That(TestSheets.Read("asset Prices : Purse  amounts={coins=3}\n" + text.Replace("coins", "coin")).errors.ToList().Single().text,
+            Is.EqualTo("Prices has no 'coin'; did you mean 'coins'?"));
+    }
+
+    private sealed class Purse : Asset { public Dictionary<string, int> amounts = []; }
+
+    private sealed class Counter : Component { public Amount count = new(); }
+
+    private sealed class AmountSource : Component
+    {
+        public Purse purse = null!;
+        public string entry = "";
+        public int amount => purse.amounts[entry];
+    }
+
+    private sealed class Amount : IAuthoredValue
+    {
+        [Authored] private AmountSource? _source;
+        public AmountSource? source => _source;
+
+        public bool Read(SheetValue value, SheetScope scope)
+        {
+            var parts = value.text.Split('.');
+            if (scope.Find<Purse>(value, parts[0]) is not { } purse) return false;
+            if (!purse.amounts.ContainsKey(parts[1])) { scope.Error(value, $"{parts[0]} has no '{parts[1]}'{NearestName.Suggest(parts[1], purse.amounts.Keys)}"); return false; }
+            _source = scope.Add<AmountSource>();
+            (_source.purse, _source.entry) = (purse, parts[1]);
+            return true;
+        }
+
+        public void Write(SheetWriter writer) => writer.AppendName($"{writer.GetLink(_source!.purse, typeof(Purse))}.{_source.entry}");
     }
 }

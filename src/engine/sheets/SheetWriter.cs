@@ -161,12 +161,18 @@ public sealed class SheetWriter
         BeginLine(depth, depth == 0 ? "template " : "");
         AppendName(sceneObject.name);
         WriteTransform(sceneObject.transform);
-        if (sceneObject.layer != 0) AppendField("layer", FieldType.Of(typeof(int)), sceneObject.layer, null);
+        if (sceneObject.layer != 0) WriteLayer(sceneObject.layer);
         if (!sceneObject.activeSelf) AppendField("active", FieldType.Of(typeof(bool)), false, null);
         foreach (var component in sceneObject.componentList)
             if (component is not Transform && !component.isHelper && !component.destroyed) WriteComponent(component, depth + 1);
         for (int i = 0; i < sceneObject.transform.childCount; i++)
             if (sceneObject.transform.GetChild(i).sceneObject is { destroyed: false } child) WriteObject(child, depth + 1);
+    }
+
+    private void WriteLayer(int number)
+    {
+        if (_content.LoadAll<Layer>("").Find(layer => layer.number == number) is { } named) AppendField("layer", FieldType.Of(typeof(Layer)), named, null);
+        else AppendField("layer", FieldType.Of(typeof(int)), number, null);
     }
 
     private void WriteTransform(Transform transform)
