@@ -1,0 +1,36 @@
+namespace Game;
+
+/// <summary>A small picture that players show above their tank.</summary>
+public sealed class EmojiSettings : Asset
+{
+    public Sprite? sprite;
+    /// <summary>Everybody has it.</summary>
+    public bool isDefault;
+
+    private static EmojiSettings[]? _emojiSettings;
+
+    private int _index;
+
+    public static EmojiSettings[] emojiSettings => _emojiSettings ??= LoadEmojis();
+    /// <summary>Its place among all emojis, the same on every peer.</summary>
+    public int index => emojiSettings.Length > 0 ? _index : 0;
+
+    private static int indexBits => BitUtilities.GetBitsForValue(emojiSettings.Length + 1);
+
+    public static void WriteEmojiSettings(BitWriter writer, EmojiSettings? settings) =>
+        writer.Write(settings == null ? 0 : settings.index + 1, indexBits, writeSign: false);
+
+    /// <summary>None for a number that no emoji has.</summary>
+    public static EmojiSettings? ReadEmojiSettings(BitReader reader)
+    {
+        var index = reader.ReadInt(indexBits, readSign: false) - 1;
+        return index >= 0 && index < emojiSettings.Length ? emojiSettings[index] : null;
+    }
+
+    private static EmojiSettings[] LoadEmojis()
+    {
+        EmojiSettings[] emojis = [.. Resources.LoadAll<EmojiSettings>()];
+        for (var i = 0; i < emojis.Length; i++) emojis[i]._index = i;
+        return emojis;
+    }
+}

@@ -1,0 +1,51 @@
+using BackendPlatform.Server;
+using BackendPlatform.ServerModels;
+
+namespace Game;
+
+public partial class TankPlayer
+{
+    /// <summary>Gives every connection its player on the server, and takes it away again.</summary>
+    private static class ServerConnections
+    {
+        public static void OnConnectionCreatedServer(NetworkTransportConnection? connection)
+        {
+            if (connection == null || string.IsNullOrEmpty(connection.userId))
+            {
+                CreatePlayerForConnection(connection, friendsResult: null);
+                return;
+            }
+            var world = NetworkWorld.instance;
+            BackendServerAPI.GetFriends(connection.userId, friends =>
+            {
+                // The match or the connection may have ended meanwhile.
+                if (world == null || !NetworkTransportManager.instance.serverConnections.Contains(connection)) return;
+                CreatePlayerForConnection(connection, friends);
+            });
+        }
+
+        private static void CreatePlayerForConnection(NetworkTransportConnection? connection, GetPlayerFriendsListResult? friendsResult)
+        {
+            if (CreateItem(connection) is not { } player) return;
+            player.name = connection == null ? defaultPlayerName : connection.displayName;
+            player.userId = connection?.userId;
+            if (connection != null) _connectionSortedPlayers[connection.id] = player;
+            var team = GetBestDefaultTeam(friendsResult);
+            if (team.isNullReference) player.CreateTeam();
+            else player.JoinTeam(team);
+            OnPlayerAdded(player);
+        }
+
+        public static void OnConnectionDestroyedServer(NetworkTransportConnection connection, string? error)
+        {
+            if (_connectionSortedPlayers.Remove(connection.id, out var player)) RemovePlayer(player);
+            else Log.Warning("Can't Find Player For Connection: " + connection.id);
+        }
+
+        private static void RemovePlayer(TankPlayer player)
+        {
+            OnPlayerRemoved(player);
+            DestroyItem(player);
+        }
+    }
+}

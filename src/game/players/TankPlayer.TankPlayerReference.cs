@@ -1,0 +1,43 @@
+namespace Game;
+
+public partial class TankPlayer
+{
+    /// <summary>
+    /// Names a player in messages and events. It may be kept when the player has left, and then finds nothing. Unset it names nobody.
+    /// </summary>
+    public readonly record struct TankPlayerReference
+    {
+        public static TankPlayerReference nullReference => default;
+
+        private readonly int _number;   // one more than the id
+
+        public TankPlayerReference(int playerId) => _number = playerId + 1;
+        public TankPlayerReference(TankPlayer? player) : this(player?.id.index ?? -1) { }
+
+        /// <summary>The number of the player's object; -1 for nobody.</summary>
+        public int playerId => _number - 1;
+        public bool isNullReference => playerId == -1;
+        /// <summary>It names nobody who is known here.</summary>
+        public bool isNull => player == null;
+
+        public string? name => player?.name;
+        public string? userId => player?.userId;
+        public int stars => player?.stars ?? 0;
+        public bool spottedEnemy => player?.spottedEnemy ?? false;
+        public TankPlayerTeam.TankPlayerTeamReference team => player?.team ?? default;
+        public NetworkTransportConnection? owner => player?.id.owner;
+        /// <summary>What belongs to a player who has left belongs to the server.</summary>
+        public bool localOwner => player?.id.localOwner ?? NetworkTransportManager.isServer;
+
+        private TankPlayer? player => GetTankPlayerForReference(playerId);
+
+        public static bool operator ==(TankPlayerReference reference, TankPlayer? player) => reference == new TankPlayerReference(player);
+        public static bool operator !=(TankPlayerReference reference, TankPlayer? player) => !(reference == player);
+
+        public override int GetHashCode() => playerId;
+    }
+
+    public static void SerializeTankPlayerReference(BitWriter writer, TankPlayerReference reference) =>
+        NetworkWorldId.SerializeIdIndex(writer, reference.playerId);
+    public static TankPlayerReference DeserializeTankPlayerReference(BitReader reader) => new(NetworkWorldId.DeserializeIdIndex(reader));
+}

@@ -1,0 +1,254 @@
+using BackendPlatform.ServerModels;
+using Game.TankPlayerTeamComponents;
+using Game.TankPlayerTeamComponents.Messages;
+
+namespace Game;
+
+/// <summary>
+/// Up to four players who see each other and do not hurt each other. The server decides who belongs to it; it ends with
+/// its last member.
+/// </summary>
+public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject<TankPlayerTeam>, INetworkWorldConnectionVisibilityProvider
+{
+    public const int maxTeams = 64, maxTeamSize = 4;
+
+    /// <summary>Marks what belongs to teammates and to everybody else.</summary>
+    public static readonly Color teammateColor = new(0, 180 / 255f, 1), enemyColor = new(1, 30 / 255f, 0);
+
+    private const string settingsPath = "TeamSettings";
+
+    public static event Action<TankPlayerTeam>? onTeamAdded, onTeamRemoved;
+
+    public event Action<TankPlayer.TankPlayerReference>? onPlayerAdded, onPlayerRemoved;
+    /// <summary>On the server: a member destroyed a tank, or lost one.</summary>
+    public event Action? onPlayerDestroyedTank, onPlayerTankDestroyed;
+
+    private static readonly Dictionary<int, TankPlayerTeam> _idSortedTeams = [];
+    private static TankPlayerTeamSettings[] _settings = [];
+    private static UniqueIndexProvider _teamIdProvider = null!;
+
+    private readonly FiniteList<TankPlayer.TankPlayerReference> _players = new(maxTeamSize);
+    private readonly TankPlayerTeamConnectionVisibility _connectionVisibility = new();
+    private readonly NetworkWorldIdMessageHandlerDelayed<Player> _addPlayerMessageHandler, _removePlayerMessageHandler;
+    private string? _name;
+    private int _teamId;        // chooses name and icon; not the number on the wire
+
+    public TankPlayerTeam()
+    {
+        _addPlayerMessageHandler = new(id, (message, _) => OnPlayerAdded(message.player));
+        _removePlayerMessageHandler = new(id, (message, _) => OnPlayerRemoved(message.player));
+        AddVisibilityProvider(_connectionVisibility);
+    }
+
+    /// <summary>The teams that this peer knows; on the server all.</summary>
+    public static int teamCount => items?.Count ?? 0;
+    public static TankPlayerTeam GetTeam(int index) => items![index];
+    /// <summary>None for a team that has ended or is not known here.</summary>
+    public static TankPlayerTeam? GetTankPlayerTeamForReference(TankPlayerTeamReference reference) => _idSortedTeams.GetValueOrDefault(reference.teamId);
+
+    public string? name => string.IsNullOrEmpty(_name) && settings is { } preset ? preset.teamName : _name;
+    public Sprite? icon => settings?.icon;
+    public TankPlayerTeamSettings? settings => _teamId < _settings.Length ? _settings[_teamId] : null;
+    /// <summary>The member who has been in it longest.</summary>
+    public TankPlayer.TankPlayerReference owner => GetPlayer(0);
+    public int players => _players.Count;
+    public TankPlayer.TankPlayerReference GetPlayer(int index) => index >= 0 && index < _players.Count ? _players[index] : default;
+    public bool ContainsPlayer(TankPlayer.TankPlayerReference player) => _players.IndexOf(player) >= 0;
+
+    // The world's hooks.
+
+    internal static void OnNetworkWorldCreated()
+    {
+        InitializeStaticVariables();
+        _settings = [.. Resources.LoadAll<TankPlayerTeamSettings>(settingsPath)];
+        _teamIdProvider = new(maxTeams);
+        TankPlayerTeamList.CreateTeamList();
+        TankPlayer.onPlayerRemoved += OnTankPlayerRemoved;
+        NetworkTransportManager.onConnectionDestroyedServer += OnConnectionDestroyedServer;
+    }
+
+    internal static void OnNetworkWorldDestroyed()
+    {
+        DestroyStaticVariables();
+        _idSortedTeams.Clear();
+        TankPlayerTeamList.DestroyTeamList();
+        TankPlayer.onPlayerRemoved -= OnTankPlayerRemoved;
+        NetworkTransportManager.onConnectionDestroyedServer -= OnConnectionDestroyedServer;
+    }
+
+    private static void OnTankPlayerRemoved(TankPlayer player)
+    {
+        if (NetworkTransportManager.isServer) RemoveTankPlayerFromTeam(player);
+    }
+
+    private static void OnConnectionDestroyedServer(NetworkTransportConnection connection, string? error)
+    {
+        for (var i = 0; i < teamCount; i++) GetTeam(i)._connectionVisibility.RemoveConnectionListener(connection);
+    }
+
+    private static void OnTeamAdded(TankPlayerTeam team)
+    {
+        _idSortedTeams[team.id.index] = team;
+        TankPlayerTeamList.serverInstance?.AddTeam(team);
+        Events.Raise(onTeamAdded, team);
+    }
+
+    private static void OnTeamRemoved(TankPlayerTeam team)
+    {
+        if (_idSortedTeams.GetValueOrDefault(team.id.index) == team) _idSortedTeams.Remove(team.id.index);
+        TankPlayerTeamList.serverInstance?.RemoveTeam(team);
+        Events.Raise(onTeamRemoved, team);
+    }
+
+    // On the server: who belongs to which team.
+
+    /// <summary>None when there are as many teams as there may be.</summary>
+    private static TankPlayerTeamReference CreateTeamForPlayer(TankPlayer player)
+    {
+        if (teamsListFull || _idSortedTeams.Count >= maxTeams) return default;
+        if (CreateItem(connection: null) is not { } team) return default;
+        team._teamId = _teamIdProvider.GetNextIndex();
+        team.AddToList(player);
+        OnTeamAdded(team);
+        return new(team);
+    }
+
+    private static bool AddTankPlayerToTeam(TankPlayer player, TankPlayerTeamReference reference) =>
+        GetTankPlayerTeamForReference(reference) is { } team && team.AddPlayer(player);
+
+    private static bool RemoveTankPlayerFromTeam(TankPlayer player) =>
+        GetTankPlayerTeamForReference(player.team) is not { } team || team.RemovePlayer(player);
+
+    /// <summary>Where a new player fits best: among friends, else in the smallest team. None while a team of its own is better.</summary>
+    private static TankPlayerTeamReference GetBestTankPlayerDefaultTeam(GetPlayerFriendsListResult? friendsResult)
+    {
+        if (_idSortedTeams.Count < 2) return default;
+        var friendIds = GetConfirmedFriendIds(friendsResult);
+        TankPlayerTeam? best = null;
+        var (mostFriends, fewestPlayers) = (0, maxTeamSize);
+        for (var i = 0; i < teamCount; i++)
+        {
+            var team = GetTeam(i);
+            if (team.id.removed || team._players.Full) continue;
+            var friends = team.GetFriendsCount(friendIds);
+            if (friends < mostFriends || friends == mostFriends && team.players >= fewestPlayers) continue;
+            (best, mostFriends, fewestPlayers) = (team, friends, team.players);
+        }
+        return new(best);
+    }
+
+    private static HashSet<string> GetConfirmedFriendIds(GetPlayerFriendsListResult? result)
+    {
+        var ids = new HashSet<string>();
+        if (result is { error: false, friends: { } friends })
+            foreach (var friend in friends)
+                if (friend.tags?.Contains("confirmed") == true) ids.Add(friend.playerId);
+        return ids;
+    }
+
+    public int GetFriendsCount(HashSet<string> friendIds)
+    {
+        var friends = 0;
+        for (var i = 0; i < _players.Count; i++)
+            if (_players[i].userId is { Length: > 0 } userId && friendIds.Contains(userId)) friends++;
+        return friends;
+    }
+
+    private static void StartTankPlayerViewingTeam(TankPlayer player, TankPlayerTeamReference reference) =>
+        GetTankPlayerTeamForReference(reference)?._connectionVisibility.AddConnectionListener(player.id.owner);
+    private static void StopTankPlayerViewingTeam(TankPlayer player, TankPlayerTeamReference reference) =>
+        GetTankPlayerTeamForReference(reference)?._connectionVisibility.RemoveConnectionListener(player.id.owner);
+
+    private bool AddPlayer(TankPlayer player)
+    {
+        if (!id.localAuthority || _players.Full) return false;
+        if (ContainsPlayer(new(player)))
+        {
+            Log.Info("Player Already In Team!");
+            return false;
+        }
+        AddToList(player);
+        _addPlayerMessageHandler.QueueMessage().player = new(player);
+        Events.Raise(onPlayerAdded, new(player));
+        return true;
+    }
+
+    private void AddToList(TankPlayer player)
+    {
+        player.onDestroyedPlayerTank += RelayDestroyedPlayerTank;
+        player.onTankDestroyedByPlayer += RelayTankDestroyedByPlayer;
+        AddVisibilityProvider(player);
+        _connectionVisibility.AddPlayer(player);
+        _players.Add(new(player));
+        if (player.team != new TankPlayerTeamReference(this)) GetTankPlayerTeamForReference(player.team)?.RemovePlayer(player);
+    }
+
+    private bool RemovePlayer(TankPlayer player)
+    {
+        if (!id.localAuthority) return false;
+        if (!ContainsPlayer(new(player))) return true;
+        player.onDestroyedPlayerTank -= RelayDestroyedPlayerTank;
+        player.onTankDestroyedByPlayer -= RelayTankDestroyedByPlayer;
+        RemoveVisibilityProvider(player);
+        _connectionVisibility.RemovePlayer(player);
+        _players.Remove(new(player));
+        _removePlayerMessageHandler.QueueMessage().player = new(player);
+        Events.Raise(onPlayerRemoved, new(player));
+        if (_players.Count == 0) End();
+        return true;
+    }
+
+    private void End()
+    {
+        _teamIdProvider.ReleaseIndex(_teamId);
+        OnTeamRemoved(this);
+        DestroyItem(this);
+    }
+
+    private void RelayDestroyedPlayerTank(DestroyedPlayerTankInfo info) => Events.Raise(onPlayerDestroyedTank);
+    private void RelayTankDestroyedByPlayer(DestroyedPlayerTankInfo info) => Events.Raise(onPlayerTankDestroyed);
+
+    // What clients learn.
+
+    /// <summary>Whoever sees the team may see what is shown to it.</summary>
+    public bool IsConnectionVisible(NetworkTransportConnection connection) => IsVisibleToConnection(connection);
+
+    public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection)
+    {
+        NetworkWorldStringRegistry.WriteString(writer, connection, id.index, _name);
+        writer.Write(_teamId, BitUtilities.GetBitsForValue(maxTeams), writeSign: false);
+        writer.Write(_players.Count, BitUtilities.GetBitsForValue(maxTeamSize), writeSign: false);
+        for (var i = 0; i < _players.Count; i++) TankPlayer.SerializeTankPlayerReference(writer, _players[i]);
+    }
+
+    public override void DeserializeNetworkState(BitReader reader, float messageDelay)
+    {
+        _name = NetworkWorldStringRegistry.ReadString(reader, id.index);
+        _teamId = reader.ReadInt(BitUtilities.GetBitsForValue(maxTeams), readSign: false);
+        _players.Clear();
+        for (var left = reader.ReadInt(BitUtilities.GetBitsForValue(maxTeamSize), readSign: false); left > 0; left--)
+            _players.Add(TankPlayer.DeserializeTankPlayerReference(reader));
+        OnTeamAdded(this);
+    }
+
+    public override void DeserializeNetworkRemovalData(BitReader reader, float messageDelay)
+    {
+        base.DeserializeNetworkRemovalData(reader, messageDelay);
+        OnTeamRemoved(this);
+    }
+
+    /// <summary>Who joins in the frame in which the team comes into view stands in its state already.</summary>
+    private void OnPlayerAdded(TankPlayer.TankPlayerReference player)
+    {
+        if (ContainsPlayer(player)) return;
+        _players.Add(player);
+        Events.Raise(onPlayerAdded, player);
+    }
+
+    private void OnPlayerRemoved(TankPlayer.TankPlayerReference player)
+    {
+        if (!ContainsPlayer(player)) return;
+        _players.Remove(player);
+        Events.Raise(onPlayerRemoved, player);
+    }
+}
