@@ -8,7 +8,7 @@ namespace Engine;
 /// </summary>
 public enum ImageMode { Simple, Sliced, Horizontal, Radial }
 
-/// <summary>A picture, or a plain rectangle when it has none.</summary>
+/// <summary>A picture, or a plain rectangle when it has none. One that should keep its proportions then stays unseen.</summary>
 public class Image : Graphic
 {
     public Sprite? sprite;
@@ -37,7 +37,11 @@ public class Image : Graphic
     {
         var picture = stateSprite ?? sprite ?? (corner > 0 ? RoundCorners.GetSprite(corner) : null);
         var rect = rectTransform.rect;
-        if (preserveAspect && picture is not null) rect = Fit(picture.size, rect);
+        if (preserveAspect)
+        {
+            if (picture is null) return;
+            rect = Fit(picture.size, rect);
+        }
         if (mode == ImageMode.Horizontal && picture is { border: var border } && border != default)
         {
             // The end of a bar keeps its shape, so a bar with edges becomes shorter where others are cut off.

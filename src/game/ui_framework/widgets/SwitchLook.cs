@@ -1,0 +1,54 @@
+namespace Game.UI;
+
+/// <summary>Shows whether something is on: a knob that slides along its groove.</summary>
+public class SwitchLook : Component
+{
+    public RectTransform knob = null!;
+    public Image groove = null!;
+    public float travel = 14, slideTime = 0.12f;
+    public Color onColor, offColor, onKnobColor, offKnobColor;
+    /// <summary>Words and pictures that are strong while it is on and quiet while it is off.</summary>
+    public Graphic[] captions = [];
+    public Color onCaptionColor, offCaptionColor;
+
+    [AuthoredProperty]
+    public bool isOn
+    {
+        get => _isOn;
+        set
+        {
+            if (_isOn == value) return;
+            _isOn = value;
+            Paint();
+        }
+    }
+
+    [Authored] private bool _isOn;
+    private float _share;
+
+    protected override void OnCreate()
+    {
+        _share = _isOn ? 1 : 0;
+        Paint();
+        PlaceKnob();
+    }
+
+    protected override void OnUpdate()
+    {
+        float wanted = _isOn ? 1 : 0;
+        if (_share == wanted) return;
+        float step = Time.unscaledDeltaTime / slideTime;
+        _share = _isOn ? MathF.Min(1, _share + step) : MathF.Max(0, _share - step);
+        PlaceKnob();
+    }
+
+    private void Paint()
+    {
+        if (groove == null) return; // set by a sheet, before the rest
+        groove.color = _isOn ? onColor : offColor;
+        knob.sceneObject.GetComponent<Image>()!.color = _isOn ? onKnobColor : offKnobColor;
+        foreach (var caption in captions) caption.color = _isOn ? onCaptionColor : offCaptionColor;
+    }
+
+    private void PlaceKnob() => knob.anchoredPosition = knob.anchoredPosition with { X = travel * (2 * TweenEasing.Cubic.EaseOut(_share, 1) - 1) };
+}
