@@ -8,6 +8,7 @@ using Bench;
     ("bits", BitsBench.Run),
     ("sheets", SheetBench.Run),
     ("draw", DrawBench.Run),
+    ("ui", UiBench.Run),
 ];
 
 foreach (var (name, run) in subjects)

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>A rectangle by its lower left corner and its size.</summary>
-public struct Rect(float x, float y, float width, float height)
+public struct Rect(float x, float y, float width, float height) : IEquatable<Rect>
 {
     public float x = x, y = y, width = width, height = height;
 
@@ -15,4 +15,11 @@ public struct Rect(float x, float y, float width, float height)
     public readonly Vector2 center => new(x + width / 2, y + height / 2);
 
     public readonly bool Contains(Vector2 point) => point.X >= x && point.Y >= y && point.X < x + width && point.Y < y + height;
+
+    public static bool operator ==(Rect left, Rect right) => left.Equals(right);
+    public static bool operator !=(Rect left, Rect right) => !left.Equals(right);
+
+    public readonly bool Equals(Rect other) => x == other.x && y == other.y && width == other.width && height == other.height;
+    public override readonly bool Equals(object? other) => other is Rect rect && Equals(rect);
+    public override readonly int GetHashCode() => HashCode.Combine(x, y, width, height);
 }

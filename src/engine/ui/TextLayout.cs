@@ -33,7 +33,7 @@ internal sealed class TextLayout
 
     public void Update(Text text, Rect rect)
     {
-        if (_known && rect.Equals(_rect)) return;
+        if (_known && rect == _rect) return;
         (_known, _rect, _slanted) = (true, rect, text.slanted);
         ReadPieces(text);
         Break(text, rect);
