@@ -27,6 +27,13 @@ public sealed class SheetScope
         return helper;
     }
 
+    /// <summary>Runs when all fields of the template or scene are read, for what depends on those of others.</summary>
+    public void AfterReading(Action action)
+    {
+        if (_tree is null) action();
+        else _tree.afterReading.Add(action);
+    }
+
     /// <summary>What a name means here; null after a mistake, which has been reported.</summary>
     public T? Find<T>(SheetValue at, string name) where T : class => (T?)Find(at, name, typeof(T));
 

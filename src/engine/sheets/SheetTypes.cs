@@ -47,7 +47,7 @@ internal sealed class SheetTypes
     }
 
     /// <summary>The type as messages name it.</summary>
-    public static string GetName(Type type) => type.Name.Split('`')[0];
+    public static string GetName(Type type) => type.Name[(type.IsInterface ? 1 : 0)..].Split('`')[0];
 
     /// <summary>Whether a name means this type.</summary>
     public static bool Fits(Type type, string name)

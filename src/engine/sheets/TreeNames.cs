@@ -92,7 +92,7 @@ internal sealed class TreeNames
         EngineObject? first = null;
         foreach (var component in sceneObject.componentList)
         {
-            if (!type.IsInstanceOfType(component)) continue;
+            if (!type.IsInstanceOfType(component) || component.isHelper) continue;
             if (first is not null) { second = component; break; }
             first = component;
         }
@@ -119,7 +119,7 @@ internal sealed class TreeNames
         int number = _count++;
         Add(sceneObject.name, new(sceneObject, sceneObject, number, depth));
         foreach (var component in sceneObject.componentList)
-            if (component is not Transform) Add(GetName(component), new(component, sceneObject, number, depth));
+            if (component is not Transform && !component.isHelper) Add(GetName(component), new(component, sceneObject, number, depth));
         for (int i = 0; i < sceneObject.transform.childCount; i++) Add(sceneObject.transform.GetChild(i).sceneObject, depth + 1);
         _ranges[sceneObject] = new(number, _count - 1);
     }

@@ -1,0 +1,144 @@
+namespace UIDesigner;
+
+/// <summary>
+/// Finds a variable by its name and follows it. It looks in a global collection, once, or in the record that a provider
+/// offers, again whenever that offers another. Without a variable it reads as the standard value. Sheets write
+/// MenuVariables.coins, or friend.name with a provider called friend.
+/// </summary>
+public abstract class VariableReference : IAuthoredValue
+{
+    [Authored] private protected VariableCollectionProvider? _contextProvider;
+    [Authored] private protected GlobalVariableCollection? _variableCollection;
+    [Authored] private protected string _name = "";
+
+    private Listeners _listeners;
+    private bool _initialized;
+
+    /// <param name="execute">Calls this one at once.</param>
+    public void AddValueChangeListener(Action? listener, bool execute)
+    {
+        InitializeOnce();
+        _listeners.Add(listener, execute);
+    }
+
+    public void RemoveValueChangeListener(Action? listener) => _listeners.Remove(listener);
+
+    public void NotifyListeners() => _listeners.Notify();
+
+    public virtual bool Read(SheetValue value, SheetScope scope)
+    {
+        int dot = value.text.LastIndexOf('.');
+        if (dot <= 0 || value.kind is not (ValueKind.Word or ValueKind.Text))
+        {
+            scope.Error(value, "a variable expected, as in MenuVariables.coins");
+            return false;
+        }
+        var (sourceName, name) = (value.text[..dot], value.text[(dot + 1)..]);
+        if (scope.Find<IVariableSource>(value, sourceName) is not { } source) return false;
+        (_variableCollection, _contextProvider, _name) = (source as GlobalVariableCollection, source as VariableCollectionProvider, name);
+        scope.AfterReading(() =>
+        {
+            // A provider may not know yet what records it will offer.
+            if (source.declaredVariables is not { } declared) return;
+            var names = GetVariableTypeCollection(declared).GetVariableNames();
+            if (!names.Contains(name)) scope.Error(value, $"{sourceName} has no {variableType.Name} '{name}'{NearestName.Suggest(name, names)}");
+        });
+        return true;
+    }
+
+    public virtual void Write(SheetWriter writer)
+    {
+        EngineObject? source = _contextProvider != null ? _contextProvider : _variableCollection;
+        if (source == null || writer.GetLink(source, source.GetType()) is not { } link) writer.Append("none");
+        else writer.AppendName(link + "." + _name);
+    }
+
+    void IAuthoredValue.Release() => Destroy();
+
+    /// <summary>Its component is gone: lets go of all that it listens to, and has no variable from now on.</summary>
+    public virtual void Destroy()
+    {
+        _initialized = true; // who still asks finds nothing, and starts nothing
+        if (_contextProvider != null) _contextProvider.RemoveValueChangedListener(RefreshVariable);
+    }
+
+    private protected abstract Type variableType { get; }
+
+    private protected void InitializeOnce()
+    {
+        if (_initialized) return;
+        _initialized = true;
+        Initialize();
+    }
+
+    protected virtual void Initialize()
+    {
+        if (_contextProvider != null) _contextProvider.AddValueChangedListener(RefreshVariable, execute: true);
+        else RefreshVariable();
+    }
+
+    protected abstract VariableTypeCollection GetVariableTypeCollection(VariableCollection collection);
+
+    /// <summary>Looks for the variable, and tells when there is another one than before.</summary>
+    protected abstract void RefreshVariable();
+}
+
+/// <summary>The same for one kind of variable.</summary>
+public abstract class VariableReference<T> : VariableReference where T : Variable
+{
+    private T? _cachedVariable;
+
+    protected T? variable
+    {
+        get
+        {
+            InitializeOnce();
+            return _cachedVariable;
+        }
+    }
+
+    /// <summary>The variable as the sheets declare it, to know before there is one what it will be like.</summary>
+    internal T? declaredVariable
+    {
+        get
+        {
+            var source = _contextProvider != null ? _contextProvider : (IVariableSource?)_variableCollection;
+            return source?.declaredVariables is { } declared ? GetVariableTypeCollection(declared)[_name] : null;
+        }
+    }
+
+    public override void Destroy()
+    {
+        base.Destroy();
+        _cachedVariable?.RemoveValueChangeListener(OnVariableUpdated);
+        _cachedVariable = null;
+    }
+
+    private protected override Type variableType => typeof(T);
+
+    protected abstract override VariableTypeCollection<T> GetVariableTypeCollection(VariableCollection collection);
+
+    protected virtual void OnVariableUpdated() => NotifyListeners();
+
+    protected override void RefreshVariable()
+    {
+        if (_contextProvider == null && _cachedVariable is not null) return;
+        VariableCollection? collection = _contextProvider != null ? _contextProvider.value : _variableCollection;
+        var found = collection == null ? null : GetVariableTypeCollection(collection)[_name];
+        if (found == _cachedVariable) return;
+        _cachedVariable?.RemoveValueChangeListener(OnVariableUpdated);
+        _cachedVariable = found;
+        if (found is not null) found.AddValueChangeListener(OnVariableUpdated, execute: true);
+        else OnVariableUpdated();
+    }
+}
+
+public abstract class SingleVariableReference<T, U> : VariableReference<U> where U : SingleVariable<T>
+{
+    public T? value => variable is { } found ? found.value : default;
+}
+
+public abstract class SettableVariableReference<T, U> : SingleVariableReference<T, U> where U : SettableSingleVariable<T>
+{
+    public void SetValue(T? value) => variable?.SetValue(value);
+}
