@@ -11,26 +11,26 @@ internal static unsafe class Gl
     public const int zero = 0, one = 1, sourceAlpha = 0x0302, oneMinusSourceAlpha = 0x0303;
 
     private static readonly nint _library = NativeLibrary.Load("raylib", typeof(Raylib).Assembly, null);
-    private static readonly delegate* unmanaged<int, void> _enable = (delegate* unmanaged<int, void>)Find("glEnable");
-    private static readonly delegate* unmanaged<int, void> _disable = (delegate* unmanaged<int, void>)Find("glDisable");
-    private static readonly delegate* unmanaged<int, void> _depthFunc = (delegate* unmanaged<int, void>)Find("glDepthFunc");
-    private static readonly delegate* unmanaged<int, void> _clear = (delegate* unmanaged<int, void>)Find("glClear");
-    private static readonly delegate* unmanaged<void> _finish = (delegate* unmanaged<void>)Find("glFinish");
-    private static readonly delegate* unmanaged<float, float, void> _polygonOffset = (delegate* unmanaged<float, float, void>)Find("glPolygonOffset");
-    private static readonly delegate* unmanaged<int, int, int, void> _texParameteri = (delegate* unmanaged<int, int, int, void>)Find("glTexParameteri");
-    private static readonly delegate* unmanaged<int, int, int, nint, void> _drawElements = (delegate* unmanaged<int, int, int, nint, void>)Find("glDrawElements");
-    private static readonly delegate* unmanaged<int, int, byte, float*, void> _uniformMatrix4fv = (delegate* unmanaged<int, int, byte, float*, void>)Find("glUniformMatrix4fv");
-    private static readonly delegate* unmanaged<int, int, int, int, void> _blendFuncSeparate = (delegate* unmanaged<int, int, int, int, void>)Find("glBlendFuncSeparate");
-    private static readonly delegate* unmanaged<int, uint, void> _bindBuffer = (delegate* unmanaged<int, uint, void>)Find("glBindBuffer");
-    private static readonly delegate* unmanaged<int, nint, void*, int, void> _bufferData = (delegate* unmanaged<int, nint, void*, int, void>)Find("glBufferData");
-    private static readonly delegate* unmanaged<int, nint, nint, void*, void> _bufferSubData = (delegate* unmanaged<int, nint, nint, void*, void>)Find("glBufferSubData");
-    private static readonly delegate* unmanaged<int, byte*> _getString = (delegate* unmanaged<int, byte*>)Find("glGetString");
-    private static readonly delegate* unmanaged<int, uint*, void> _genRenderbuffers = (delegate* unmanaged<int, uint*, void>)Find("glGenRenderbuffers");
-    private static readonly delegate* unmanaged<int, uint*, void> _deleteRenderbuffers = (delegate* unmanaged<int, uint*, void>)Find("glDeleteRenderbuffers");
-    private static readonly delegate* unmanaged<int, uint, void> _bindRenderbuffer = (delegate* unmanaged<int, uint, void>)Find("glBindRenderbuffer");
-    private static readonly delegate* unmanaged<int, int, int, int, int, void> _renderbufferStorage = (delegate* unmanaged<int, int, int, int, int, void>)Find("glRenderbufferStorageMultisample");
-    private static readonly delegate* unmanaged<int, int, int, uint, void> _framebufferRenderbuffer = (delegate* unmanaged<int, int, int, uint, void>)Find("glFramebufferRenderbuffer");
-    private static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, int, int, void> _blitFramebuffer = (delegate* unmanaged<int, int, int, int, int, int, int, int, int, int, void>)Find("glBlitFramebuffer");
+    private static delegate* unmanaged<int, void> _enable;
+    private static delegate* unmanaged<int, void> _disable;
+    private static delegate* unmanaged<int, void> _depthFunc;
+    private static delegate* unmanaged<int, void> _clear;
+    private static delegate* unmanaged<void> _finish;
+    private static delegate* unmanaged<float, float, void> _polygonOffset;
+    private static delegate* unmanaged<int, int, int, void> _texParameteri;
+    private static delegate* unmanaged<int, int, int, nint, void> _drawElements;
+    private static delegate* unmanaged<int, int, byte, float*, void> _uniformMatrix4fv;
+    private static delegate* unmanaged<int, int, int, int, void> _blendFuncSeparate;
+    private static delegate* unmanaged<int, uint, void> _bindBuffer;
+    private static delegate* unmanaged<int, nint, void*, int, void> _bufferData;
+    private static delegate* unmanaged<int, nint, nint, void*, void> _bufferSubData;
+    private static delegate* unmanaged<int, byte*> _getString;
+    private static delegate* unmanaged<int, uint*, void> _genRenderbuffers;
+    private static delegate* unmanaged<int, uint*, void> _deleteRenderbuffers;
+    private static delegate* unmanaged<int, uint, void> _bindRenderbuffer;
+    private static delegate* unmanaged<int, int, int, int, int, void> _renderbufferStorage;
+    private static delegate* unmanaged<int, int, int, uint, void> _framebufferRenderbuffer;
+    private static delegate* unmanaged<int, int, int, int, int, int, int, int, int, int, void> _blitFramebuffer;
 
     public static void Enable(int ability) => _enable(ability);
     public static void Disable(int ability) => _disable(ability);
@@ -45,7 +45,32 @@ internal static unsafe class Gl
 
     /// <summary>Counts the windows that were opened: what was uploaded for one is unknown to the next.</summary>
     public static int window { get; private set; }
-    public static void StartWindow() => window++;
+
+    /// <summary>Each window loads OpenGL anew, perhaps to other addresses.</summary>
+    public static void StartWindow()
+    {
+        window++;
+        _enable = (delegate* unmanaged<int, void>)Find("glEnable");
+        _disable = (delegate* unmanaged<int, void>)Find("glDisable");
+        _depthFunc = (delegate* unmanaged<int, void>)Find("glDepthFunc");
+        _clear = (delegate* unmanaged<int, void>)Find("glClear");
+        _finish = (delegate* unmanaged<void>)Find("glFinish");
+        _polygonOffset = (delegate* unmanaged<float, float, void>)Find("glPolygonOffset");
+        _texParameteri = (delegate* unmanaged<int, int, int, void>)Find("glTexParameteri");
+        _drawElements = (delegate* unmanaged<int, int, int, nint, void>)Find("glDrawElements");
+        _uniformMatrix4fv = (delegate* unmanaged<int, int, byte, float*, void>)Find("glUniformMatrix4fv");
+        _blendFuncSeparate = (delegate* unmanaged<int, int, int, int, void>)Find("glBlendFuncSeparate");
+        _bindBuffer = (delegate* unmanaged<int, uint, void>)Find("glBindBuffer");
+        _bufferData = (delegate* unmanaged<int, nint, void*, int, void>)Find("glBufferData");
+        _bufferSubData = (delegate* unmanaged<int, nint, nint, void*, void>)Find("glBufferSubData");
+        _getString = (delegate* unmanaged<int, byte*>)Find("glGetString");
+        _genRenderbuffers = (delegate* unmanaged<int, uint*, void>)Find("glGenRenderbuffers");
+        _deleteRenderbuffers = (delegate* unmanaged<int, uint*, void>)Find("glDeleteRenderbuffers");
+        _bindRenderbuffer = (delegate* unmanaged<int, uint, void>)Find("glBindRenderbuffer");
+        _renderbufferStorage = (delegate* unmanaged<int, int, int, int, int, void>)Find("glRenderbufferStorageMultisample");
+        _framebufferRenderbuffer = (delegate* unmanaged<int, int, int, uint, void>)Find("glFramebufferRenderbuffer");
+        _blitFramebuffer = (delegate* unmanaged<int, int, int, int, int, int, int, int, int, int, void>)Find("glBlitFramebuffer");
+    }
 
     /// <summary>Waits until everything asked for is drawn: for measuring only.</summary>
     public static void Finish() => _finish();
