@@ -8,6 +8,7 @@ public static class Program
     private static readonly (string name, string purpose, Func<string[], int> run)[] _commands =
     [
         ("play", "opens the game's window", Play.Run),
+        ("gallery", "shows any template or scene by its name: gallery Pip", Gallery.Run),
         ("picture", "saves what a player would see of a thing: picture Pip pip.png", Picture.Run),
         ("bake", "makes the arenas from their recipes", Bake.Run),
     ];

@@ -10,17 +10,21 @@ internal sealed class DeviceInput
     private static readonly (GamepadAxis axis, float sign)[] _axes =
         [(GamepadAxis.LeftX, 1), (GamepadAxis.LeftY, -1), (GamepadAxis.RightX, 1), (GamepadAxis.RightY, -1), (GamepadAxis.LeftTrigger, 1), (GamepadAxis.RightTrigger, 1)];
 
-    private const int mouseButtons = 3, firstTrigger = 4;
+    private const int mouseButtons = 3, firstTrigger = 4, usualDpi = 96;
     private readonly char[] _letters = new char[32];
 
     /// <summary>The left mouse button also counts as the first finger on a screen.</summary>
     public bool mouseTouches = true;
 
+    public void FollowScreen()
+    {
+        var size = new Vector2(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        if (size is { X: > 0, Y: > 0 }) Input.screenSize = size;   // a minimised window may have none
+        Input.dpi = usualDpi * Raylib.GetWindowScaleDPI().X;
+    }
+
     public void Write()
     {
-        Input.screenSize = new(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
-        var dots = Raylib.GetWindowScaleDPI();
-        Input.dpi = 96 * dots.X;
         if (Input.focused != Raylib.IsWindowFocused()) Input.focused = Raylib.IsWindowFocused();
         if (!Input.focused) return;
         WriteMouse();

@@ -12,6 +12,8 @@ public sealed class Window : IDisposable
     private long _lastFrame = Stopwatch.GetTimestamp();
 
     public readonly Graphics graphics;
+    /// <summary>Plays in place of the player, until it is over.</summary>
+    public InputScript? script;
 
     public Window(string title, int width = 1280, int height = 720, bool hidden = false)
     {
@@ -26,16 +28,22 @@ public sealed class Window : IDisposable
         Platform.graphics = graphics;
     }
 
-    public bool isClosing => Raylib.WindowShouldClose();
+    public static void SetTitle(string title) => Raylib.SetWindowTitle(title);
+
+    public bool isClosing => Raylib.WindowShouldClose() || script is { isOver: true };
 
     /// <summary>One frame with the devices' input and the time that really went by.</summary>
-    public void RunFrame()
+    public void RunFrame() => RunFrame(TakeInput());
+
+    /// <summary>Writes what the devices or the script do, and returns the seconds since the last frame.</summary>
+    public double TakeInput()
     {
-        _devices.Write();
+        _devices.FollowScreen();
+        if (script is null) _devices.Write(); else script.Write();
         long now = Stopwatch.GetTimestamp();
         double seconds = Stopwatch.GetElapsedTime(_lastFrame, now).TotalSeconds;
         _lastFrame = now;
-        RunFrame(seconds);
+        return seconds;
     }
 
     /// <summary>One frame of a given length; whoever calls this writes the input.</summary>

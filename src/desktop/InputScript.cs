@@ -1,0 +1,126 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Desktop;
+
+/// <summary>
+/// Plays a journey through the game from a text, one step a line: press KEY [SECONDS], hold KEY, release KEY, move X Y [SECONDS],
+/// click [X Y], type WORDS, wait SECONDS, picture FILE, quit. Places are pixels of a picture 720 high, from its upper left corner;
+/// keys are named as in <see cref="Key"/>, and the mouse buttons LeftMouse, RightMouse and MiddleMouse.
+/// </summary>
+public sealed class InputScript
+{
+    private const float shortPress = 0.08f, pictureHeight = 720;
+    private static readonly string[] _mouseButtons = ["LeftMouse", "RightMouse", "MiddleMouse"];
+
+    private readonly List<string[]> _steps = [];
+    private readonly IEnumerator<bool> _play;
+
+    /// <summary>What is wrong with the text, each with its line. Nothing is played then.</summary>
+    public List<string> errors { get; } = [];
+    public bool isOver { get; private set; }
+
+    public InputScript(string text)
+    {
+        var lines = text.Split('\n');
+        for (int i = 0; i < lines.Length; i++)
+        {
+            var words = lines[i].Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+            if (words.Length == 0 || words[0].StartsWith("//")) continue;
+            if (IsRight(words)) _steps.Add(words);
+            else errors.Add($"line {i + 1}: {lines[i].Trim()}");
+        }
+        _play = Play().GetEnumerator();
+    }
+
+    /// <summary>Writes the input of the next frame.</summary>
+    public void Write() => isOver = isOver || errors.Count > 0 || !_play.MoveNext();
+
+    private static bool IsRight(string[] words) => words[0] switch
+    {
+        "press" => words.Length == 2 && IsKey(words[1]) || words.Length == 3 && IsKey(words[1]) && IsNumber(words[2]),
+        "hold" or "release" => words.Length == 2 && IsKey(words[1]),
+        "move" => words.Length is 3 or 4 && words[1..].All(IsNumber),
+        "click" => words.Length is 1 or 3 && words[1..].All(IsNumber),
+        "wait" => words.Length == 2 && IsNumber(words[1]),
+        "picture" => words.Length == 2,
+        "type" => words.Length > 1,
+        "quit" => words.Length == 1,
+        _ => false,
+    };
+
+    private static bool IsKey(string word) => _mouseButtons.Contains(word) || Enum.TryParse<Key>(word, out _);
+    private static bool IsNumber(string word) => float.TryParse(word, CultureInfo.InvariantCulture, out _);
+
+    private IEnumerable<bool> Play()
+    {
+        foreach (var words in _steps)
+        {
+            var numbers = words.Where(IsNumber).Select(word => float.Parse(word, CultureInfo.InvariantCulture)).ToArray();
+            switch (words[0])
+            {
+                case "press":
+                    Set(words[1], down: true);
+                    foreach (bool frame in Wait(numbers.Length > 0 ? numbers[0] : shortPress)) yield return frame;
+                    Set(words[1], down: false);
+                    break;
+                case "hold": Set(words[1], down: true); break;
+                case "release": Set(words[1], down: false); break;
+                case "move":
+                    foreach (bool frame in Move(ToScreen(numbers[0], numbers[1]), numbers.Length > 2 ? numbers[2] : 0)) yield return frame;
+                    break;
+                case "click":
+                    if (numbers.Length > 0) Input.mousePosition = ToScreen(numbers[0], numbers[1]);
+                    yield return true;
+                    Set(_mouseButtons[0], down: true);
+                    foreach (bool frame in Wait(shortPress)) yield return frame;
+                    Set(_mouseButtons[0], down: false);
+                    break;
+                case "type": Input.typed = string.Join(' ', words[1..]); break;
+                case "wait":
+                    foreach (bool frame in Wait(numbers[0])) yield return frame;
+                    break;
+                case "picture": Window.SavePicture(words[1]); break;
+                case "quit": yield break;
+            }
+            yield return true;
+        }
+    }
+
+    private static IEnumerable<bool> Wait(float seconds)
+    {
+        for (double end = Time.unscaledTime + seconds; Time.unscaledTime < end;) yield return true;
+    }
+
+    private static IEnumerable<bool> Move(Vector2 to, float seconds)
+    {
+        var from = Input.mousePosition;
+        for (double start = Time.unscaledTime; Time.unscaledTime < start + seconds;)
+        {
+            Place(Vector2.Lerp(from, to, (float)(Time.unscaledTime - start) / seconds));
+            yield return true;
+        }
+        Place(to);
+    }
+
+    private static void Place(Vector2 at)
+    {
+        Input.mouseDelta = at - Input.mousePosition;
+        Input.mousePosition = at;
+        if (Input.GetMouseButton(0)) Input.SetTouch(0, at, down: true);
+    }
+
+    private static Vector2 ToScreen(float x, float y)
+    {
+        float scale = Input.screenSize.Y / pictureHeight;
+        return new(x * scale, Input.screenSize.Y - y * scale);
+    }
+
+    private static void Set(string name, bool down)
+    {
+        int button = Array.IndexOf(_mouseButtons, name);
+        if (button < 0) { Input.SetKey(Enum.Parse<Key>(name), down); return; }
+        Input.SetMouseButton(button, down);
+        if (button == 0) Input.SetTouch(0, Input.mousePosition, down);
+    }
+}
