@@ -3,7 +3,9 @@ using Engine;
 
 namespace App;
 
-/// <summary>Shows one thing of the content by its name: a scene as it is, a template on a stage with the camera fitted to it.</summary>
+/// <summary>
+/// Shows one thing of the content by its name: a scene as it is; a template, a mesh, a picture or a sound on a stage of its own.
+/// </summary>
 public sealed class Stage
 {
     private const float leastSize = 0.6f, margin = 1.15f;
@@ -18,29 +20,35 @@ public sealed class Stage
     public float turn = 25;
     public float distance = 1;
 
-    public SceneObject? shown { get; private set; }
+    private SceneObject? _shown;
 
+    /// <summary>Everything that can be seen or heard.</summary>
     public static List<string> ListNames()
     {
         var names = new SortedSet<string>(StringComparer.Ordinal);
-        foreach (var template in Resources.LoadAll<Transform>()) names.Add(template.sceneObject.name);
+        foreach (var template in Resources.LoadAll<Transform>())
+            if (IsVisible(template.sceneObject)) names.Add(template.sceneObject.name);
         foreach (var scene in Resources.ListScenes()) names.Add(scene[(scene.LastIndexOf('/') + 1)..]);
+        foreach (var asset in Resources.LoadAll<Asset>())
+            if (asset is Mesh or Sprite or AudioClip) names.Add(asset.name);
         return [.. names];
     }
 
-    /// <summary>False when nothing has this name. The thing stands there after the next frame.</summary>
+    /// <summary>False when nothing has this name. A scene appears with the next frame.</summary>
     public bool Show(string name)
     {
-        shown = null;
+        _shown = null;
         if (Resources.ListScenes().Exists(path => path == name || path.EndsWith("/" + name, StringComparison.Ordinal)))
         {
             Scenes.Load(name);
             return true;
         }
-        if (Resources.LoadAll<Transform>().Find(template => template.sceneObject.name == name) is not { } found) return false;
-        Scenes.Load(fromAbove ? "stages/StageAbove" : "stages/StageNear");
+        var template = Resources.LoadAll<Transform>().Find(found => found.sceneObject.name == name);
+        var asset = Resources.LoadAll<Asset>().Find(found => found.name == name && found is Mesh or Sprite or AudioClip);
+        if (template is null && asset is null) return false;
+        Scenes.Load(fromAbove ? "StageAbove" : "StageNear");
         Frame.Run(0);
-        shown = SceneObject.Copy(found).sceneObject;
+        _shown = template is not null ? Copy(template) : Exhibit(asset!);
         Aim();
         return true;
     }
@@ -48,7 +56,7 @@ public sealed class Stage
     /// <summary>Begins its effects anew.</summary>
     public void Replay()
     {
-        shown?.GetComponentsBelow(_systems);
+        _shown.OrNull()?.GetComponentsBelow(_systems);
         foreach (var system in _systems) system.Play();
         _systems.Clear();
     }
@@ -56,14 +64,56 @@ public sealed class Stage
     public void Aim()
     {
         Scenes.FindAll(_cameras);
-        if (shown is null || _cameras.Count == 0) return;
+        if (_shown == null || _cameras.Count == 0 || _shown.transform is RectTransform) { _cameras.Clear(); return; }
         var camera = _cameras[0];
         _cameras.Clear();
-        shown.transform.localRotation = Quaternion.Identity;
-        var (middle, radius) = Measure(shown);
-        shown.transform.localRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, turn * MathF.PI / 180);
+        _shown.transform.localRotation = Quaternion.Identity;
+        var (middle, radius) = Measure(_shown);
+        _shown.transform.localRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, turn * MathF.PI / 180);
         float away = radius * margin * distance / MathF.Sin(camera.fieldOfView * MathF.PI / 360);
         camera.transform.position = middle - camera.transform.forward * away;
+    }
+
+    private static bool IsVisible(SceneObject template)
+    {
+        var parts = new List<Component>();
+        template.GetComponentsBelow(parts);
+        return parts.Exists(part => part is Renderer or ParticleSystem or Graphic);
+    }
+
+    /// <summary>Pieces of the interface need a canvas to stand on.</summary>
+    private static SceneObject Copy(Transform template) =>
+        SceneObject.Copy(template, template is RectTransform ? FindCanvas() : null).sceneObject;
+
+    private static SceneObject Exhibit(Asset asset)
+    {
+        if (asset is Sprite sprite)
+        {
+            var image = new SceneObject(asset.name, FindCanvas()).AddComponent<Image>();
+            image.sprite = sprite;
+            return image.sceneObject;
+        }
+        var exhibit = new SceneObject(asset.name);
+        if (asset is Mesh mesh)
+        {
+            var renderer = exhibit.AddComponent<MeshRenderer>();
+            renderer.mesh = mesh;
+            renderer.materials = [.. mesh.triangles.Select(_ => Resources.Load<Material>("models/GardenPaint")!)];
+        }
+        else
+        {
+            var source = exhibit.AddComponent<AudioSource>();
+            source.clip = (AudioClip)asset;
+            source.Play();
+        }
+        return exhibit;
+    }
+
+    private static Transform FindCanvas()
+    {
+        var canvases = new List<Canvas>();
+        Scenes.FindAll(canvases);
+        return canvases[0].transform;
     }
 
     private (Vector3 middle, float radius) Measure(SceneObject thing)
