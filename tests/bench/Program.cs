@@ -9,6 +9,7 @@ using Bench;
     ("sheets", SheetBench.Run),
     ("draw", DrawBench.Run),
     ("ui", UiBench.Run),
+    ("network", NetworkBench.Run),
 ];
 
 foreach (var (name, run) in subjects)

@@ -1,0 +1,244 @@
+using System.Diagnostics;
+using System.Numerics;
+using BackendPlatform;
+using BackendPlatform.Server;
+using BackendPlatform.ServerModels;
+using Engine;
+using Utilities.Networking;
+using Component = Engine.Component;
+
+namespace Bench;
+
+/// <summary>
+/// A full server in real time, with the library's own threads: 80 players who drive in two crowds, so that each sees 40
+/// moving tanks. The clients receive everything and throw it away.
+/// </summary>
+internal static class NetworkBench
+{
+    private const int players = 80, framesPerSecond = 30, warmUpSeconds = 20, seconds = 10; // the library's packets take their time to reach their sizes
+    private const string sheet = """
+        asset GridVisibilitySettings : GridVisibilitySettings   gridSpaceSize=8  updateRange=3
+
+        scene World
+          World
+            + NetworkWorld
+            + NetworkWorldCenterProviderGrid  settings=GridVisibilitySettings
+            + Crowds
+            + PollEnd
+            + SendPassBegin
+            + SendPassEnd
+        """;
+    private const string templates = """
+        template BenchTank
+          + BenchTank
+        """;
+
+    public static void Run()
+    {
+        OpenContent();
+        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetServerConfiguration(port: 0);
+        Scenes.Load("World");
+        Frame.Run(0);
+        var clients = new BenchClients(players, NetworkTransportManager.instance.localPort);
+        var figures = new Figures();
+        RunFrames(warmUpSeconds, new Figures());
+
+        long bytes = clients.receivedBytes, garbage = GC.GetTotalAllocatedBytes() - clients.garbage;
+        RunFrames(seconds, figures);
+        bytes = clients.receivedBytes - bytes;
+        garbage = GC.GetTotalAllocatedBytes() - clients.garbage - garbage;
+
+        figures.Print();
+        var connections = NetworkTransportManager.instance.serverConnections;
+        var seen = BenchTank.all.Count(tank => tank.IsVisibleToConnection(connections[0]));
+        Console.WriteLine($"  {$"to each of {connections.Count} clients, who see {seen} tanks",-44}{bytes * 8.0 / players / seconds / 1000,8:F1} kbit/s");
+        Console.WriteLine($"  {"garbage a frame, all threads",-44}{(double)garbage / seconds / framesPerSecond,8:F0} bytes");
+        clients.Stop();
+        Scenes.Load("");
+    }
+
+    private static void OpenContent()
+    {
+        var folder = Directory.CreateTempSubdirectory("bench").FullName;
+        Directory.CreateDirectory(Path.Combine(folder, NetworkWorld.dynamicObjectsDirectory));
+        File.WriteAllText(Path.Combine(folder, "World.sheet"), sheet);
+        File.WriteAllText(Path.Combine(folder, NetworkWorld.dynamicObjectsDirectory, "Tanks.sheet"), templates);
+        foreach (var error in Resources.Open(folder, typeof(NetworkWorld).Assembly, typeof(NetworkBench).Assembly)) Console.WriteLine(error);
+        Directory.Delete(folder, recursive: true);
+    }
+
+    /// <summary>At the pace of a real server.</summary>
+    private static void RunFrames(int seconds, Figures figures)
+    {
+        Figures.current = figures;
+        using var pause = new ManualResetEvent(false);
+        var start = Stopwatch.GetTimestamp();
+        for (var frame = 1; frame <= seconds * framesPerSecond; frame++)
+        {
+            figures.BeginFrame();
+            Frame.Run(1.0 / framesPerSecond);
+            figures.EndFrame();
+            var left = frame * 1000.0 / framesPerSecond - Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            if (left > 0) pause.WaitOne((int)left);
+        }
+    }
+
+    /// <summary>Where the time of each frame goes.</summary>
+    private sealed class Figures
+    {
+        private const int capacity = (warmUpSeconds + seconds) * framesPerSecond;
+
+        public static Figures current = new();
+
+        private readonly List<double> _frames = new(capacity), _polls = new(capacity), _sendPasses = new(capacity);
+        private long _begin, _sendPassBegin;
+
+        public void BeginFrame() => _begin = Stopwatch.GetTimestamp();
+        public void EndPoll() => _polls.Add(Stopwatch.GetElapsedTime(_begin).TotalMilliseconds);
+        public void BeginSendPass() => _sendPassBegin = Stopwatch.GetTimestamp();
+        public void EndSendPass() => _sendPasses.Add(Stopwatch.GetElapsedTime(_sendPassBegin).TotalMilliseconds);
+        public void EndFrame() => _frames.Add(Stopwatch.GetElapsedTime(_begin).TotalMilliseconds);
+
+        public void Print()
+        {
+            Print("server time a frame", _frames);
+            Print("  of it taking what arrived", _polls);
+            Print("  of it telling everybody", _sendPasses);
+        }
+
+        private static void Print(string name, List<double> times)
+        {
+            times.Sort();
+            Console.WriteLine($"  {name,-44}{times.Average(),8:F3} ms, one in twenty over {times[times.Count * 19 / 20]:F3} ms");
+        }
+    }
+
+    [CallOrder(update: -79)]
+    public sealed class PollEnd : Component { protected internal override void OnUpdate() => Figures.current.EndPoll(); }
+
+    [CallOrder(late: 49)]
+    public sealed class SendPassBegin : Component { protected internal override void OnLateUpdate() => Figures.current.BeginSendPass(); }
+
+    [CallOrder(late: 51)]
+    public sealed class SendPassEnd : Component { protected internal override void OnLateUpdate() => Figures.current.EndSendPass(); }
+
+    /// <summary>Gives each player a tank, by turns in one of two places, and a view of it.</summary>
+    public sealed class Crowds : Component, INetworkWorldPositionProvider
+    {
+        private readonly Dictionary<int, BenchTank> _tanks = [];
+
+        protected internal override void OnCreate()
+        {
+            BackendServerAPI.answerer = new OpenDoor();
+            NetworkWorldId.SetPositionProvider(this);
+            NetworkTransportManager.onConnectionCreatedServer += AddPlayer;
+        }
+
+        protected internal override void OnRemove() => NetworkTransportManager.onConnectionCreatedServer -= AddPlayer;
+
+        private void AddPlayer(NetworkTransportConnection connection)
+        {
+            var number = _tanks.Count;
+            var place = new Vector3(number % 2 * 200 + number / 2 % 8, number / 16 * 2, 0);
+            _tanks[connection.id] = NetworkWorldDynamicBehaviour.CreateNetworkObjectServer(
+                Resources.Load<BenchTank>(NetworkWorld.dynamicObjectsDirectory + "/BenchTank"), connection, place)!;
+        }
+
+        public Vector2 GetPositionForConnection(NetworkTransportConnection connection) =>
+            _tanks.TryGetValue(connection.id, out var tank) ? new(tank.transform.position.X, tank.transform.position.Y) : default;
+    }
+
+    /// <summary>Sends what a tank in a fight sends: its pose 15 times a second, a shot each second, its health now and then.</summary>
+    public sealed class BenchTank : NetworkWorldDynamicBehaviour
+    {
+        public static readonly List<BenchTank> all = [];
+
+        private const double poseInterval = 0.066;
+
+        private NetworkWorldIdMessageHandlerInterpolated<Pose> _poses = null!;
+        private NetworkWorldIdMessageHandlerDelayed<Health> _health = null!;
+        private NetworkWorldIdMessageHandlerDelayed<Shot> _shots = null!;
+        private double _lastPoseTime;
+        private int _frame;
+
+        protected override void OnCreate()
+        {
+            base.OnCreate();
+            _health = new(id, onMessageReceived: null);
+            _poses = new(id, interpolationCallback: null);
+            _shots = new(id, onMessageReceived: null);
+            _frame = GetHashCode() % 100;
+            all.Add(this);
+        }
+
+        protected internal override void OnUpdate()
+        {
+            transform.position += new Vector3(MathF.Sin(_frame * 0.02f), MathF.Cos(_frame * 0.02f), 0) * Time.deltaTime;
+            if (++_frame % 30 == 0) _shots.QueueMessage().muzzle = 1;
+            if (_frame % 60 == 0) _health.QueueMessage().health = _frame;
+            if (Time.time - _lastPoseTime < poseInterval) return;
+            _lastPoseTime = Time.time;
+            var pose = _poses.QueueMessage();
+            (pose.position, pose.rotation) = (new(transform.position.X, transform.position.Y), _frame % 360);
+        }
+
+        public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection) =>
+            WritePosition(writer, connection, new(transform.position.X, transform.position.Y));
+        public override void DeserializeNetworkState(BitReader reader, float messageDelay) => ReadPosition(reader);
+    }
+
+    [NetworkWorldObjectMessage(NetworkWorldObjectMessageRecipientType.RemoteAuthority_RemoteOwner, NetworkDeliveryType.Unreliable)]
+    private sealed class Pose : NetworkWorldIdMessage<Pose>
+    {
+        public Vector2 position;
+        public float rotation;
+
+        protected override void WriteData(BitWriter writer, NetworkTransportConnection connection)
+        {
+            WritePosition(writer, connection, position);
+            writer.WriteRotation(rotation, 9, writeSign: false);
+            writer.WriteRotation(rotation, 9, writeSign: false);
+        }
+
+        protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) { }
+    }
+
+    [NetworkWorldObjectMessage(NetworkWorldObjectMessageRecipientType.RemoteAuthority_RemoteOwner, NetworkDeliveryType.Unreliable)]
+    private sealed class Shot : NetworkWorldIdMessage<Shot>
+    {
+        public int muzzle;
+
+        protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) => writer.Write(muzzle, 4);
+        protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) { }
+    }
+
+    [NetworkWorldObjectMessage(NetworkWorldObjectMessageRecipientType.RemoteAuthority_All, NetworkDeliveryType.ReliableSequenced)]
+    private sealed class Health : NetworkWorldIdMessage<Health>
+    {
+        public int health;
+
+        protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) => writer.Write(health, 20);
+        protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) { }
+    }
+
+    private sealed class OpenDoor : IBackendServer
+    {
+        private int _players;
+
+        public void AddPlayer(string ticket, Action<AddPlayerResult> onResult) =>
+            onResult(new() { validPlayer = true, playerId = (++_players).ToString("X"), displayName = ticket });
+
+        public void RemovePlayer(string playerId) { }
+        public void StartServer(Action<string> onLobbyId) { }
+        public void GetTitleData(Action<Dictionary<string, string>> onTitleData) { }
+        public void SetGameServerInstanceState(bool closed) { }
+        public void DeregisterServer() { }
+        public void GetFriends(string playerId, Action<GetPlayerFriendsListResult> onResult) { }
+        public void GetPlayerCombinedInfo(string playerId, Action<GetPlayerCombinedInfoResult> onResult) { }
+        public void WriteTitleEvent(string eventName, Dictionary<string, object> body) { }
+        public void GivePlayerChest(string playerId, string password, Action<GiveChestResult> onResult) { }
+        public void GivePlayerEngram(string playerId, string password, Action<GiveEngramResult> onResult) { }
+        public void GivePlayerTutorialChest(string playerId, Action<GiveTutorialChestResult> onResult) { }
+        public void GivePlayerStars(string playerId, string password, int stars, Action<GiveStarResult> onResult) { }
+    }
+}
