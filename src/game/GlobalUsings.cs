@@ -6,3 +6,5 @@ global using Utilities;
 global using Utilities.Networking;
 global using Utilities.Recycling;
 global using Utilities.Singletons;
+global using static Utilities.Networking.NetworkDeliveryType;
+global using static Utilities.Networking.NetworkWorldObjectMessageRecipientType;

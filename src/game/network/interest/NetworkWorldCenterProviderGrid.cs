@@ -9,6 +9,7 @@ namespace Utilities.Networking;
 public sealed class NetworkWorldCenterProviderGrid : NetworkWorldId.NetworkWorldCenterProviderInternal
 {
     private const int centerIds = 16, positionBits = 12, centerIdBits = 4, nearbyCenterBits = 3, farCenterBits = 16;
+    private const int drawnCells = 20;
 
     public GridVisibilitySettings settings = null!;
 
@@ -79,8 +80,22 @@ public sealed class NetworkWorldCenterProviderGrid : NetworkWorldId.NetworkWorld
 
     public override void ClearState() => _activeCenterState = _currentCenterState;
 
+    /// <summary>The cells around the origin.</summary>
+    protected override void OnEditorDraw()
+    {
+        if (settings == null) return;
+        EditorView.color = new(1, 0, 0);
+        var end = drawnCells / 2 * settings.gridSpaceSize;
+        for (var line = -drawnCells / 2; line <= drawnCells / 2; line++)
+        {
+            var place = line * settings.gridSpaceSize;
+            EditorView.DrawLine(new(place, -end, 0), new(place, end, 0));
+            EditorView.DrawLine(new(-end, place, 0), new(end, place, 0));
+        }
+    }
+
     /// <summary>Tells a client how many cells its centre moved.</summary>
-    [NetworkTransportMessage(NetworkDeliveryType.ReliableSequenced)]
+    [NetworkTransportMessage(ReliableSequenced)]
     public sealed class UpdateCenterMessage(Action<UpdateCenterMessage> readCallback) : NetworkTransportMessageReceiveClient<UpdateCenterMessage>(readCallback)
     {
         public ShortVector2 relativeCenter;

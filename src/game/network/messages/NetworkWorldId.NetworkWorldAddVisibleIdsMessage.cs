@@ -3,7 +3,7 @@ namespace Utilities.Networking;
 public partial class NetworkWorldId
 {
     /// <summary>Shows a client the objects that came into its view: first what they are, then the state of each.</summary>
-    [NetworkTransportMessage(NetworkDeliveryType.ReliableSequenced)]
+    [NetworkTransportMessage(ReliableSequenced)]
     public sealed class NetworkWorldAddVisibleIdsMessage : NetworkTransportMessageReceiveClient
     {
         private const int countBits = 12;
@@ -72,7 +72,7 @@ public partial class NetworkWorldId
         protected override void ReadValues(BitReader reader, NetworkTransportConnection connection)
         {
             addedIds.Clear();
-            var messageDelay = NetworkWorldIdManager.ReadMessageDelay(reader, connection, NetworkDeliveryType.ReliableSequenced);
+            var messageDelay = NetworkWorldIdManager.ReadMessageDelay(reader, connection, ReliableSequenced);
             var count = reader.ReadInt(countBits, readSign: false);
             var allKnown = true;
             for (var i = 0; i < count; i++)

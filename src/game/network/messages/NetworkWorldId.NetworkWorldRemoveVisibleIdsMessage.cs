@@ -3,7 +3,7 @@ namespace Utilities.Networking;
 public partial class NetworkWorldId
 {
     /// <summary>Tells a client which objects left its view.</summary>
-    [NetworkTransportMessage(NetworkDeliveryType.ReliableSequenced)]
+    [NetworkTransportMessage(ReliableSequenced)]
     public sealed class NetworkWorldRemoveVisibleIdsMessage : NetworkWorldObjectsMessage
     {
         public FiniteList<NetworkWorldId> removedIds { get; } = new(NetworkWorld.maxDynamicObjects);
@@ -33,7 +33,7 @@ public partial class NetworkWorldId
 
         protected override void ReadValues(BitReader reader, NetworkTransportConnection connection)
         {
-            var messageDelay = NetworkWorldIdManager.ReadMessageDelay(reader, connection, NetworkDeliveryType.ReliableSequenced);
+            var messageDelay = NetworkWorldIdManager.ReadMessageDelay(reader, connection, ReliableSequenced);
             for (var count = reader.ReadInt(countBits, readSign: false); count > 0; count--)
             {
                 if (DeserializeReference(reader) is not { } id) return;

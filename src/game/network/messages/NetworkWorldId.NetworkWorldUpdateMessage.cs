@@ -80,14 +80,14 @@ public partial class NetworkWorldId
         }
     }
 
-    [NetworkTransportMessage(NetworkDeliveryType.ReliableSequenced)]
+    [NetworkTransportMessage(ReliableSequenced)]
     public sealed class NetworkWorldReliableUpdateMessage : NetworkWorldUpdateMessage
     {
         internal NetworkWorldReliableUpdateMessage(NetworkWorldIdManager manager) : base(manager) { }
     }
 
     /// <summary>May overtake a change of the client's centre, so it tells which centre its positions are relative to.</summary>
-    [NetworkTransportMessage(NetworkDeliveryType.Unreliable)]
+    [NetworkTransportMessage(Unreliable)]
     public sealed class NetworkWorldUnreliableUpdateMessage : NetworkWorldUpdateMessage
     {
         internal NetworkWorldUnreliableUpdateMessage(NetworkWorldIdManager manager) : base(manager) { }

@@ -3,7 +3,7 @@ namespace Utilities.Networking;
 public partial class NetworkWorldId
 {
     /// <summary>Brings a client's requests about one object that it owns to the authority.</summary>
-    [NetworkTransportMessage(NetworkDeliveryType.ReliableSequenced)]
+    [NetworkTransportMessage(ReliableSequenced)]
     public sealed class NetworkedWorldUpdateOwnedObjectMessage : NetworkTransportMessageReceiveServerSingleton
     {
         private NetworkWorldId _networkObject = null!;
@@ -15,7 +15,7 @@ public partial class NetworkWorldId
         internal void SendAll(NetworkWorldId networkObject, NetworkTransportConnection connection)
         {
             _networkObject = networkObject;
-            var messages = networkObject.GetQueuedMessages(NetworkDeliveryType.ReliableSequenced, connection);
+            var messages = networkObject.GetQueuedMessages(ReliableSequenced, connection);
             for (_firstMessage = 0; _firstMessage < messages; _firstMessage += NetworkWorldIdMessageHandler.maxSentMessages) Send();
         }
 
@@ -23,15 +23,15 @@ public partial class NetworkWorldId
         {
             NetworkWorldIdManager.WriteMessageDelay(writer, connection);
             SerializeReference(writer, _networkObject);
-            _networkObject.SerializeNetworkMessages(writer, connection, NetworkDeliveryType.ReliableSequenced, _firstMessage, NetworkWorldIdMessageHandler.maxSentMessages);
+            _networkObject.SerializeNetworkMessages(writer, connection, ReliableSequenced, _firstMessage, NetworkWorldIdMessageHandler.maxSentMessages);
         }
 
         /// <summary>The authority acts on the requests at once. Only the owner is heard.</summary>
         protected override void ReadValues(BitReader reader, NetworkTransportConnection connection)
         {
-            var messageDelay = NetworkWorldIdManager.ReadMessageDelay(reader, connection, NetworkDeliveryType.ReliableSequenced);
+            var messageDelay = NetworkWorldIdManager.ReadMessageDelay(reader, connection, ReliableSequenced);
             if (DeserializeReference(reader) is not { } id || id.owner != connection) return;
-            id.DeserializeNetworkMessages(reader, connection, NetworkDeliveryType.ReliableSequenced, messageDelay);
+            id.DeserializeNetworkMessages(reader, connection, ReliableSequenced, messageDelay);
             id.ReplayMessages();
         }
     }

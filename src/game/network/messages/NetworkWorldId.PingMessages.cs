@@ -4,7 +4,7 @@ namespace Utilities.Networking;
 // answer would keep a client alive that has nothing to say.
 public partial class NetworkWorldId
 {
-    [NetworkTransportMessage(NetworkDeliveryType.ReliableSequenced)]
+    [NetworkTransportMessage(ReliableSequenced)]
     public sealed class NetworkWorldPingClientRequestMessage(Action<NetworkWorldPingClientRequestMessage>? readCallback)
         : NetworkTransportMessageReceiveClient<NetworkWorldPingClientRequestMessage>(readCallback)
     {
@@ -12,7 +12,7 @@ public partial class NetworkWorldId
         protected override void ReadValues(BitReader reader, NetworkTransportConnection connection) { }
     }
 
-    [NetworkTransportMessage(NetworkDeliveryType.ReliableSequenced)]
+    [NetworkTransportMessage(ReliableSequenced)]
     public sealed class NetworkWorldPingClientResponseMessage(Action<NetworkWorldPingClientResponseMessage, NetworkTransportConnection>? readCallback)
         : NetworkTransportMessageReceiveServerSingleton<NetworkWorldPingClientResponseMessage>(readCallback)
     {
@@ -20,7 +20,7 @@ public partial class NetworkWorldId
         protected override void ReadValues(BitReader reader, NetworkTransportConnection connection) { }
     }
 
-    [NetworkTransportMessage(NetworkDeliveryType.ReliableSequenced)]
+    [NetworkTransportMessage(ReliableSequenced)]
     public sealed class NetworkWorldUpdateClientServerTimeMessage(Action<NetworkWorldUpdateClientServerTimeMessage>? readCallback)
         : NetworkTransportMessageReceiveClient<NetworkWorldUpdateClientServerTimeMessage>(readCallback)
     {

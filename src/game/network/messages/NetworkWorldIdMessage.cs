@@ -19,7 +19,7 @@ public abstract class NetworkWorldIdMessage<T> : RecycleableObject<T> where T : 
     /// delay is always due.
     /// </summary>
     protected virtual float GetMessagePlaybackDelay(NetworkWorldIdMessageHandler handler) =>
-        handler.recipientType == NetworkWorldObjectMessageRecipientType.LocalAuthority || handler.networkBehaviour.localOwner
+        handler.recipientType == LocalAuthority || handler.networkBehaviour.localOwner
             ? 0
             : NetworkWorld.instance!.clientPlaybackDelay;
 

@@ -9,7 +9,7 @@ public sealed class NetworkWorldIdMessageHandlerDelayed<T>(
     internal override void ReadMessages(BitReader reader, NetworkTransportConnection connection, float messageDelay)
     {
         base.ReadMessages(reader, connection, messageDelay);
-        if (recipientType != NetworkWorldObjectMessageRecipientType.LocalAuthority) ReplayMessages();
+        if (recipientType != LocalAuthority) ReplayMessages();
     }
 
     public override void ReplayMessages()
@@ -20,7 +20,7 @@ public sealed class NetworkWorldIdMessageHandlerDelayed<T>(
         {
             var message = node.Value;
             node = node.Next;
-            if (recipientType != NetworkWorldObjectMessageRecipientType.LocalAuthority && message.playbackTime > Time.time) continue;
+            if (recipientType != LocalAuthority && message.playbackTime > Time.time) continue;
             try { onMessageReceived?.Invoke(message, (float)Math.Max(Time.time - message.playbackTime, 0)); }
             finally { recycler.DeactivateObject(message); }
         }

@@ -10,7 +10,7 @@ public readonly record struct NetworkWorldDynamicBehaviourValidationData(int ind
         new(reader.ReadInt(NetworkWorld.dynamicObjectIdBits, readSign: false));
 }
 
-[NetworkWorldObjectMessage(NetworkWorldObjectMessageRecipientType.RemoteAuthority_LocalOwner, NetworkDeliveryType.ReliableSequenced)]
+[NetworkWorldObjectMessage(RemoteAuthority_LocalOwner, ReliableSequenced)]
 public sealed class NetworkWorldVaildateObjectMessage : NetworkWorldIdMessage<NetworkWorldVaildateObjectMessage>
 {
     public NetworkWorldDynamicBehaviourValidationData validationData;

@@ -39,9 +39,9 @@ public sealed class ConnectionClock(Func<long> milliseconds)
         (_difference, _uncertainty) = (difference, uncertainty);
     }
 
-    /// <summary>Milliseconds since the peer wrote this stamp.</summary>
+    /// <summary>Milliseconds since the peer wrote this stamp. Nothing comes from the future.</summary>
     public int GetAge(int stamp) =>
-        _uncertainty == unknown ? _assumedAge : unchecked((int)(milliseconds() + _difference) - stamp);
+        _uncertainty == unknown ? _assumedAge : Math.Max(0, unchecked((int)(milliseconds() + _difference) - stamp));
 
     /// <summary>
     /// The age in seconds, made smaller where the message would count as older than the reliable one before it:

@@ -17,7 +17,7 @@ public sealed class NetworkTransportConnection : Connection
     }
 
     /// <summary>The longest message of that kind. One that needs no answer must fit into a single packet.</summary>
-    internal int GetMaxBytes(NetworkDeliveryType type) => type == NetworkDeliveryType.ReliableSequenced
+    internal int GetMaxBytes(NetworkDeliveryType type) => type == ReliableSequenced
         ? NetworkTransportManager.maxMessageBytes
         : peer.GetMaxSinglePacketSize(DeliveryMethod.Unreliable);
 }

@@ -127,7 +127,7 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
 
     // The library's own "sequenced" drops all messages but the last.
     private static DeliveryMethod GetDeliveryMethod(NetworkDeliveryType type) =>
-        type == NetworkDeliveryType.ReliableSequenced ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable;
+        type == ReliableSequenced ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable;
 
     /// <summary>Drops the peer; it is not heard any more. The reason goes to the log only.</summary>
     public void Disconnect(NetworkTransportConnection? connection, string reason)

@@ -1,7 +1,7 @@
 namespace Utilities.Networking;
 
 /// <summary>Lets a client in, with the rules of the match.</summary>
-[NetworkTransportMessage(NetworkDeliveryType.ReliableSequenced)]
+[NetworkTransportMessage(ReliableSequenced)]
 public sealed class NetworkTransportManagerAcknowledgeConnectionMessage(
     NetworkTransportManagerServerVars serverVars, Action<NetworkTransportManagerAcknowledgeConnectionMessage> readCallback)
     : NetworkTransportMessageReceiveClient<NetworkTransportManagerAcknowledgeConnectionMessage>(readCallback)

@@ -185,7 +185,7 @@ public partial class NetworkWorldId
         {
             var delay = connection.ReadRemoteDelay(reader) * 0.001f;
             if (NetworkTransportManager.isServer) delay = Math.Min(delay, maxRequestAge);
-            return deliveryType == NetworkDeliveryType.ReliableSequenced ? connection.clock.KeepOrder(delay, Time.time) : delay;
+            return deliveryType == ReliableSequenced ? connection.clock.KeepOrder(delay, Time.time) : delay;
         }
 
         // Once a frame.
@@ -214,7 +214,7 @@ public partial class NetworkWorldId
             for (var node = _activeNetworkWorldBehaviours.First; node != null; node = node.Next)
             {
                 var id = node.Value;
-                if (!id.localOwner || !id.HasQueuedMessages(NetworkDeliveryType.ReliableSequenced, connection)) continue;
+                if (!id.localOwner || !id.HasQueuedMessages(ReliableSequenced, connection)) continue;
                 _updateOwnedObjectMessage.SendAll(id, connection);
                 id.ClearQueuedMessages();
             }

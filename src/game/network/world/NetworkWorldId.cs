@@ -69,11 +69,11 @@ public sealed partial class NetworkWorldId
     }
 
     private static bool IsForAuthority(NetworkWorldIdMessageHandler handler) =>
-        handler.recipientType == NetworkWorldObjectMessageRecipientType.LocalAuthority;
+        handler.recipientType == LocalAuthority;
     private static bool IsForOwner(NetworkWorldIdMessageHandler handler) =>
-        handler.recipientType is NetworkWorldObjectMessageRecipientType.RemoteAuthority_All or NetworkWorldObjectMessageRecipientType.RemoteAuthority_LocalOwner;
+        handler.recipientType is RemoteAuthority_All or RemoteAuthority_LocalOwner;
     private static bool IsForOthers(NetworkWorldIdMessageHandler handler) =>
-        handler.recipientType is NetworkWorldObjectMessageRecipientType.RemoteAuthority_All or NetworkWorldObjectMessageRecipientType.RemoteAuthority_RemoteOwner;
+        handler.recipientType is RemoteAuthority_All or RemoteAuthority_RemoteOwner;
 
     private NetworkWorldIdMessageHandlerCollection GetSerializingMessageHandlerCollection(NetworkTransportConnection? connection) =>
         !localAuthority ? _localAuthorityMessageHandlers

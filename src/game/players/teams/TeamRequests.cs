@@ -2,7 +2,7 @@ namespace Utilities.Networking;
 
 // They keep their numbers on the wire, though teams are asked for through the player's own messages.
 
-[NetworkTransportMessage(NetworkDeliveryType.ReliableSequenced)]
+[NetworkTransportMessage(ReliableSequenced)]
 public sealed class CreateTeamRequest(Action<CreateTeamRequest, NetworkTransportConnection>? readCallback)
     : NetworkTransportMessageReceiveServerSingleton<CreateTeamRequest>(readCallback)
 {
@@ -12,7 +12,7 @@ public sealed class CreateTeamRequest(Action<CreateTeamRequest, NetworkTransport
     protected override void ReadValues(BitReader reader, NetworkTransportConnection connection) => teamName = reader.ReadString();
 }
 
-[NetworkTransportMessage(NetworkDeliveryType.ReliableSequenced)]
+[NetworkTransportMessage(ReliableSequenced)]
 public sealed class StartViewingTeamsRequest(Action<StartViewingTeamsRequest, NetworkTransportConnection>? readCallback)
     : NetworkTransportMessageReceiveServerSingleton<StartViewingTeamsRequest>(readCallback)
 {
@@ -20,7 +20,7 @@ public sealed class StartViewingTeamsRequest(Action<StartViewingTeamsRequest, Ne
     protected override void ReadValues(BitReader reader, NetworkTransportConnection connection) { }
 }
 
-[NetworkTransportMessage(NetworkDeliveryType.ReliableSequenced)]
+[NetworkTransportMessage(ReliableSequenced)]
 public sealed class StopViewingTeamsRequest(Action<StopViewingTeamsRequest, NetworkTransportConnection>? readCallback)
     : NetworkTransportMessageReceiveServerSingleton<StopViewingTeamsRequest>(readCallback)
 {

@@ -1,0 +1,48 @@
+using Utilities.Networking;
+
+namespace Tests.OfNetwork;
+
+public class ConnectionClockTests
+{
+    private const long hours = 3 * 60 * 60 * 1000;
+
+    private long _now = 1000;
+    private ConnectionClock _clock = null!;
+
+    [SetUp]
+    public void Begin() => _clock = new(() => _now);
+
+    [Test]
+    public void AMessageIsAsOldAsItIsWhateverTheClocksSay()
+    {
+        var server = new ConnectionClock(() => _now + hours);
+        _clock.AssumeRoundTrip(80);
+        Assert.That(_clock.GetAge(server.stamp), Is.EqualTo(40), "nothing better is known yet");
+        _clock.OnPingAnswered(roundTrip: 100, difference: hours + 5);
+        var stamp = server.stamp;
+        _now += 60;
+        Assert.That(_clock.GetAge(stamp), Is.EqualTo(65));
+    }
+
+    [Test]
+    public void TheQuickestPingAnswerCountsUntilAClockIsSet()
+    {
+        _clock.OnPingAnswered(roundTrip: 20, difference: 1000);
+        _clock.OnPingAnswered(roundTrip: 200, difference: 1080);
+        Assert.That(_clock.GetAge((int)_now), Is.EqualTo(1000), "the slow answer may be wrong by 100 ms");
+        _clock.OnPingAnswered(roundTrip: 200, difference: 9000);
+        Assert.That(_clock.GetAge((int)_now), Is.EqualTo(9000), "no delay explains this");
+    }
+
+    [Test]
+    public void ReliableMessagesNeverCountAsOlderThanTheOneBefore()
+    {
+        var last = double.NegativeInfinity;
+        foreach (var (now, age) in new[] { (10.1, 0.1f), (10.1, 0.3f), (10.116, 0.117f), (10.133, 0.02f), (10.15, 0.5f), (86400.1, 0.1f), (86400.1, 0.2f) })
+        {
+            var created = now - _clock.KeepOrder(age, now);
+            Assert.That(created, Is.GreaterThanOrEqualTo(last).And.LessThanOrEqualTo(now));
+            last = created;
+        }
+    }
+}
