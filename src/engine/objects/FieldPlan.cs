@@ -69,11 +69,11 @@ internal sealed class FieldPlan
     public AuthoredField? Find(string name) => _byName.GetValueOrDefault(name);
 
     /// <summary>Sets what is written, and leaves the rest as it is.</summary>
-    public void Read(IReadOnlyList<SheetField> written, object target, SheetScope scope)
+    public void Read(SheetField[] written, object target, SheetScope scope)
     {
-        for (int i = 0; i < written.Count; i++)
-            if (!TryRead(written[i], target, scope))
-                scope.Error(written[i].place, $"{_type.Name} has no field '{written[i].name}'{NearestName.Suggest(written[i].name, names)}");
+        foreach (var field in written)
+            if (!TryRead(field, target, scope))
+                scope.Error(field.place, $"{_type.Name} has no field '{field.name}'{NearestName.Suggest(field.name, names)}");
     }
 
     /// <summary>False when the type has no such field.</summary>

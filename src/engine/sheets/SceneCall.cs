@@ -37,7 +37,7 @@ internal sealed class SceneCall
     public static SceneCall? Read(SheetValue value, SheetScope scope, Type? handed)
     {
         int dot = value.text.LastIndexOf('.');
-        if (dot < 0 || value.items.Count > 1 || value.kind is not (ValueKind.Word or ValueKind.Text or ValueKind.Call))
+        if (dot < 0 || value.items.Length > 1 || value.kind is not (ValueKind.Word or ValueKind.Text or ValueKind.Call))
         {
             scope.Refuse(value, "a component and its operation, as in Menu.OnPlayButtonClicked,");
             return null;
@@ -48,17 +48,17 @@ internal sealed class SceneCall
         foreach (var component in components)
         {
             var taking = Find(component, operation, 1);
-            if (value.items.Count == 1 && taking is not null)
+            if (value.items.Length == 1 && taking is not null)
             {
                 object? argument = null;
                 var type = FieldType.Of(taking.GetParameters()[0].ParameterType);
                 return scope.Read(value.items[0], type, ref argument) ? new() { target = component, operation = operation, argument = argument } : null;
             }
             bool takesHanded = taking is not null && taking.GetParameters()[0].ParameterType == handed;
-            if (value.items.Count == 0 && (takesHanded || Find(component, operation, 0) is not null)) return new() { target = component, operation = operation };
+            if (value.items.Length == 0 && (takesHanded || Find(component, operation, 0) is not null)) return new() { target = component, operation = operation };
         }
         var names = components.SelectMany(component => component.GetType().GetMethods()).Where(method => IsOperation(method) && method.DeclaringType != typeof(object));
-        scope.Error(value, $"{name} has no operation '{operation}'{(value.items.Count > 0 ? " that takes a value" : "")}{NearestName.Suggest(operation, names.Select(method => method.Name))}");
+        scope.Error(value, $"{name} has no operation '{operation}'{(value.items.Length > 0 ? " that takes a value" : "")}{NearestName.Suggest(operation, names.Select(method => method.Name))}");
         return null;
     }
 

@@ -3,10 +3,10 @@ namespace Engine;
 /// <summary>A name and what is written behind its equals sign.</summary>
 public readonly record struct SheetField(string name, SheetValue value, SheetPlace place)
 {
-    internal static bool AreEqual(IReadOnlyList<SheetField> some, IReadOnlyList<SheetField> others)
+    internal static bool AreEqual(SheetField[] some, SheetField[] others)
     {
-        if (some.Count != others.Count) return false;
-        for (int i = 0; i < some.Count; i++)
+        if (some.Length != others.Length) return false;
+        for (int i = 0; i < some.Length; i++)
             if (some[i].name != others[i].name || !some[i].value.Equals(others[i].value)) return false;
         return true;
     }

@@ -11,7 +11,7 @@ internal sealed class SheetNode(NodeKind kind, SheetPlace place)
     public string name = "";
     /// <summary>What it is made from: the type of a component or asset, a template, the original of a variant.</summary>
     public string from = "";
-    public List<SheetField> fields = [];
+    public SheetField[] fields = [];
     public List<SheetNode> children = [];
     /// <summary>The last line of an item.</summary>
     public int lastLine;

@@ -1,4 +1,6 @@
+using System.Buffers;
 using System.Globalization;
+using System.Runtime.InteropServices;
 
 namespace Engine;
 
@@ -11,12 +13,17 @@ internal sealed class SheetParser
     // So many digits are safe in a double, whatever they are.
     private const int digitsOfDouble = 15;
 
+    private static readonly SearchValues<char> _lettersOfWords = SearchValues.Create("abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_.");
+
     private static readonly string[] _itemWords = ["scene", "template", "asset"];
 
     private readonly string _file, _text;
     private readonly SheetErrors _errors;
     // Most words come many times: one text for each saves half of the memory.
     private readonly HashSet<string>.AlternateLookup<ReadOnlySpan<char>> _words = new HashSet<string>(StringComparer.Ordinal).GetAlternateLookup<ReadOnlySpan<char>>();
+    // What stands in the open brackets, inner ones last.
+    private readonly List<SheetValue> _values = [];
+    private readonly List<SheetField> _fields = [];
     private int _at, _line = 1, _lineStart;
 
     private SheetParser(string file, string text, SheetErrors errors) => (_file, _text, _errors) = (file, text, errors);
@@ -128,12 +135,14 @@ internal sealed class SheetParser
 
     private void ReadFields(SheetNode node)
     {
+        int first = _fields.Count;
         for (SkipBlanks(); !atLineEnd; SkipBlanks())
-            if (!ReadField(node.fields)) { ToLineEnd(); return; }
+            if (!ReadField(first, node.fields)) ToLineEnd();
+        if (_fields.Count > first) node.fields = [.. node.fields, .. Take(_fields, first)];
     }
 
     /// <summary>False when the rest of the line can no longer be understood.</summary>
-    private bool ReadField(List<SheetField> into)
+    private bool ReadField(int first, SheetField[] known)
     {
         var start = place;
         var name = ReadName("a field");
@@ -141,10 +150,16 @@ internal sealed class SheetParser
         if (current != '=') { Error($"'=' expected behind '{name}'"); return false; }
         _at++;
         if (ReadValue() is not { } value) return false;
-        foreach (var field in into)
-            if (field.name == name) { Error($"'{name}' is set twice", start); return true; }
-        into.Add(new(name, value, start));
+        if (Holds(CollectionsMarshal.AsSpan(_fields)[first..], name) || Holds(known, name)) Error($"'{name}' is set twice", start);
+        else _fields.Add(new(name, value, start));
         return true;
+    }
+
+    private static bool Holds(ReadOnlySpan<SheetField> fields, string name)
+    {
+        foreach (ref readonly var field in fields)
+            if (field.name == name) return true;
+        return false;
     }
 
     private SheetValue? ReadValue()
@@ -167,42 +182,64 @@ internal sealed class SheetParser
         return new(isQuoted ? ValueKind.Text : ValueKind.Word, start) { text = word };
     }
 
-    private List<SheetValue>? ReadItems(char close)
+    private SheetValue[]? ReadItems(char close)
+    {
+        int first = _values.Count;
+        bool isClosed = ReadUntil(close);
+        var items = Take(_values, first);
+        return isClosed ? items : null;
+    }
+
+    private bool ReadUntil(char close)
     {
         var open = (_at, _line, _lineStart);
-        var items = new List<SheetValue>(4);
         _at++;
         for (SkipSpace(); current != close; SkipSpace())
         {
             // Another bracket, or what only begins or sets something: the rest belongs to the next lines.
-            if (atEnd || current is ')' or ']' or '}' or '+' or '=' or ':') { ReportUnclosed(open, close); return null; }
-            if (ReadValue() is not { } item) return null;
-            items.Add(item);
+            if (atEnd || current is ')' or ']' or '}' or '+' or '=' or ':') return ReportUnclosed(open, close);
+            if (ReadValue() is not { } item) return false;
+            _values.Add(item);
         }
         _at++;
-        return items;
+        return true;
     }
 
-    private List<SheetField>? ReadRecord()
+    private SheetField[]? ReadRecord()
+    {
+        int first = _fields.Count;
+        bool isClosed = ReadFieldsUntilBrace(first);
+        var fields = Take(_fields, first);
+        return isClosed ? fields : null;
+    }
+
+    private bool ReadFieldsUntilBrace(int first)
     {
         var open = (_at, _line, _lineStart);
-        var fields = new List<SheetField>(4);
         _at++;
         for (SkipSpace(); current != '}'; SkipSpace())
         {
-            if (atEnd || _line > open._line && !AtField() && current != '"') { ReportUnclosed(open, '}'); return null; }
-            if (!ReadField(fields)) return null;
+            if (atEnd || _line > open._line && !AtField() && current != '"') return ReportUnclosed(open, '}');
+            if (!ReadField(first, [])) return false;
         }
         _at++;
-        return fields;
+        return true;
+    }
+
+    private static T[] Take<T>(List<T> read, int first)
+    {
+        var taken = CollectionsMarshal.AsSpan(read)[first..].ToArray();
+        read.RemoveRange(first, taken.Length);
+        return taken;
     }
 
     /// <summary>Goes back to the line of the bracket, so that the lines after it are read as what they are.</summary>
-    private void ReportUnclosed((int at, int line, int lineStart) open, char close)
+    private bool ReportUnclosed((int at, int line, int lineStart) open, char close)
     {
         (_at, _line, _lineStart) = open;
         Error($"'{close}' is missing for this '{current}'");
         ToLineEnd();
+        return false;
     }
 
     private SheetValue ReadColor(SheetPlace start)
@@ -218,8 +255,9 @@ internal sealed class SheetParser
 
     private SheetValue ReadNumber(SheetPlace start)
     {
-        int from = _at++;
-        while (char.IsAsciiLetterOrDigit(current) || current is '.' or '_' || current is '-' or '+' && _text[_at - 1] is 'e' or 'E') _at++;
+        int from = _at;
+        do _at = SkipLetters(_at + 1);
+        while (current is '-' or '+' && _text[_at - 1] is 'e' or 'E');
         var digits = _text.AsSpan(from, _at - from);
         if (double.TryParse(digits, NumberStyles.Float, CultureInfo.InvariantCulture, out double number))
             return new(ValueKind.Number, start) { number = number, text = digits.Length > digitsOfDouble ? digits.ToString() : "" };
@@ -235,6 +273,7 @@ internal sealed class SheetParser
         int start = _at, depth = 0;
         for (; ; _at++)
         {
+            _at = SkipLetters(_at);
             if (IsOfWord(current) && !atComment) continue;
             if (current == '[' && _at > start) depth++;
             else if (current == ']' && depth > 0) depth--;
@@ -285,18 +324,26 @@ internal sealed class SheetParser
     /// <summary>Whether a word with an equals sign follows.</summary>
     private bool AtField()
     {
-        int i = _at;
-        while (i < _text.Length && IsOfWord(_text[i])) i++;
-        return i > _at && i < _text.Length && _text[i] == '=';
+        int end = SkipLetters(_at);
+        while (end < _text.Length && IsOfWord(_text[end])) end = SkipLetters(end + 1);
+        return end > _at && end < _text.Length && _text[end] == '=';
+    }
+
+    /// <summary>Past the usual letters of a word, many at a time.</summary>
+    private int SkipLetters(int from)
+    {
+        int count = _text.AsSpan(from).IndexOfAnyExcept(_lettersOfWords);
+        return count < 0 ? _text.Length : from + count;
     }
 
     public static bool IsOfWord(char letter) => char.IsLetterOrDigit(letter) || letter is '_' or '.' or '/';
 
     private int SkipBlanks()
     {
-        int start = _at;
-        while (current == ' ') _at++;
-        return _at - start;
+        int count = _text.AsSpan(_at).IndexOfAnyExcept(' ');
+        if (count < 0) count = _text.Length - _at;
+        _at += count;
+        return count;
     }
 
     /// <summary>Within brackets commas, line breaks and comments are blanks.</summary>
@@ -311,7 +358,8 @@ internal sealed class SheetParser
 
     private void ToLineEnd()
     {
-        while (!atEnd && current != '\n') _at++;
+        int count = _text.AsSpan(_at).IndexOf('\n');
+        _at = count < 0 ? _text.Length : _at + count;
     }
 
     private void SkipLine()

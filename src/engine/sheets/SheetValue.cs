@@ -23,10 +23,10 @@ public sealed class SheetValue(ValueKind kind, SheetPlace place)
     public double number { get; init; }
 
     /// <summary>What stands in the brackets of a tuple, list or call.</summary>
-    public IReadOnlyList<SheetValue> items { get; init; } = [];
+    public SheetValue[] items { get; init; } = [];
 
     /// <summary>What stands in the braces of a record.</summary>
-    public IReadOnlyList<SheetField> fields { get; init; } = [];
+    public SheetField[] fields { get; init; } = [];
 
     /// <summary>The value as a message names it.</summary>
     public override string ToString() => kind switch
@@ -44,8 +44,8 @@ public sealed class SheetValue(ValueKind kind, SheetPlace place)
     /// <summary>Whether both say the same, wherever they stand.</summary>
     internal bool Equals(SheetValue other)
     {
-        if (kind != other.kind || text != other.text || !number.Equals(other.number) || items.Count != other.items.Count) return false;
-        for (int i = 0; i < items.Count; i++)
+        if (kind != other.kind || text != other.text || !number.Equals(other.number) || items.Length != other.items.Length) return false;
+        for (int i = 0; i < items.Length; i++)
             if (!items[i].Equals(other.items[i])) return false;
         return SheetField.AreEqual(fields, other.fields);
     }

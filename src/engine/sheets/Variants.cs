@@ -94,9 +94,9 @@ internal sealed class Variants(SheetItems items, SheetTypes types, SheetErrors e
     /// <summary>An object that names another template than before replaces the inherited one.</summary>
     private static bool IsAnother(SheetNode inherited, SheetNode own) => own.kind == NodeKind.Object && own.from != "" && own.from != inherited.from;
 
-    private static List<SheetField> PutOnTop(List<SheetField> original, IReadOnlyList<SheetField> own)
+    private static SheetField[] PutOnTop(SheetField[] original, SheetField[] own)
     {
-        if (own.Count == 0) return original;
+        if (own.Length == 0) return original;
         var merged = original.ToList();
         foreach (var field in own)
         {
@@ -104,13 +104,13 @@ internal sealed class Variants(SheetItems items, SheetTypes types, SheetErrors e
             if (known < 0) merged.Add(field);
             else merged[known] = field with { value = PutOnTop(merged[known].value, field.value) };
         }
-        return merged;
+        return [.. merged];
     }
 
     /// <summary>Records are filled up, everything else is replaced.</summary>
     private static SheetValue PutOnTop(SheetValue original, SheetValue own)
     {
         if (original.kind != ValueKind.Record || own.kind != ValueKind.Record || own.text != "" && own.text != original.text) return own;
-        return new(ValueKind.Record, own.place) { text = original.text, fields = PutOnTop([.. original.fields], own.fields) };
+        return new(ValueKind.Record, own.place) { text = original.text, fields = PutOnTop(original.fields, own.fields) };
     }
 }

@@ -15,7 +15,7 @@ internal sealed class ListType(Type type, Type itemType) : FieldType
     public override bool Read(SheetValue value, SheetScope scope, ref object? result)
     {
         if (value.kind != ValueKind.List) return scope.Refuse(value, wanted);
-        var items = Array.CreateInstance(itemType, value.items.Count);
+        var items = Array.CreateInstance(itemType, value.items.Length);
         bool complete = true;
         for (int i = 0; i < items.Length; i++)
         {

@@ -15,13 +15,13 @@ internal sealed class RotationType : FieldType
             return true;
         }
         Span<float> parts = stackalloc float[4];
-        if (value.kind != ValueKind.Tuple || value.items.Count is not (3 or 4)) return scope.Refuse(value, wanted);
-        for (int i = 0; i < value.items.Count; i++)
+        if (value.kind != ValueKind.Tuple || value.items.Length is not (3 or 4)) return scope.Refuse(value, wanted);
+        for (int i = 0; i < value.items.Length; i++)
         {
             if (value.items[i].kind != ValueKind.Number) return scope.Refuse(value.items[i], "a number");
             parts[i] = (float)value.items[i].number;
         }
-        result = value.items.Count == 3 ? Euler.ToRotation(new(parts[0], parts[1], parts[2])) : new Quaternion(parts[0], parts[1], parts[2], parts[3]);
+        result = value.items.Length == 3 ? Euler.ToRotation(new(parts[0], parts[1], parts[2])) : new Quaternion(parts[0], parts[1], parts[2], parts[3]);
         return true;
     }
 
