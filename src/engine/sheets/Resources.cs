@@ -7,6 +7,9 @@ public static class Resources
 {
     internal static Content content { get; private set; } = new(new([]), []);
 
+    /// <summary>All was read anew: whoever keeps assets or templates forgets them.</summary>
+    public static event Action? onOpened;
+
     private static string _folder = "";
 
     /// <summary>The same on two peers when all their sheets say the same.</summary>
@@ -19,6 +22,7 @@ public static class Resources
         _folder = folder;
         content = new(new([typeof(Resources).Assembly, .. assemblies]), ReadFiles(), folder);
         Scenes.source = MakeScene;
+        Events.Raise(onOpened);
         return Report(content.errors.ToList());
     }
 

@@ -106,8 +106,7 @@ public static class Pointer
         var position = Canvas.FromScreen(pixels);
         pointer.delta = position - pointer.position;
         pointer.position = position;
-        // A cursor that is locked has no place of its own.
-        pointer.over = pointer.finger == mouse && Device.cursorLocked ? null : HitTest(position);
+        pointer.over = HitTest(position);
         Hover(pointer, Find<IPointerEnter>(pointer.over));
     }
 

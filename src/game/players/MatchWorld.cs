@@ -13,14 +13,22 @@ public sealed class MatchWorld : Component
         SpawnPoint.OnNetworkWorldCreated();
         TankPlayerTeam.OnNetworkWorldCreated();
         TankPlayer.OnNetworkWorldCreated();
+        TankComponents.Tank.OnNetworkWorldCreated();
+        PlayerTank.OnNetworkWorldCreated();
     }
 
-    protected override void OnUpdate() => TankPlayer.UpdatePlayers();
+    protected override void OnUpdate()
+    {
+        TankComponents.Tank.UpdateTanks();
+        TankPlayer.UpdatePlayers();
+    }
 
     protected override void OnRemove()
     {
         SpawnPoint.OnNetworkWorldDestroyed();
         TankPlayer.OnNetworkWorldDestroyed();
         TankPlayerTeam.OnNetworkWorldDestroyed();
+        TankComponents.Tank.OnNetworkWorldDestroyed();
+        PlayerTank.OnNetworkWorldDestroyed();
     }
 }

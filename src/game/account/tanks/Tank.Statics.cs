@@ -1,0 +1,71 @@
+namespace Game.Settings;
+
+public sealed partial class Tank
+{
+    private const string selectedTankKey = "SelectedTankSettingsIndex";
+
+    public static event Action<Tank>? onSelectedTankChanged;
+
+    /// <summary>All of them, in the order that numbers them on the wire.</summary>
+    public static Tank[] tanks => statics.tanks;
+    /// <summary>Those that players may have.</summary>
+    public static IReadOnlyList<Tank> enabledTanks => statics.enabledTanks;
+    public static TankTierCollection[] tiers => statics.tiers;
+    /// <summary>By the names that the backend knows.</summary>
+    public static IReadOnlyDictionary<string, Tank> sortedTanks => statics.sortedTanks;
+
+    /// <summary>What the player drives on this device; none before the first choice.</summary>
+    public static Tank? selectedSettings
+    {
+        get => GetTank(StoredSettings.GetInt(selectedTankKey, -1));
+        set
+        {
+            if (value == null) return;
+            StoredSettings.Set(selectedTankKey, value._index);
+            Events.Raise(onSelectedTankChanged, value);
+        }
+    }
+
+    /// <summary>Its place among the tanks that players may have.</summary>
+    public int enabledIndex => _enabledIndex;
+
+    private static Statics? _statics;
+    private static Statics statics => _statics ??= new();
+
+    private int _index = -1, _enabledIndex = -1;
+
+    static Tank() => Resources.onOpened += static () => _statics = null;
+
+    public static void WriteTankSettings(BitWriter writer, Tank? settings) =>
+        writer.Write(settings == null ? 0 : settings._index + 1, tankBits, writeSign: false);
+
+    /// <summary>None for 0 and for a number that no tank has.</summary>
+    public static Tank? ReadTankSettings(BitReader reader) => GetTank(reader.ReadInt(tankBits, readSign: false) - 1);
+
+    private static int tankBits => BitUtilities.GetBitsForValue(tanks.Length);
+
+    private static Tank? GetTank(int index) => index >= 0 && index < tanks.Length ? tanks[index] : null;
+
+    /// <summary>Every tank there is, made when somebody first asks for one.</summary>
+    private sealed class Statics
+    {
+        public readonly Tank[] tanks = [.. Resources.LoadAll<Tank>()];
+        public readonly List<Tank> enabledTanks = [];
+        public readonly TankTierCollection[] tiers;
+        public readonly Dictionary<string, Tank> sortedTanks = [];
+
+        public Statics()
+        {
+            for (int i = 0; i < tanks.Length; i++)
+            {
+                var tank = tanks[i];
+                tank._index = i;
+                sortedTanks.Add(tank.name, tank);
+                if (tank.disabled) continue;
+                tank._enabledIndex = enabledTanks.Count;
+                enabledTanks.Add(tank);
+            }
+            tiers = Array.ConvertAll(Enum.GetValues<TankTier>(), tier => new TankTierCollection(enabledTanks, tier));
+        }
+    }
+}

@@ -1,0 +1,31 @@
+namespace Game;
+
+public sealed partial class TankAbilityManager
+{
+    [NetworkWorldObjectMessage(NetworkWorldObjectMessageRecipientType.RemoteAuthority_All, NetworkDeliveryType.ReliableSequenced)]
+    public sealed class UseAbilityMessage : NetworkWorldIdMessage<UseAbilityMessage>
+    {
+        protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) { }
+        protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) { }
+    }
+
+    [NetworkWorldObjectMessage(NetworkWorldObjectMessageRecipientType.RemoteAuthority_All, NetworkDeliveryType.ReliableSequenced)]
+    public sealed class StopAbilityMessage : NetworkWorldIdMessage<StopAbilityMessage>
+    {
+        protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) { }
+        protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) { }
+    }
+
+    /// <summary>How far the ability is charged.</summary>
+    [NetworkWorldObjectMessage(NetworkWorldObjectMessageRecipientType.RemoteAuthority_LocalOwner, NetworkDeliveryType.ReliableSequenced)]
+    public sealed class UpdateAbilityResourcesMessage : NetworkWorldIdMessage<UpdateAbilityResourcesMessage>
+    {
+        private const int resourcesBits = 16;
+
+        public int resources;
+
+        protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) => writer.Write(resources, resourcesBits, writeSign: false);
+        protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) =>
+            resources = reader.ReadInt(resourcesBits, readSign: false);
+    }
+}

@@ -1,0 +1,40 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>The light that a shot throws on the floor. It goes along with the tank, but does not turn with the turret.</summary>
+public sealed class GroundFlare : Component
+{
+    private const float distance = 0.2f, height = 0.05f;
+
+    public float duration = 0.1f;
+    /// <summary>No two shots look the same.</summary>
+    public Vector2 randomOffset;
+
+    private Vector3 _positionOffset;
+    private double _endTime;
+
+    protected override void OnCreate() => Reset();
+
+    public void Reset() => sceneObject.SetActive(false);
+
+    public void Flash(Transform muzzle)
+    {
+        var place = muzzle.position + muzzle.up * distance;
+        place.X += Random.Range(-randomOffset.X, randomOffset.X);
+        place.Y += Random.Range(-randomOffset.Y, randomOffset.Y);
+        transform.position = place with { Z = -height };
+        _positionOffset = transform.position - parentPosition;
+        _endTime = Time.time + duration;
+        sceneObject.SetActive(true);
+        if (!sceneObject.activeInHierarchy) Reset();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Time.time < _endTime) transform.position = parentPosition + _positionOffset;
+        else Reset();
+    }
+
+    private Vector3 parentPosition => transform.parent?.position ?? default;
+}

@@ -1,0 +1,216 @@
+namespace Game.Avatar;
+
+/// <summary>
+/// What a tank looks like: its models, turrets, muzzles, and the way it moves. Taken from a pool, it hangs below a tank of
+/// the match or stands in a menu; a destroyed tank leaves it behind as a wreck.
+/// </summary>
+public sealed class Tank : RecycleableBehaviour<Tank>
+{
+    private const int worldLayer = 0, overlayLayer = 5;
+    private const float wreckDuration = 10;
+    private const float hiddenByWalls = 4, shownThroughWalls = 8;   // comparisons of depth
+    private const double never = double.PositiveInfinity;
+
+    /// <summary>Turned to where the tank aims.</summary>
+    public List<Transform> turretTransforms = [];
+    /// <summary>Each belongs to the weapon of the same place.</summary>
+    public List<Weapon> weapons = [];
+    public float colliderRadius = 0.85f;
+
+    public TankMovement movement { get; private set; } = null!;
+
+    private static RecycleableBehaviourLoader<Tank>? _tankAvatarLoader;
+
+    private readonly List<MeshRenderer> _renderers = [], _skinRenderers = [];   // the skin's have no material of their own
+    private readonly List<Material?> _defaultMaterials = [];                    // of each renderer
+    private readonly List<Material> _extraMaterials = [];                       // copies: each tank has its side's colour
+    private System.Numerics.Vector3 _defaultScale;
+    private Material? _skinMaterial, _replacementMaterial;
+    private int _renderingLayer = worldLayer;
+    private double _swapEndTime = never, _wreckEndTime = never;
+
+    public static void LoadTankAvatars() => _tankAvatarLoader = new("");
+    public static void UnloadTankAvatars() => _tankAvatarLoader = null;
+
+    /// <summary>None for a template that is not among the resources.</summary>
+    public static Tank? GetAvatar(Tank? template) => _tankAvatarLoader?.GetObject(template);
+
+    protected override void OnCreate()
+    {
+        movement = GetComponent<TankMovement>()!;
+        _defaultScale = transform.localScale;
+        GetComponentsBelow(_renderers);
+        foreach (var renderer in _renderers)
+            if (renderer.material == null) _skinRenderers.Add(renderer);
+        foreach (var weapon in weapons) weapon.CreateMuzzleFlash(transform);
+        CopyMaterials();
+    }
+
+    private void CopyMaterials()
+    {
+        var copies = new Dictionary<Material, Material>();
+        foreach (var renderer in _renderers)
+        {
+            if (renderer.material is not { } original)
+            {
+                _defaultMaterials.Add(null);
+                continue;
+            }
+            if (!copies.TryGetValue(original, out var copy))
+            {
+                copies[original] = copy = Asset.Copy(original);
+                _extraMaterials.Add(copy);
+            }
+            renderer.material = copy;
+            _defaultMaterials.Add(copy);
+        }
+    }
+
+    protected override void OnRemove()
+    {
+        foreach (var material in _extraMaterials) SceneObject.Destroy(material);
+    }
+
+    /// <summary>Hangs the look below a tank of the match, which it then moves.</summary>
+    public void Initialize(TankComponents.Tank tank, Material? skin)
+    {
+        transform.SetParent(tank.transform, keepWorld: false);
+        transform.localPosition = default;
+        transform.localRotation = System.Numerics.Quaternion.Identity;
+        Initialize(skin);
+        movement.transform = tank.transform;
+        movement.stats = tank.stats;
+        movement.velocity = default;
+    }
+
+    /// <summary>For a tank that is only shown.</summary>
+    public void Initialize(Material? skin)
+    {
+        if (skin != null)
+        {
+            SceneObject.Destroy(_skinMaterial);
+            _skinMaterial = Asset.Copy(skin);
+            SetSkin(_skinMaterial);
+        }
+        foreach (var weapon in weapons) weapon.Reset();
+    }
+
+    public override void OnDeactivate()
+    {
+        base.OnDeactivate();
+        for (int i = 0; i < _renderers.Count; i++) _renderers[i].material = _defaultMaterials[i];
+        SceneObject.Destroy(_skinMaterial);
+        _skinMaterial = _replacementMaterial = null;
+        _swapEndTime = _wreckEndTime = never;
+        transform.localScale = _defaultScale;   // it may go while it grows out of its capsule
+    }
+
+    protected override void OnUpdate()
+    {
+        if (_swapEndTime <= Time.time) EndSwap();
+        if (_wreckEndTime <= Time.time) recycler.DeactivateObject(this);
+    }
+
+    // How it looks.
+
+    public bool invisible { set => sceneObject.SetActive(!value); }
+
+    public void SetSkin(Material material)
+    {
+        foreach (var renderer in _skinRenderers) renderer.material = material;
+    }
+
+    public void Damage(Material? material, float duration) => Flash(material, duration);
+    public void Heal(Material? material, float duration) => Flash(material, duration);
+
+    private void Flash(Material? material, float duration)
+    {
+        if (material != null && transform.parent != null) TemporarySwapMaterial(material, duration);
+    }
+
+    private void TemporarySwapMaterial(Material material, float duration)
+    {
+        SetMaterial(material);
+        _swapEndTime = Time.time + duration;
+    }
+
+    private void EndSwap()
+    {
+        _swapEndTime = never;
+        RefreshRendererMaterials();
+    }
+
+    public void SetReplacementMaterial(Material material)
+    {
+        _replacementMaterial = material;
+        RefreshRendererMaterials();
+    }
+
+    public void ClearReplacementMaterial()
+    {
+        _replacementMaterial = null;
+        RefreshRendererMaterials();
+    }
+
+    public void RefreshRendererMaterials()
+    {
+        for (int i = 0; i < _renderers.Count; i++) _renderers[i].material = _replacementMaterial ?? _defaultMaterials[i] ?? _skinMaterial;
+    }
+
+    private void SetMaterial(Material? material)
+    {
+        foreach (var renderer in _renderers) renderer.material = material;
+    }
+
+    /// <summary>Lies where the tank was, burnt out, until it is cleared away.</summary>
+    public void Explode(Material? material)
+    {
+        if (transform.parent == null) return;
+        transform.SetParent(null);
+        _swapEndTime = never;
+        if (material != null) SetMaterial(material);
+        foreach (var weapon in weapons) weapon.Reset();
+        sceneObject.SetActive(true);
+        DelayedDeactivate();
+    }
+
+    private void DelayedDeactivate() => _wreckEndTime = Time.time + wreckDuration;
+
+    /// <summary>Before the picture of one player is drawn: the tank wears the colour of its side there.</summary>
+    /// <param name="ui">Drawn over everything, while its own player sees it grow.</param>
+    public void OnTeamCameraBeginRender(bool teammate, bool ui)
+    {
+        var color = teammate ? TankPlayerTeam.teammateColor : TankPlayerTeam.enemyColor;
+        float depthTest = teammate ? shownThroughWalls : hiddenByWalls;
+        Mark(_skinMaterial, color, depthTest);
+        foreach (var material in _extraMaterials) Mark(material, color, depthTest);
+        SetLayer(ui ? overlayLayer : worldLayer);
+    }
+
+    private static void Mark(Material? material, Color color, float depthTest)
+    {
+        if (material == null) return;
+        material.color = color;
+        material.SetFloat(ShaderProperty.outlineDepthTest, depthTest);
+    }
+
+    private void SetLayer(int layer)
+    {
+        if (_renderingLayer == layer) return;
+        _renderingLayer = layer;
+        foreach (var renderer in _renderers) renderer.sceneObject.layer = layer;
+    }
+
+    public void SetOutlineColor(Color color)
+    {
+        if (_skinMaterial != null) _skinMaterial.color = color;
+        foreach (var material in _extraMaterials) material.color = color;
+    }
+
+    protected override void OnEditorDraw()
+    {
+        EditorView.space = transform.worldMatrix;
+        EditorView.color = new(0, 1, 0);
+        EditorView.DrawSphere(default, colliderRadius);
+    }
+}

@@ -1,0 +1,232 @@
+namespace Game;
+
+/// <summary>
+/// The buffs of one tank. The authority grants and ends them; each takes effect a moment later, so that all peers switch it
+/// together. A tank's stats are its own ones, changed by every active buff in order.
+/// </summary>
+public sealed partial class TankBuffManager
+{
+    public const int buffNetworkIdBits = 6, maxActiveBuffs = 64;
+    /// <summary>From the decision to the effect.</summary>
+    public const float buffDelay = 0.15f;
+
+    public int activeBuffs => _buffs.Count;
+
+    private readonly TankComponents.Tank _tank;
+    private readonly HashSet<TankBuff> _ignoredBuffs = [];
+    private readonly FiniteList<ActiveTankBuff> _buffs = new(maxActiveBuffs);       // in the order in which they are worked in
+    private readonly NetworkWorldIdMessageHandlerDelayed<AddBuffMessage> _addBuffMessageHandler;
+    private readonly NetworkWorldIdMessageHandlerDelayed<RemoveBuffMessage> _removeBuffMessageHandler;
+
+    // On the authority only.
+    private readonly Queue<ActiveTankBuff> _pendingBuffs = [];                      // granted, but not active yet
+    private readonly Dictionary<int, double> _buffRemovalTimes = [];                // of those that are ending, by local id
+    private readonly Dictionary<TankBuff, ActiveTankBuff> _unstackableBuffs = [];
+    private readonly UniqueIndexProvider _buffNetworkIdProvider = new(maxActiveBuffs);
+    private int _currentLocalId;
+
+    public TankBuffManager(TankComponents.Tank tank)
+    {
+        _tank = tank;
+        _addBuffMessageHandler = new(tank.id, (message, _) => OnBuffAdded(message.activeBuff));
+        _removeBuffMessageHandler = new(tank.id, (message, _) => OnBuffRemoved(message.networkId));
+    }
+
+    public ActiveTankBuff GetActiveBuff(int index) => _buffs[index];
+
+    public void UpdateIgnoredBuffs(Settings.Tank? settings, int upgradeLevel)
+    {
+        _ignoredBuffs.Clear();
+        settings?.AddIgnoredBuffs(_ignoredBuffs, upgradeLevel);
+    }
+
+    /// <summary>Starts again from the tank's own stats.</summary>
+    public void RefreshStats()
+    {
+        var stats = _tank.stats;
+        stats.CopyFrom(_tank.defaultStats);
+        for (int i = 0; i < _buffs.Count; i++)
+        {
+            var buff = _buffs[i].buff!;
+            stats.maxHealth = buff.maxHealth.ApplyBuff(stats.maxHealth);
+            stats.maxOvershield = buff.maxShield.ApplyBuff(stats.maxOvershield);
+            stats.damageMultiplier = buff.damageMultiplier.ApplyBuff(stats.damageMultiplier);
+            stats.additionalDamage = buff.additionalDamage.ApplyBuff(stats.additionalDamage);
+            stats.maxVelocity = buff.maxVelocity.ApplyBuff(stats.maxVelocity);
+        }
+        _tank.OnStatsRefreshed();
+    }
+
+    // On the authority.
+
+    /// <summary>Returns what ends the buff again; empty when the tank does not take it.</summary>
+    public ActiveTankBuff AddBuff(TankBuff buff)
+    {
+        if (!_tank.localAuthority || _ignoredBuffs.Contains(buff)) return default;
+        if (!buff.stack && _unstackableBuffs.TryGetValue(buff, out var active)) active = Prolong(active);
+        else if (_pendingBuffs.Count + _buffs.Count < maxActiveBuffs - 1) active = Grant(buff);     // their number travels in 6 bits
+        else return default;
+        if (!buff.stack) _unstackableBuffs[buff] = active;
+        _addBuffMessageHandler.QueueMessage().activeBuff = active;
+        return active;
+    }
+
+    private ActiveTankBuff Grant(TankBuff buff)
+    {
+        double time = Time.time + buffDelay;
+        var active = new ActiveTankBuff
+        {
+            buff = buff, addTime = time, activateTime = time,
+            localId = ++_currentLocalId, networkId = _buffNetworkIdProvider.GetNextIndex(),
+        };
+        _pendingBuffs.Enqueue(active);
+        return active;
+    }
+
+    private ActiveTankBuff Prolong(ActiveTankBuff active)
+    {
+        active.addTime = Time.time + buffDelay;
+        int index = FindBuff(active.networkId);
+        if (index >= 0) _buffs[index] = active;
+        else
+            for (int left = _pendingBuffs.Count; left > 0; left--)
+            {
+                var pending = _pendingBuffs.Dequeue();
+                _pendingBuffs.Enqueue(pending.localId == active.localId ? active : pending);
+            }
+        return active;
+    }
+
+    /// <summary>Ends a buff that was granted here; one that ended already, or belongs to another tank, is left alone.</summary>
+    public void RemoveBuff(ActiveTankBuff active)
+    {
+        if (!_tank.localAuthority || active.buff == null || !Holds(active) || !_buffRemovalTimes.TryAdd(active.localId, Time.time + buffDelay)) return;
+        if (!active.buff.stack) _unstackableBuffs.Remove(active.buff);
+        _removeBuffMessageHandler.QueueMessage().networkId = active.networkId;
+    }
+
+    private bool Holds(ActiveTankBuff active)
+    {
+        int index = FindBuff(active.networkId);
+        if (index >= 0) return IsSame(_buffs[index], active);
+        foreach (var pending in _pendingBuffs)
+            if (IsSame(pending, active)) return true;
+        return false;
+    }
+
+    private static bool IsSame(ActiveTankBuff left, ActiveTankBuff right) =>
+        (left.localId, left.networkId) == (right.localId, right.networkId) && left.buff == right.buff;
+
+    /// <summary>Each frame.</summary>
+    public void Update()
+    {
+        if (!_tank.localAuthority) return;
+        while (_pendingBuffs.TryPeek(out var pending) && pending.activateTime <= Time.time) AddBuffToList(_pendingBuffs.Dequeue());
+        for (int i = 0; i < _buffs.Count; i++)
+            if (IsOver(_buffs[i])) RemoveBuff(_buffs[i]);
+        if (_buffRemovalTimes.Count > 0) DropEndedBuffs();
+    }
+
+    private static bool IsOver(ActiveTankBuff active) =>
+        active.buff!.duration > 0 && Time.time - active.addTime >= active.buff.duration - buffDelay;
+
+    private void DropEndedBuffs()
+    {
+        int count = _buffs.Count;
+        for (int i = count - 1; i >= 0; i--)
+        {
+            var active = _buffs[i];
+            if (!_buffRemovalTimes.TryGetValue(active.localId, out double removalTime) || removalTime > Time.time) continue;
+            _buffRemovalTimes.Remove(active.localId);
+            _buffNetworkIdProvider.ReleaseIndex(active.networkId);
+            _buffs.RemoveAt(i);
+        }
+        if (_buffs.Count < count) RefreshStats();
+    }
+
+    /// <summary>The tank is gone. Nobody is told: its removal says it all.</summary>
+    public void ClearBuffs()
+    {
+        if (_tank.localAuthority)
+        {
+            foreach (var pending in _pendingBuffs) _buffNetworkIdProvider.ReleaseIndex(pending.networkId);
+            for (int i = 0; i < _buffs.Count; i++) _buffNetworkIdProvider.ReleaseIndex(_buffs[i].networkId);
+        }
+        _pendingBuffs.Clear();
+        _buffs.Clear();
+        _buffRemovalTimes.Clear();
+        _unstackableBuffs.Clear();
+    }
+
+    // On every peer.
+
+    private void AddBuffToList(ActiveTankBuff active)
+    {
+        InsertBuff(active);
+        RefreshStats();
+        _tank.OnBuffAdded(active.buff!);
+    }
+
+    /// <summary>Behind those of the same order.</summary>
+    private void InsertBuff(ActiveTankBuff active)
+    {
+        int index = 0;
+        while (index < _buffs.Count && _buffs[index].buff!.order <= active.buff!.order) index++;
+        _buffs.Insert(active, index);
+    }
+
+    /// <summary>-1 when there is none.</summary>
+    private int FindBuff(int networkId)
+    {
+        for (int i = 0; i < _buffs.Count; i++)
+            if (_buffs[i].networkId == networkId) return i;
+        return -1;
+    }
+
+    // What clients learn.
+
+    private void OnBuffAdded(ActiveTankBuff active)
+    {
+        if (active.buff == null) return;
+        int index = FindBuff(active.networkId);
+        if (index < 0) AddBuffToList(active);
+        else _buffs[index] = active;    // it has more time, or stood in the tank's state already
+    }
+
+    private void OnBuffRemoved(int networkId)
+    {
+        int index = FindBuff(networkId);
+        if (index < 0) return;
+        _buffs.RemoveAt(index);
+        RefreshStats();
+    }
+
+    /// <summary>
+    /// Also what is not active yet: whoever sees the tank only now missed the message. The caller refreshes the stats after
+    /// reading.
+    /// </summary>
+    public void SerializeNetworkState(BitWriter writer)
+    {
+        int count = _pendingBuffs.Count + _buffs.Count - _buffRemovalTimes.Count;
+        writer.Write(count, buffNetworkIdBits, writeSign: false);
+        for (int i = 0; i < _buffs.Count; i++) WriteBuff(writer, _buffs[i]);
+        foreach (var pending in _pendingBuffs) WriteBuff(writer, pending);
+    }
+
+    private void WriteBuff(BitWriter writer, ActiveTankBuff active)
+    {
+        if (_buffRemovalTimes.ContainsKey(active.localId)) return;
+        writer.Write(active.networkId, buffNetworkIdBits, writeSign: false);
+        TankBuff.WriteTankBuffReference(writer, active.buff!);
+    }
+
+    public void DeserializeNetworkState(BitReader reader)
+    {
+        _buffs.Clear();
+        for (int left = reader.ReadInt(buffNetworkIdBits, readSign: false); left > 0; left--)
+        {
+            var active = new ActiveTankBuff { networkId = reader.ReadInt(buffNetworkIdBits, readSign: false), buff = TankBuff.ReadTankBuffReference(reader) };
+            if (active.buff != null) InsertBuff(active);
+        }
+    }
+}

@@ -1,0 +1,42 @@
+namespace Game;
+
+public sealed partial class TankBuffManager
+{
+    /// <summary>A buff was granted, or granted again. It begins everywhere at the same moment.</summary>
+    [NetworkWorldObjectMessage(NetworkWorldObjectMessageRecipientType.RemoteAuthority_All, NetworkDeliveryType.ReliableSequenced)]
+    public sealed class AddBuffMessage : NetworkWorldIdMessage<AddBuffMessage>
+    {
+        public ActiveTankBuff activeBuff;
+
+        protected override float GetMessagePlaybackDelay(NetworkWorldIdMessageHandler handler) => buffDelay;
+
+        protected override void WriteData(BitWriter writer, NetworkTransportConnection connection)
+        {
+            writer.Write(activeBuff.networkId, buffNetworkIdBits, writeSign: false);
+            TankBuff.WriteTankBuffReference(writer, activeBuff.buff!);
+        }
+
+        protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) => activeBuff = new()
+        {
+            networkId = reader.ReadInt(buffNetworkIdBits, readSign: false),
+            buff = TankBuff.ReadTankBuffReference(reader),
+            addTime = Time.time - messageDelay + buffDelay,
+            localId = -1,
+        };
+    }
+
+    /// <summary>A buff ends, for whatever reason.</summary>
+    [NetworkWorldObjectMessage(NetworkWorldObjectMessageRecipientType.RemoteAuthority_All, NetworkDeliveryType.ReliableSequenced)]
+    public sealed class RemoveBuffMessage : NetworkWorldIdMessage<RemoveBuffMessage>
+    {
+        public int networkId;
+
+        protected override float GetMessagePlaybackDelay(NetworkWorldIdMessageHandler handler) => buffDelay;
+
+        protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) =>
+            writer.Write(networkId, buffNetworkIdBits, writeSign: false);
+
+        protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) =>
+            networkId = reader.ReadInt(buffNetworkIdBits, readSign: false);
+    }
+}

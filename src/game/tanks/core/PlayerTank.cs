@@ -1,0 +1,307 @@
+using System.Numerics;
+using Game.TankComponents;
+
+namespace Game;
+
+/// <summary>
+/// The tank of a player. Its owner asks, the authority moves it and answers, and until the answer is there the owner sees
+/// the tank where it will be.
+/// </summary>
+public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibilityProvider
+{
+    /// <summary>From the decision to grow until the tank does so on every peer.</summary>
+    public const float levelUpDelay = 0.15f;
+    internal const int resourcesBits = 16;
+
+    private const float droppedShare = 0.33f;
+    private const int maxDroppedResources = 1000, deadlyDamage = 1000000;
+
+    /// <summary>How long a tank outlives the player who left it.</summary>
+    public float selfDestructDelay = 20;
+    public float levelUpDuration = 1.2f;
+    /// <summary>The tank's size at the first and the last level.</summary>
+    public FloatRange avatarScale = new(1, 1);
+
+    public static event Action<PlayerTank>? onPlayerTankAdded, onPlayerTankRemoved;
+    /// <summary>On the authority, with whoever did it.</summary>
+    public static event Action<PlayerTank, TankPlayer.TankPlayerReference>? onTankDestroyedServer, onTankDamagedServer;
+#pragma warning disable CS0067 // growing raises it
+    public static event Action<PlayerTank>? onTankLevelUpServer;
+#pragma warning restore CS0067
+
+    public TankPlayer.TankPlayerReference player { get; private set; }
+    public Settings.Tank? settings { get; private set; }
+    /// <summary>How many of its upgrades the owner has bought.</summary>
+    public int upgradeLevel { get; private set; }
+    /// <summary>Within the match, from 0 on.</summary>
+    public int level { get; private set; }
+    /// <summary>All that it has gathered in this life.</summary>
+    public int resources { get; private set; }
+    public TankMovementCollision movementCollision { get; private set; } = null!;
+
+    public override bool controlledByPlayer => true;
+    public override bool abandoned => player.isNullReference;
+    public override int droppedResources => Math.Min((int)(resources * droppedShare), maxDroppedResources);
+    public override string displayName => player.name ?? "";
+    public override int stars => level;
+    public override Sprite? icon => player.team.icon;
+    public override bool createMuzzleFlashPerProjectile => settings != null && settings.muzzleFlashPerProjectile;
+
+    private static readonly Dictionary<int, PlayerTank> _idSortedTanks = [];
+
+    private NetworkWorldIdMessageHandlerDelayed<UpdateInputMessage> _updateInputMessageHandler = null!;
+    private NetworkWorldIdMessageHandlerDelayed<EmptyRequest> _useAbilityRequestHandler = null!, _levelUpRequestHandler = null!;
+    private NetworkWorldIdMessageHandlerDelayed<AddResourcesMessage> _addResourcesMessageHandler = null!;
+    private NetworkWorldIdMessageHandlerDelayed<LevelUpMessage> _levelUpMessageHandler = null!;
+    private NetworkWorldIdMessageHandlerDelayed<UpdateRemoteStateMessage> _updateRemoteStateMessageHandler = null!;
+    private NetworkWorldIdMessageHandlerDelayed<ChangePlayerMessage> _changePlayerMessageHandler = null!;
+    private TankAbilityManager _abilityManager = null!;
+    private TankPrediction _prediction = null!;
+    private readonly StepBudget _stepBudget = new();
+    private Vector2 _moveInput, _aimInput;
+    private bool _firingInput;
+    private float _openTime;            // what rounding has kept from earlier steps
+
+    // The world's hooks.
+
+    internal static new void OnNetworkWorldCreated()
+    {
+        _idSortedTanks.Clear();
+        TankPrediction.positionAdjustmentCount = 0;
+        TankPlayer.onPlayerRemoved += OnPlayerRemoved;
+    }
+
+    internal static new void OnNetworkWorldDestroyed()
+    {
+        _idSortedTanks.Clear();
+        TankPlayer.onPlayerRemoved -= OnPlayerRemoved;
+    }
+
+    /// <summary>None when no player's tank on this peer has the number.</summary>
+    public static PlayerTank? GetTankForReference(int tankId) => _idSortedTanks.GetValueOrDefault(tankId);
+
+    /// <summary>The order of the message handlers is the order of their messages on the wire.</summary>
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _updateInputMessageHandler = new(id, (message, _) => OnInputReceived(message.input));
+        _useAbilityRequestHandler = new(id, onMessageReceived: null);
+        _levelUpRequestHandler = new(id, onMessageReceived: null);
+        _addResourcesMessageHandler = new(id, (message, _) => resources = message.resources);
+        _levelUpMessageHandler = new(id, onMessageReceived: null);
+        _updateRemoteStateMessageHandler = new(id, (message, _) => _prediction.OnAnswered(message));
+        _changePlayerMessageHandler = new(id, (message, _) => player = message.player);
+        _abilityManager = new(this);
+        _prediction = new(this);
+        movementCollision = GetComponent<TankMovementCollision>()!;
+    }
+
+    public override void OnActivate()
+    {
+        (_moveInput, _aimInput, _firingInput, _openTime) = (default, default, false, 0);
+        _prediction.Clear();
+        movementCollision.Clear();
+        if (!localAuthority) Register();
+        base.OnActivate();
+    }
+
+    public override void OnDeactivate()
+    {
+        Events.Raise(onPlayerTankRemoved, this);
+        base.OnDeactivate();
+        _abilityManager.abilityTemplate = null;
+        (resources, level) = (0, 0);
+        player = default;
+        if (GetTankForReference(id.index) == this) _idSortedTanks.Remove(id.index);
+    }
+
+    /// <summary>The newest counts: the one that had the number before is about to go.</summary>
+    private void Register()
+    {
+        _idSortedTanks[id.index] = this;
+        Events.Raise(onPlayerTankAdded, this);
+    }
+
+    /// <summary>On the server, right after the tank was made: gives it to a player.</summary>
+    public void Spawn(TankPlayer.TankPlayerReference player, int upgradeLevel)
+    {
+        (this.player, this.upgradeLevel) = (player, upgradeLevel);
+        settings = player.tankSettings;
+        TakeUpgrades();
+        ConfigureForCurrentLevel();
+        _stepBudget.Fill();
+        Spawn();
+        Register();
+    }
+
+    private void TakeUpgrades()
+    {
+        _abilityManager.abilityTemplate = settings == null ? null : settings.GetAbility(upgradeLevel);
+        UpdateIgnoredBuffs(settings, upgradeLevel);
+    }
+
+    private void ConfigureForCurrentLevel()
+    {
+        if (settings == null)
+        {
+            Log.Warning("NO SETTINGS FOR TANK");
+            return;
+        }
+        settings.SetStats(defaultStats, level, upgradeLevel);
+        var weapons = settings.GetWeaponCollection(level, upgradeLevel);
+        SetAvatar(weapons.avatarTemplate, settings.tankSkin);
+        Resize();
+        RefreshStats();
+    }
+
+    private void Resize()
+    {
+        if (avatar == null) return;
+        int lastLevel = settings!.levelProgression.levels.Length - 1;
+        float scale = avatarScale.Lerp(lastLevel > 0 ? (float)level / lastLevel : 0);
+        localCollider.radius = remoteCollider.radius = scale * avatar.colliderRadius;
+        avatar.transform.localScale = new(scale);
+    }
+
+    /// <summary>The tank stays for a while and then goes by itself.</summary>
+    private static void OnPlayerRemoved(TankPlayer player)
+    {
+        if (!NetworkTransportManager.isServer) return;
+        foreach (var tank in _idSortedTanks.Values)
+            if (tank.player == player) tank.Abandon();
+    }
+
+    private void Abandon()
+    {
+        player = default;
+        _prediction.Clear();
+        _changePlayerMessageHandler.QueueMessage().player = default;
+        StartRoutine(SelfDestructLater());
+    }
+
+    private Steps SelfDestructLater()
+    {
+        yield return Wait.Seconds(selfDestructDelay);
+        SelfDestruct();
+    }
+
+    // Driving.
+
+    public void AddMoveInput(Vector2 moveInput) => _moveInput = Maths.Normalize(_moveInput + moveInput);
+    public void AddAimInput(Vector2 aimInput) => _aimInput += aimInput;
+    public void SetFiringInput(bool firingInput) => _firingInput = firingInput;
+
+    protected override void UpdateTank()
+    {
+        if (localOwner) TakeStep();
+        movementCollision.Clear();
+        base.UpdateTank();
+    }
+
+    private void TakeStep()
+    {
+        var input = PackInput();
+        if (localAuthority) ProcessTankInput(input, replay: false);
+        else if (_prediction.Add(input))
+        {
+            _updateInputMessageHandler.QueueMessage().input = input;
+            _prediction.Replay();
+        }
+    }
+
+    private CompressedInput PackInput()
+    {
+        _openTime += Time.deltaTime;
+        var input = new CompressedInput(
+            _moveInput.ClampMagnitude(1), Maths.Normalize(_aimInput), movementCollision.floorMovementThisFrame, _firingInput, _openTime);
+        _openTime = Math.Min(_openTime - input.GetDeltaTime(), CompressedInput.shortestStep);
+        (_moveInput, _aimInput) = (default, default);
+        return input;
+    }
+
+    internal void ProcessTankInput(CompressedInput input, bool replay)
+    {
+        if (avatar == null || specialState is TankSpecialState.Leveling or TankSpecialState.Spawning) return;
+        var way = avatar.movement.UpdateMovement(input.GetMoveInput(), input.GetDeltaTimeMS());
+        movementCollision.Move(way + input.GetFloorMovement());
+    }
+
+    internal void ResetToRemoteState(Vector2 position, Quaternion rotation, Vector2 velocity)
+    {
+        transform.position = new(position, 0);
+        transform.rotation = rotation;
+        if (avatar != null) avatar.movement.velocity = velocity;
+    }
+
+    /// <summary>On the authority. Every input is answered, also one that the tank could not follow.</summary>
+    private void OnInputReceived(CompressedInput input)
+    {
+        if (avatar == null) return;
+        input.LimitDeltaTime(_stepBudget.Take(input.GetDeltaTimeMS()));
+        input.SetFloorMovement(movementCollision.floorMovementThisFrame);
+        ProcessTankInput(input, replay: false);
+        HoldRemoteCollider();
+        var answer = _updateRemoteStateMessageHandler.QueueMessage();
+        (answer.position, answer.rotation, answer.velocity) = (localPosition, transform.rotation, velocity);
+    }
+
+    // Health.
+
+    /// <summary>On the authority.</summary>
+    public void SelfDestruct()
+    {
+        if (localAuthority) Damage(player, deadlyDamage, predicted: true);
+    }
+
+    /// <summary>On the authority.</summary>
+    public void CollectHealthPickup(float healthAmount) => GiveHealth(player, (int)(healthAmount * stats.healthPickupMultiplier), vampire: false);
+
+    protected override void OnDamagedServer(TankPlayer.TankPlayerReference player) => Events.Raise(onTankDamagedServer, this, player);
+    protected override void OnDestroyedServer(TankPlayer.TankPlayerReference player) => Events.Raise(onTankDestroyedServer, this, player);
+
+    protected internal override void OnBuffAdded(TankBuff buff)
+    {
+        if (buff.health > 0) GiveHealth(player, buff.health, vampire: false);
+        if (buff.shield > 0) GiveOvershield(player, buff.shield);
+    }
+
+    // Sides. Whoever has no team is nobody's teammate.
+
+    public override bool IsTeammate(TankPlayer.TankPlayerReference other) => !player.team.isNullReference && player.team == other.team;
+    public override bool IsTeammate(TankPlayer? other) => other != null && !player.team.isNullReference && player.team == other.team;
+    public override bool IsOwner(TankPlayer.TankPlayerReference other) => !player.isNullReference && player == other;
+    public override bool IsOwner(TankPlayer? other) => other != null && player == other;
+
+    /// <summary>Whoever sees the tank sees what is shown with it.</summary>
+    public bool IsConnectionVisible(NetworkTransportConnection connection) => IsVisibleToConnection(connection);
+
+    // What clients learn when they first see it.
+
+    public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection)
+    {
+        TankPlayer.SerializeTankPlayerReference(writer, player);
+        Settings.Tank.WriteTankSettings(writer, settings);
+        writer.Write(upgradeLevel, upgradeLevelBits, writeSign: false);
+        writer.Write(resources, resourcesBits, writeSign: false);
+        writer.Write(level, levelBits, writeSign: false);
+        _abilityManager.SerializeNetworkState(writer);
+        base.SerializeNetworkState(writer, connection);
+    }
+
+    public override void DeserializeNetworkState(BitReader reader, float messageDelay)
+    {
+        player = TankPlayer.DeserializeTankPlayerReference(reader);
+        settings = Settings.Tank.ReadTankSettings(reader);
+        upgradeLevel = reader.ReadInt(upgradeLevelBits, readSign: false);
+        TakeUpgrades();
+        resources = reader.ReadInt(resourcesBits, readSign: false);
+        level = reader.ReadInt(levelBits, readSign: false);
+        _abilityManager.DeserializeNetworkState(reader);
+        base.DeserializeNetworkState(reader, messageDelay);
+        ConfigureForCurrentLevel();
+        _prediction.Reset();
+    }
+
+    private int upgradeLevelBits => BitUtilities.GetBitsForValue(settings == null || settings.upgradeProgression == null ? 0 : settings.upgradeProgression.upgrades.Length);
+    private int levelBits => BitUtilities.GetBitsForValue(settings == null ? 0 : settings.levelProgression.template.levelCosts.Length);
+}

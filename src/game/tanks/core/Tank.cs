@@ -1,0 +1,337 @@
+using System.Numerics;
+
+namespace Game.TankComponents;
+
+/// <summary>
+/// A tank of the match. The authority decides where it is, what it bears and when it ends; the other peers show it. What
+/// drives it, and whose side it is on, the subclasses know.
+/// </summary>
+public abstract class Tank : NetworkWorldDynamicBehaviour
+{
+    public const int moveRotationBits = 9, healthBits = 10;
+
+    /// <summary>What the tank is busy with. Whatever it is, nothing can hurt it meanwhile.</summary>
+    public enum TankSpecialState { None, PreparingToLevel, Leveling, Spawning }
+
+    /// <summary>What a client was told about the tank's end.</summary>
+    public enum DeathState { Alive, DestroyedByLocalOwner, DestroyedByRemoteOwner }
+
+    public CircleCollider localCollider = null!;
+    /// <summary>Stands where the players who shoot at the tank see it.</summary>
+    public CircleCollider remoteCollider = null!;
+    /// <summary>Seconds between two messages about where the tank is.</summary>
+    public float transformUpdateInterval = 0.1f;
+
+    public Material? damageMaterial, healMaterial, destroyedMaterial;
+    public float damageDuration = 0.1f, healDuration = 0.1f;
+    /// <summary>The second one shows that the health came from somebody else.</summary>
+    public ParticleSystem? healParticle, vampireParticle;
+    public float emojiDuration = 3;
+
+    /// <summary>The capsule falls from this height, rests and opens.</summary>
+    public float spawnHeight = 12, spawnFallDuration = 0.6f, spawnOpenDelay = 0.3f, spawnOpenDuration = 0.4f;
+
+    /// <summary>A tank came into the match, or left it, as far as this peer sees.</summary>
+    public static event Action<Tank>? onTankAdded, onTankRemoved;
+
+    public event Action? onDamaged, onHealed;
+    public event Action<Tank>? onDestroyed;
+
+    /// <summary>Its own values, and those with all buffs.</summary>
+    public Stats defaultStats { get; } = new();
+    public Stats stats { get; } = new();
+    public Avatar.Tank? avatar { get; protected set; }
+    public EmojiSettings? currentEmoji { get; private set; }
+
+    public int health => _health.health;
+    public int shield => _health.shield;
+    public int overshield => _health.overshield;
+    public bool destroyed => health <= 0;
+    public bool invincible => specialState != TankSpecialState.None;
+
+    public Vector2 velocity => avatar?.movement.velocity ?? default;
+    public Vector2 localPosition => new(transform.position.X, transform.position.Y);
+    public Vector2 remotePosition => _pose.remotePosition;
+    /// <summary>Degrees, counter-clockwise from up.</summary>
+    public float aimRotation { get; set; }
+
+    public abstract bool controlledByPlayer { get; }
+    /// <summary>Its player has left.</summary>
+    public abstract bool abandoned { get; }
+    /// <summary>What it leaves to others when it is destroyed.</summary>
+    public abstract int droppedResources { get; }
+    public abstract string displayName { get; }
+    public abstract int stars { get; }
+    public abstract Sprite? icon { get; }
+    public abstract bool createMuzzleFlashPerProjectile { get; }
+
+    public abstract bool IsTeammate(TankPlayer.TankPlayerReference player);
+    public abstract bool IsTeammate(TankPlayer? player);
+    public abstract bool IsOwner(TankPlayer.TankPlayerReference player);
+    public abstract bool IsOwner(TankPlayer? player);
+
+    private protected TankSpecialState specialState { get; set; }
+
+    private static LinkedList<Tank> _tanks = [];
+
+    private readonly LinkedListNode<Tank> _tankUpdateNode;
+    private TankBuffManager _buffManager = null!;
+    private TankHealth _health = null!;
+    private TankPose _pose = null!;
+    private TankSpawnSequence _spawnSequence = null!;
+    private NetworkWorldIdMessageHandlerDelayed<ChangeInvisibleMessage> _changeInvisibleMessageHandler = null!;
+    private NetworkWorldIdMessageHandlerDelayed<UpdateEmojiMessage> _updateEmojiMessageHandler = null!;
+    private DeathState _deathState;
+    private bool _invisible;
+    private float _emojiCountdown;
+
+    protected Tank() => _tankUpdateNode = new(this);
+
+    internal static void OnNetworkWorldCreated() => _tanks = [];
+    internal static new void OnNetworkWorldDestroyed() => _tanks = [];
+
+    /// <summary>Once a frame, after the projectiles.</summary>
+    public static void UpdateTanks()
+    {
+        for (var node = _tanks.First; node != null; node = node.Next)
+        {
+            if (!node.Value.sceneObject.activeInHierarchy) Log.Info("UPDATING INACTIVE TANK");
+            node.Value.UpdateTank();
+        }
+    }
+
+    /// <summary>The order of the message handlers is the order of their messages on the wire.</summary>
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _buffManager = new(this);
+        _health = new(this);
+        _changeInvisibleMessageHandler = new(id, (message, _) => invisible = message.invisible);
+        _pose = new(this);
+        _updateEmojiMessageHandler = new(id, (message, _) => ShowEmoji(message.emoji));
+        _spawnSequence = new(this);
+    }
+
+    public override void OnActivate()
+    {
+        base.OnActivate();
+        _deathState = DeathState.Alive;
+        _tanks.AddLast(_tankUpdateNode);
+        _health.Begin();
+        _pose.Begin();
+        ShowEmoji(null);
+        if (localAuthority) return;
+        Events.Raise(onTankAdded, this);
+        if (specialState == TankSpecialState.Spawning) DoSpawn();
+    }
+
+    public override void OnDeactivate()
+    {
+        Events.Raise(onTankRemoved, this);
+        _tanks.Remove(_tankUpdateNode);
+        base.OnDeactivate();
+        _buffManager.ClearBuffs();
+        _invisible = false;
+        StopRoutines();
+        _spawnSequence.Clear();
+        if (!localAuthority && (destroyed || _deathState != DeathState.Alive)) PlayDestroyEffect();
+        ReturnAvatar();
+    }
+
+    /// <summary>A destroyed tank bursts at once, however late the others are shown.</summary>
+    protected override float GetDeactivateDelay() => _deathState != DeathState.Alive ? 0 : base.GetDeactivateDelay();
+
+    protected virtual void UpdateTank()
+    {
+        _buffManager.Update();
+        if (_emojiCountdown > 0)
+        {
+            _emojiCountdown -= Time.deltaTime;
+            if (_emojiCountdown <= 0) currentEmoji = null;
+        }
+        if (localAuthority || localOwner) _pose.Update();
+    }
+
+    private protected void HoldRemoteCollider() => _pose.HoldCollision();
+
+    // Coming into the match.
+
+    /// <summary>On the authority, once the subclass has given the tank its stats and its look.</summary>
+    protected void Spawn()
+    {
+        specialState = TankSpecialState.Spawning;
+        _spawnSequence.time = 0;
+        _pose.OnSpawned();
+        ResetHealthAndShields();
+        Events.Raise(onTankAdded, this);
+        DoSpawn();
+    }
+
+    private void DoSpawn() => StartRoutine(_spawnSequence.Run());
+
+    internal void OnSpawnSequenceEnded() => specialState = TankSpecialState.None;
+
+    private protected void SetAvatar(Avatar.Tank? template, Material? skin)
+    {
+        ReturnAvatar();
+        avatar = Avatar.Tank.GetAvatar(template);
+        avatar?.Initialize(this, skin);
+        if (avatar != null) avatar.invisible = _invisible;
+    }
+
+    private void ReturnAvatar()
+    {
+        avatar?.recycler.DeactivateObject(avatar);
+        avatar = null;
+    }
+
+    // Health.
+
+    /// <summary>
+    /// Hurts the tank on the authority; on other peers it only shows the hit, ahead of the answer. Who may be hit is for
+    /// the caller to know.
+    /// </summary>
+    /// <param name="predicted">The attacker's own client shows the hit by itself.</param>
+    public virtual void Damage(TankPlayer.TankPlayerReference player, int amount, bool predicted)
+    {
+        if (destroyed || amount <= 0 || invincible) return;
+        if (!localAuthority)
+        {
+            if (overshield <= 0) PlayDamageEffect();
+            return;
+        }
+        bool fatal = _health.Damage(player, amount, predicted);
+        OnDamagedServer(player);
+        if (fatal) Die(player);
+    }
+
+    private void Die(TankPlayer.TankPlayerReference killer)
+    {
+        OnDestroyedServer(killer);
+        DestroyNetworkObjectServer(this);
+        PlayDestroyEffect();
+    }
+
+    protected abstract void OnDamagedServer(TankPlayer.TankPlayerReference player);
+    protected abstract void OnDestroyedServer(TankPlayer.TankPlayerReference player);
+
+    /// <param name="vampire">It was taken from somebody else.</param>
+    public void GiveHealth(TankPlayer.TankPlayerReference player, int healthAmount, bool vampire)
+    {
+        if (destroyed || !localAuthority || !_health.GiveHealth(player, healthAmount)) return;
+        Events.Raise(onHealed);
+        PlayHealEffect(vampire);
+    }
+
+    public void GiveOvershield(TankPlayer.TankPlayerReference player, int shieldAmount)
+    {
+        if (!destroyed && localAuthority) _health.GiveOvershield(player, shieldAmount);
+    }
+
+    public void ResetHealthAndShields() => _health.Fill();
+
+    private protected void RefreshStats()
+    {
+        _buffManager.RefreshStats();
+        _health.ForgetUpdatesBefore(Time.time);
+    }
+
+    internal void OnStatsRefreshed() => _health.OnStatsRefreshed();
+
+    // Buffs.
+
+    public int activeBuffs => _buffManager.activeBuffs;
+    public TankBuffManager.ActiveTankBuff GetActiveBuff(int index) => _buffManager.GetActiveBuff(index);
+    public TankBuffManager.ActiveTankBuff AddBuff(TankBuff buff) => _buffManager.AddBuff(buff);
+    public void RemoveBuff(TankBuffManager.ActiveTankBuff activeBuff) => _buffManager.RemoveBuff(activeBuff);
+
+    private protected void UpdateIgnoredBuffs(Settings.Tank? settings, int upgradeLevel) => _buffManager.UpdateIgnoredBuffs(settings, upgradeLevel);
+
+    protected internal abstract void OnBuffAdded(TankBuff buff);
+
+    // What it shows.
+
+    public bool invisible
+    {
+        get => _invisible;
+        set
+        {
+            if (_invisible == value) return;
+            _invisible = value;
+            if (avatar != null) avatar.invisible = value;
+            if (localAuthority) _changeInvisibleMessageHandler.QueueMessage().invisible = value;
+        }
+    }
+
+    /// <summary>On the authority. Whether the player has it, others have checked.</summary>
+    public void UseEmoji(EmojiSettings emoji)
+    {
+        if (!localAuthority) return;
+        _updateEmojiMessageHandler.QueueMessage().emoji = emoji;
+        ShowEmoji(emoji);
+    }
+
+    private void ShowEmoji(EmojiSettings? emoji) => (currentEmoji, _emojiCountdown) = (emoji, emoji == null ? 0 : emojiDuration);
+
+    internal void PlayDamageEffect()
+    {
+        avatar?.Damage(damageMaterial, damageDuration);
+        Events.Raise(onDamaged);
+    }
+
+    internal void PlayHealEffect(bool vampire)
+    {
+        (vampire ? vampireParticle : healParticle).OrNull()?.Play();
+        avatar?.Heal(healMaterial, healDuration);
+    }
+
+    private void PlayDestroyEffect()
+    {
+        avatar?.Explode(destroyedMaterial);
+        avatar = null;
+        Events.Raise(onDestroyed, this);
+    }
+
+    // What clients learn when they first see it, and when it goes.
+
+    public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection)
+    {
+        WritePosition(writer, connection, localPosition);
+        writer.WriteRotation(transform.euler.Z, moveRotationBits, writeSign: false);
+        writer.Write(health, healthBits, writeSign: false);
+        writer.Write((byte)shield);
+        writer.Write((byte)overshield);
+        _buffManager.SerializeNetworkState(writer);
+        bool spawning = specialState == TankSpecialState.Spawning;
+        writer.Write(spawning);
+        if (spawning) _spawnSequence.WriteTime(writer);
+        writer.Write(invisible);
+    }
+
+    public override void DeserializeNetworkState(BitReader reader, float messageDelay)
+    {
+        transform.position = new(ReadPosition(reader), 0);
+        transform.rotation = Euler.ToRotation(new(0, 0, reader.ReadRotation(moveRotationBits, readSign: false)));
+        _health.health = reader.ReadInt(healthBits, readSign: false);
+        _health.shield = reader.ReadByte();
+        _health.overshield = reader.ReadByte();
+        _buffManager.DeserializeNetworkState(reader);
+        bool spawning = reader.ReadBool();
+        specialState = spawning ? TankSpecialState.Spawning : TankSpecialState.None;
+        if (spawning) _spawnSequence.ReadTime(reader, messageDelay);
+        invisible = reader.ReadBool();
+    }
+
+    public override void SerializeNetworkRemovalData(BitWriter writer, NetworkTransportConnection connection)
+    {
+        base.SerializeNetworkRemovalData(writer, connection);
+        writer.Write(destroyed);
+        if (destroyed) writer.Write(_health.killer.owner == connection);
+    }
+
+    public override void DeserializeNetworkRemovalData(BitReader reader, float messageDelay)
+    {
+        base.DeserializeNetworkRemovalData(reader, messageDelay);
+        _deathState = !reader.ReadBool() ? DeathState.Alive : reader.ReadBool() ? DeathState.DestroyedByLocalOwner : DeathState.DestroyedByRemoteOwner;
+    }
+}

@@ -1,0 +1,144 @@
+namespace Game.TankComponents;
+
+/// <summary>
+/// What a tank still bears: first the bubble around it, then its shield, then its health. The authority decides; the other
+/// peers learn the result and show what led to it.
+/// </summary>
+internal sealed class TankHealth
+{
+    private const int maxHealth = (1 << Tank.healthBits) - 1, maxShield = byte.MaxValue;    // what their fields hold on the wire
+    private const double sameTime = 0.0005;
+
+    public int health, shield, overshield;
+    /// <summary>Whose damage destroyed the tank.</summary>
+    public TankPlayer.TankPlayerReference killer;
+
+    private readonly Tank _tank;
+    private readonly NetworkWorldIdMessageHandlerDelayed<UpdateHealthMessage> _healthMessageHandler;
+    private readonly NetworkWorldIdMessageHandlerDelayed<UpdateShieldMessage> _shieldMessageHandler, _overshieldMessageHandler;
+    private double _healthTime, _shieldTime, _overshieldTime;   // on clients: when the authority last changed them
+
+    public TankHealth(Tank tank)
+    {
+        _tank = tank;
+        _healthMessageHandler = new(tank.id, (message, _) => OnHealthUpdated(message));
+        _shieldMessageHandler = new(tank.id, (message, _) => OnShieldUpdated(message));
+        _overshieldMessageHandler = new(tank.id, (message, _) => OnOvershieldUpdated(message));
+    }
+
+    /// <summary>The tank enters the match on this peer.</summary>
+    public void Begin()
+    {
+        killer = default;
+        _healthTime = _shieldTime = _overshieldTime = 0;
+    }
+
+    /// <summary>What was decided before this moment no longer counts.</summary>
+    public void ForgetUpdatesBefore(double time) => _healthTime = time;
+
+    public void Fill() => (health, shield) = (_tank.stats.maxHealth, _tank.stats.maxShield);
+
+    /// <summary>Keeps to the new limits, which clients work out for themselves.</summary>
+    public void OnStatsRefreshed()
+    {
+        var stats = _tank.stats;
+        stats.maxHealth = Math.Clamp(stats.maxHealth, 1, maxHealth);    // without any, a tank would be neither alive nor destroyed
+        stats.maxShield = Math.Clamp(stats.maxShield, 0, maxShield);
+        stats.maxOvershield = Math.Clamp(stats.maxOvershield, 0, maxShield);
+        health = Math.Min(health, stats.maxHealth);
+        shield = Math.Min(shield, stats.maxShield);
+        overshield = Math.Min(overshield, stats.maxOvershield);
+    }
+
+    // On the authority.
+
+    /// <summary>Returns whether that was the end of the tank.</summary>
+    public bool Damage(TankPlayer.TankPlayerReference player, int amount, bool predicted)
+    {
+        bool hitOvershield = Take(ref overshield, ref amount), hitShield = Take(ref shield, ref amount);
+        if (Take(ref health, ref amount))
+        {
+            QueueHealth(player, predicted);
+            _tank.PlayDamageEffect();
+        }
+        if (hitShield)
+        {
+            QueueShield(_shieldMessageHandler, player, predicted, shield);
+            _tank.PlayDamageEffect();
+        }
+        if (hitOvershield) QueueShield(_overshieldMessageHandler, player, predicted, overshield);
+        if (health <= 0) killer = player;
+        return health <= 0;
+    }
+
+    private static bool Take(ref int pool, ref int amount)
+    {
+        int taken = Math.Min(pool, amount);
+        if (taken <= 0) return false;
+        pool -= taken;
+        amount -= taken;
+        return true;
+    }
+
+    /// <summary>Returns whether it did any good.</summary>
+    public bool GiveHealth(TankPlayer.TankPlayerReference player, int amount)
+    {
+        int before = health;
+        health = Math.Min(health + amount, _tank.stats.maxHealth);
+        if (health == before) return false;
+        QueueHealth(player, predicted: false);
+        return true;
+    }
+
+    public void GiveOvershield(TankPlayer.TankPlayerReference player, int amount)
+    {
+        overshield = Math.Min(overshield + amount, maxShield);
+        if (amount != 0) QueueShield(_overshieldMessageHandler, player, predicted: false, overshield);
+    }
+
+    private void QueueHealth(TankPlayer.TankPlayerReference player, bool predicted)
+    {
+        var message = _healthMessageHandler.QueueMessage();
+        (message.player, message.predicted, message.health) = (player, predicted, health);
+    }
+
+    private static void QueueShield(
+        NetworkWorldIdMessageHandlerDelayed<UpdateShieldMessage> handler, TankPlayer.TankPlayerReference player, bool predicted, int value)
+    {
+        var message = handler.QueueMessage();
+        (message.player, message.predicted, message.shield) = (player, predicted, value);
+    }
+
+    // On clients.
+
+    private void OnHealthUpdated(UpdateHealthMessage message)
+    {
+        if (!IsNewer(message.creationTime, ref _healthTime)) return;
+        if (message.health > health)
+        {
+            if (!message.predicted) _tank.PlayHealEffect(vampire: false);
+        }
+        else if (!(message.playerIsLocalOwner && message.predicted)) _tank.PlayDamageEffect();
+        health = message.health;
+    }
+
+    private void OnShieldUpdated(UpdateShieldMessage message)
+    {
+        if (!IsNewer(message.creationTime, ref _shieldTime)) return;
+        if (message.shield < shield && !(message.playerIsLocalOwner && message.predicted)) _tank.PlayDamageEffect();
+        shield = message.shield;
+    }
+
+    private void OnOvershieldUpdated(UpdateShieldMessage message)
+    {
+        if (IsNewer(message.creationTime, ref _overshieldTime)) overshield = message.shield;
+    }
+
+    /// <summary>And if so, it is the latest from now on.</summary>
+    private static bool IsNewer(double creationTime, ref double latest)
+    {
+        if (latest - creationTime > sameTime) return false;
+        latest = creationTime;
+        return true;
+    }
+}

@@ -1,0 +1,107 @@
+using System.Numerics;
+
+namespace Game.TankComponents;
+
+/// <summary>
+/// Tells others where a tank stands, and keeps its second hit collider where they see it, so that they hit what they aim
+/// at.
+/// </summary>
+internal sealed class TankPose
+{
+    private const int recordedStates = 240;
+    private const int repeats = 3;      // of the last pose before a stop, which may get lost
+
+    private readonly Tank _tank;
+    private readonly Transform _transform, _remoteColliderTransform;
+    private readonly NetworkWorldIdMessageHandlerInterpolated<UpdateTransformMessage> _transformMessageHandler;
+    private readonly StateRecorder<TankRecordedMovementState> _recordedMovementStates = new(recordedStates);
+    private Vector3 _lastUpdatedPosition;
+    private float _lastUpdatedRotation, _lastUpdatedAimRotation;
+    private double _nextTransformUpdateTime;
+    private int _repeatsLeft;
+    private (Vector3 position, Quaternion rotation) _remotePose;
+
+    public TankPose(Tank tank)
+    {
+        _tank = tank;
+        _transform = tank.transform;
+        _remoteColliderTransform = tank.remoteCollider.transform;
+        _transformMessageHandler = new(tank.id, ShowPose);
+    }
+
+    public Vector2 remotePosition => new(_remoteColliderTransform.position.X, _remoteColliderTransform.position.Y);
+
+    /// <summary>The tank enters the match on this peer.</summary>
+    public void Begin()
+    {
+        _recordedMovementStates.Clear();
+        (_remoteColliderTransform.localPosition, _remoteColliderTransform.localRotation) = (default, Quaternion.Identity);
+        _remotePose = (_transform.position, _transform.rotation);
+    }
+
+    /// <summary>On the authority: whoever sees the tank knows this pose.</summary>
+    public void OnSpawned()
+    {
+        _remotePose = (_transform.position, _transform.rotation);
+        Remember();
+        _repeatsLeft = 0;
+        _nextTransformUpdateTime = Time.time + _tank.transformUpdateInterval;
+    }
+
+    public void Update()
+    {
+        float delay = NetworkWorld.instance!.clientPlaybackDelay;
+        if (_tank.localAuthority) SendPose();
+        else
+        {
+            RecordState();
+            delay += (_tank.id.owner?.ping ?? 0) * 0.001f;
+        }
+        var (previous, next, share) = _recordedMovementStates.FindStatesAtTime(Time.time - delay);
+        if (previous != null) UpdateCollision(previous, next, share);
+        HoldCollision();
+    }
+
+    /// <summary>The second collider hangs below the tank, but does not go along when an input moves it.</summary>
+    public void HoldCollision() => (_remoteColliderTransform.position, _remoteColliderTransform.rotation) = _remotePose;
+
+    private void SendPose()
+    {
+        bool changed = HasChanged();
+        if (!changed && _repeatsLeft == 0 || Time.time <= _nextTransformUpdateTime) return;
+        _repeatsLeft = changed ? repeats : _repeatsLeft - 1;
+        Remember();
+        var message = _transformMessageHandler.QueueMessage();
+        message.position = _tank.localPosition;
+        message.rotation = _transform.rotation;
+        message.aimRotation = Euler.ToRotation(new(0, 0, _lastUpdatedAimRotation));
+        _nextTransformUpdateTime = Time.time + _tank.transformUpdateInterval;
+        RecordState();
+    }
+
+    private bool HasChanged() => !(_lastUpdatedPosition.Approximately(_transform.position)
+        && Maths.Approximately(_lastUpdatedRotation, _transform.euler.Z)
+        && Maths.Approximately(_lastUpdatedAimRotation, _tank.aimRotation));
+
+    private void Remember() =>
+        (_lastUpdatedPosition, _lastUpdatedRotation, _lastUpdatedAimRotation) = (_transform.position, _transform.euler.Z, _tank.aimRotation);
+
+    private void RecordState()
+    {
+        var state = _recordedMovementStates.RecordState(Time.time);
+        (state.position, state.rotation, state.velocity) = (_transform.position, _transform.rotation, _tank.velocity);
+    }
+
+    private void UpdateCollision(TankRecordedMovementState previous, TankRecordedMovementState? next, float share) => _remotePose = next == null
+        ? (previous.position, previous.rotation)
+        : (Vector3.Lerp(previous.position, next.position, share) with { Z = 0 }, Quaternion.Lerp(previous.rotation, next.rotation, share));
+
+    /// <summary>On clients that do not own the tank.</summary>
+    private void ShowPose(UpdateTransformMessage from, UpdateTransformMessage? to, float share)
+    {
+        to ??= from;
+        _transform.position = new(Vector2.Lerp(from.position, to.position, share), _transform.position.Z);
+        _transform.rotation = Quaternion.Lerp(from.rotation, to.rotation, share);
+        _tank.aimRotation = Euler.FromRotation(Quaternion.Lerp(from.aimRotation, to.aimRotation, share)).Z;
+    }
+}

@@ -1,0 +1,64 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>Moves a player's tank as far as the level lets it, and along what is in its way.</summary>
+public sealed class TankMovementCollision : Component, IFloorMovementReceiver
+{
+    /// <summary>Pits, walls, blocks, resources, barriers, explosives, low blocks and gates. Tanks drive through each other.</summary>
+    public const int collisionMask = 1 << 4 | 1 << 12 | 1 << 13 | 1 << 15 | 1 << 17 | 1 << 18 | 1 << 22 | 1 << 24;
+
+    private const int longestSlide = 2;                     // casts for one move
+    private const float grazing = 0.05f;                    // of a direction of length 1
+
+    public float radius = 0.85f;
+
+    /// <summary>Velocity of the belts under the tank, since the last <see cref="Clear"/>.</summary>
+    public Vector2 floorMovementThisFrame { get; private set; }
+
+    private static readonly Hit[] _hits = new Hit[10];
+
+    public void AddFloorMovement(Vector2 movement) => floorMovementThisFrame += movement;
+    public void Clear() => floorMovementThisFrame = Vector2.Zero;
+
+    public void Move(Vector2 move) => PerformMove(move);
+    public void ReplayMove(Vector2 move) => PerformMove(move);
+
+    /// <summary>The whole way, or past what blocks it when that leads on, or not at all.</summary>
+    private void PerformMove(Vector2 move)
+    {
+        if (move.IsNearlyZero()) return;
+        var start = new Vector2(transform.position.X, transform.position.Y);
+        float distance = move.Length();
+        Vector2 wanted = move / distance, direction = wanted;
+        for (int i = 0; i < longestSlide; i++)
+        {
+            if (!FindObstacle(start, direction, distance, out var obstacle))
+            {
+                transform.position = new(start + direction * distance, transform.position.Z);
+                return;
+            }
+            distance -= MathF.Abs(Vector2.Dot(start - obstacle.point, obstacle.normal) - radius);
+            var along = obstacle.normal.Perpendicular();
+            float share = Vector2.Dot(along, direction);
+            // Head-on there is no way past: whoever drives straight at a wall stands still.
+            if (distance <= 0 || MathF.Abs(share) < grazing) return;
+            direction = share > 0 ? along : -along;
+            if (Vector2.Dot(wanted, direction) < -grazing) return;
+        }
+    }
+
+    /// <summary>What the tank only grazes, or drives away from, does not block it.</summary>
+    private bool FindObstacle(Vector2 start, Vector2 direction, float distance, out Hit obstacle)
+    {
+        int count = Physics.CircleCast(start, radius, direction, distance, collisionMask, _hits);
+        foreach (var hit in _hits.AsSpan(0, count))
+        {
+            if (Vector2.Dot(hit.normal, direction) > -grazing) continue;
+            obstacle = hit;
+            return true;
+        }
+        obstacle = default;
+        return false;
+    }
+}

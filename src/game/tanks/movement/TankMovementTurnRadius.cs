@@ -1,0 +1,51 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>Drives along circles like a car, and so it cannot turn while it stands.</summary>
+public sealed class TankMovementTurnRadius : TankMovementWithSlippage
+{
+    public Settings.TurnRadius turnRadiusSettings = null!;
+    /// <summary>Where the axles are, along the tank.</summary>
+    public float backWheelPosition = -0.5f, frontWheelPosition = 0.5f;
+
+    private protected override Settings.Slippage slippage => turnRadiusSettings;
+
+    private protected override Vector2 RollOut(float deltaTime)
+    {
+        var way = velocity * deltaTime;
+        SetVelocity(Decelerate(forwardVelocity, deltaTime), deltaTime);
+        return way;
+    }
+
+    private protected override Vector2 Drive(Vector2 direction, float deltaTime)
+    {
+        float drift = GetDrift(deltaTime), forward = Accelerate(forwardVelocity, 1, deltaTime);
+        velocity = right * drift + heading * forward;
+
+        float angle = GetAngle(direction), steering = turnRadiusSettings.turnAngleMappingCurve.Evaluate(angle);
+        if (Maths.Approximately(steering, 0)) return velocity * deltaTime;
+        float radius = (frontWheelPosition - backWheelPosition) / MathF.Tan(steering * (MathF.PI / 180));
+        float turn = MathF.Min(deltaTime * forward / (2 * MathF.PI * radius) * 360, angle);
+        if (Maths.Approximately(turn, 0)) return velocity * deltaTime;
+        float side = GetSide(direction);
+        return TurnAround(new(-side * radius, backWheelPosition, 0), side * turn) + right * drift * deltaTime;
+    }
+
+    /// <summary>Returns the way that the tank's middle makes when the tank turns about a point beside its rear axle.</summary>
+    private Vector2 TurnAround(Vector3 point, float degrees)
+    {
+        var before = Vector3.Transform(point, transform.rotation);
+        Turn(degrees);
+        return ToPlane(before - Vector3.Transform(point, transform.rotation));
+    }
+
+    protected override void OnEditorDraw()
+    {
+        EditorView.space = sceneObject.transform.worldMatrix;
+        EditorView.color = new(0, 0, 1);
+        EditorView.DrawSphere(new(0, frontWheelPosition, 0), 0.1f);
+        EditorView.color = new(0, 1, 0);
+        EditorView.DrawSphere(new(0, backWheelPosition, 0), 0.1f);
+    }
+}

@@ -1,0 +1,15 @@
+namespace Game;
+
+/// <summary>Texts of assets and templates whose keys are made from their names.</summary>
+public static class TermKeys
+{
+    /// <summary>The text in the player's language, or the one given when there is none.</summary>
+    public static string Translate(string key, string fallback) => Localization.instance?[key] is { Length: > 0 } term ? term : fallback;
+
+    public static void AddTermKey(EngineObject owner, IDictionary<string, string> terms, string key, string text)
+    {
+        if (key == "") Log.Warning("Empty key on object " + owner.name);
+        else if (!terms.TryGetValue(key, out var known)) terms.Add(key, text);
+        else if (known != text) Log.Warning($"Duplicate key on object {owner.name}: {key}");
+    }
+}
