@@ -4,8 +4,8 @@ using Utilities.Networking;
 
 namespace Tests.OfNetwork;
 
-/// <summary>A server with rovers and clients that drive among them, behind a relay and frame by frame.</summary>
-internal sealed class NetworkMatch : IDisposable
+/// <summary>A server and its clients, behind a relay and frame by frame. Without other content rovers drive in it.</summary>
+internal class NetworkMatch : IDisposable
 {
     private const int framesPerSecond = 50;
     private const string world = """
@@ -24,6 +24,7 @@ internal sealed class NetworkMatch : IDisposable
         template SlowRover
           + Rover
         """;
+    private static readonly (string file, string text)[] _roverContent = [("World.sheet", world), ("NetworkWorldObjects/Rovers.sheet", rovers)];
 
     public readonly Peer server = Peer.Take("server");
     public readonly List<Peer> clients = [];
@@ -35,11 +36,15 @@ internal sealed class NetworkMatch : IDisposable
     private long _milliseconds = 1000000;
 
     /// <param name="delay">Seconds one way.</param>
-    public NetworkMatch(int clients = 0, double delay = 0, double jitter = 0, float loss = 0)
+    /// <param name="content">With a scene called World.</param>
+    public NetworkMatch(int clients = 0, double delay = 0, double jitter = 0, float loss = 0, (string file, string text)[]? content = null)
     {
-        Directory.CreateDirectory(Path.Combine(_folder, "NetworkWorldObjects"));
-        File.WriteAllText(Path.Combine(_folder, "World.sheet"), world);
-        File.WriteAllText(Path.Combine(_folder, "NetworkWorldObjects", "Rovers.sheet"), rovers);
+        foreach (var (file, text) in content ?? _roverContent)
+        {
+            var path = Path.Combine(_folder, file);
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            File.WriteAllText(path, text);
+        }
         _roundTripTime = (int)((delay + jitter / 2) * 2000);
 
         Enter(server);

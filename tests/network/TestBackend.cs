@@ -8,6 +8,24 @@ namespace Tests.OfNetwork;
 internal sealed class TestBackend : IBackendServer
 {
     public readonly List<string> asked = [], removed = [];
+    public readonly Dictionary<string, List<GetPlayerFriendsListResultFriend>> friends = [];
+    public readonly Dictionary<string, List<InventoryItem>> inventories = [];
+
+    /// <summary>While it is slow, the answers about players wait here.</summary>
+    public readonly List<Action> waiting = [];
+    public bool slow;
+
+    public void AnswerAll()
+    {
+        foreach (var answer in waiting) answer();
+        waiting.Clear();
+    }
+
+    private void Answer(Action answer)
+    {
+        if (slow) waiting.Add(answer);
+        else answer();
+    }
 
     public void AddPlayer(string ticket, Action<AddPlayerResult> onResult)
     {
@@ -22,8 +40,10 @@ internal sealed class TestBackend : IBackendServer
     public void GetTitleData(Action<Dictionary<string, string>> onTitleData) => onTitleData([]);
     public void SetGameServerInstanceState(bool closed) { }
     public void DeregisterServer() { }
-    public void GetFriends(string playerId, Action<GetPlayerFriendsListResult> onResult) => onResult(new());
-    public void GetPlayerCombinedInfo(string playerId, Action<GetPlayerCombinedInfoResult> onResult) => onResult(new());
+    public void GetFriends(string playerId, Action<GetPlayerFriendsListResult> onResult) =>
+        Answer(() => onResult(new() { friends = friends.GetValueOrDefault(playerId) }));
+    public void GetPlayerCombinedInfo(string playerId, Action<GetPlayerCombinedInfoResult> onResult) =>
+        Answer(() => onResult(new() { inventoryItems = inventories.GetValueOrDefault(playerId, []) }));
     public void WriteTitleEvent(string eventName, Dictionary<string, object> body) { }
     public void GivePlayerChest(string playerId, string password, Action<GiveChestResult> onResult) => onResult(new());
     public void GivePlayerEngram(string playerId, string password, Action<GiveEngramResult> onResult) => onResult(new());

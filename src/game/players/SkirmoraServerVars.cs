@@ -1,10 +1,16 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text.Json;
+
 namespace Game;
 
-/// <summary>The rules of the match. A client takes over those of its server when it is let in.</summary>
+/// <summary>The rules of the match. A server takes them from the backend's title data, a client from its server.</summary>
 public sealed class SkirmoraServerVars : NetworkTransportManagerServerVars
 {
-    private const int defaultMaxPlayers = 80, defaultMaxTeams = 80;
+    private const int defaultMaxPlayers = 80, defaultMaxTeams = 80, defaultEngramDropRate = 200;
     private const float defaultRespawnDelay = 30;
+    private const string maxPlayersKey = "maxPlayers", maxTeamsKey = "maxTeams", respawnDelayKey = "respawnDelay",
+        scriptPasswordKey = "scriptPassword", engramDropRateKey = "Engrams", engramDropRateMember = "CurrencyDropRate";
 
     public static SkirmoraServerVars vars { get; } = new();
 
@@ -12,9 +18,48 @@ public sealed class SkirmoraServerVars : NetworkTransportManagerServerVars
     public int maxTeams { get; set; } = defaultMaxTeams;
     /// <summary>Seconds from the loss of a tank to the earliest next one.</summary>
     public float respawnDelay { get; set; } = defaultRespawnDelay;
+    /// <summary>Lets the server grant rewards. It never leaves the server, and is not logged.</summary>
+    public string scriptPassword { get; set; } = "";
+    /// <summary>Seconds between two engrams for one player.</summary>
+    public int engramDropRate { get; set; } = defaultEngramDropRate;
+
+    /// <summary>What the title data does not tell gets its default.</summary>
+    public static void InitializeServerVars(IReadOnlyDictionary<string, string> data)
+    {
+        vars.maxPlayers = Read(data, maxPlayersKey, defaultMaxPlayers, least: 1);
+        vars.maxTeams = Read(data, maxTeamsKey, defaultMaxTeams, least: 1);
+        vars.respawnDelay = Read(data, respawnDelayKey, defaultRespawnDelay, least: 0);
+        vars.scriptPassword = data.GetValueOrDefault(scriptPasswordKey, "");
+        vars.engramDropRate = ReadEngramDropRate(data);
+    }
 
     public static void InitializeServerVars(int maxPlayers, int maxTeams, float respawnDelay) =>
         (vars.maxPlayers, vars.maxTeams, vars.respawnDelay) = (maxPlayers, maxTeams, respawnDelay);
+
+    private static T Read<T>(IReadOnlyDictionary<string, string> data, string key, T standard, T least) where T : INumber<T>
+    {
+        if (!data.TryGetValue(key, out var text)) return standard;
+        if (T.TryParse(text, CultureInfo.InvariantCulture, out var value) && value >= least && T.IsFinite(value)) return value;
+        Log.Warning($"Bad Title Data For {key}: {text}");
+        return standard;
+    }
+
+    private static int ReadEngramDropRate(IReadOnlyDictionary<string, string> data)
+    {
+        if (!data.TryGetValue(engramDropRateKey, out var json)) return defaultEngramDropRate;
+        try
+        {
+            using var engrams = JsonDocument.Parse(json);
+            return engrams.RootElement.TryGetProperty(engramDropRateMember, out var rate) ? (int)rate.GetDouble() : defaultEngramDropRate;
+        }
+        catch (Exception exception) when (exception is JsonException or InvalidOperationException)
+        {
+            Log.Warning($"Bad Title Data For {engramDropRateKey}: {json}");
+            return defaultEngramDropRate;
+        }
+    }
+
+    // Only these three travel to clients.
 
     public override void SerializeVars(BitWriter writer)
     {

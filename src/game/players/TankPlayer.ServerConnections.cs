@@ -8,6 +8,9 @@ public partial class TankPlayer
     /// <summary>Gives every connection its player on the server, and takes it away again.</summary>
     private static class ServerConnections
     {
+        private const string defaultPlayerName = "Player";
+        private const float longestIndecision = 15;
+
         public static void OnConnectionCreatedServer(NetworkTransportConnection? connection)
         {
             if (connection == null || string.IsNullOrEmpty(connection.userId))
@@ -40,6 +43,19 @@ public partial class TankPlayer
         {
             if (_connectionSortedPlayers.Remove(connection.id, out var player)) RemovePlayer(player);
             else Log.Warning("Can't Find Player For Connection: " + connection.id);
+        }
+
+        /// <summary>Who chooses no tank takes the place of somebody who wants to play. One in a frame.</summary>
+        public static void RemoveGhost()
+        {
+            for (var i = 0; i < playerCount; i++)
+            {
+                var player = GetPlayer(i);
+                if (player.tankSettings != null || player.id.removed || Time.time - player._creationTime <= longestIndecision) continue;
+                if (player.id.owner is { } connection) NetworkTransportManager.instance.Disconnect(connection, "Ghost Tank");
+                else RemovePlayer(player);
+                return;
+            }
         }
 
         private static void RemovePlayer(TankPlayer player)

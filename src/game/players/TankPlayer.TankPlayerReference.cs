@@ -22,9 +22,12 @@ public partial class TankPlayer
 
         public string? name => player?.name;
         public string? userId => player?.userId;
+        public Settings.Tank? tankSettings => player?.tankSettings;
         public int stars => player?.stars ?? 0;
         public bool spottedEnemy => player?.spottedEnemy ?? false;
         public TankPlayerTeam.TankPlayerTeamReference team => player?.team ?? default;
+        public PlayerTank.PlayerTankReference tank => player?.tank ?? default;
+        public bool canBeSpectated => player?.canBeSpectated ?? false;
         public NetworkTransportConnection? owner => player?.id.owner;
         /// <summary>What belongs to a player who has left belongs to the server.</summary>
         public bool localOwner => player?.id.localOwner ?? NetworkTransportManager.isServer;
@@ -35,6 +38,7 @@ public partial class TankPlayer
         public static bool operator !=(TankPlayerReference reference, TankPlayer? player) => !(reference == player);
 
         public override int GetHashCode() => playerId;
+        public override string ToString() => $"{playerId}: {name}";
     }
 
     public static void SerializeTankPlayerReference(BitWriter writer, TankPlayerReference reference) =>

@@ -1,49 +1,84 @@
+using System.Numerics;
+using Game.TankPlayerComponents;
+
 namespace Game;
 
 /// <summary>
 /// Somebody who plays this match: a name, a team, a chosen tank and, between two lives, something to look at. The server
 /// has one for each connection, for its own user and for each computer player; clients know those whom they may see.
+/// What a player wants to do happens at once on the server; elsewhere the same call asks the server for it.
 /// </summary>
-public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, INetworkWorldConnectionVisibilityProvider
+public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, INetworkWorldConnectionVisibilityProvider, ISpectateTarget
 {
-    private const string defaultPlayerName = "Player";
+    public const int maxUpgradeLevel = 10;
+
+    /// <summary>How far from what a player looks at a tank may appear; the view glides over no longer way.</summary>
+    private const float maxSpectateSpawnRadius = 20;
 
     public static event Action<TankPlayer>? onPlayerAdded, onPlayerRemoved;
 
     public event Action? onTeamChanged;
+    public event Action? onTankSettingsChanged;
     /// <summary>This player destroyed the tank of another one.</summary>
     public event Action<DestroyedPlayerTankInfo>? onDestroyedPlayerTank;
     /// <summary>This player's tank was destroyed, by whomever or whatever.</summary>
     public event Action<DestroyedPlayerTankInfo>? onTankDestroyedByPlayer;
-
-    private static readonly Dictionary<int, TankPlayer> _idSortedPlayers = [], _connectionSortedPlayers = [];
+    /// <summary>On the server.</summary>
+    public event Action? onStarsChanged;
+    public event Action<ISpectateTarget?>? onSpectateTargetChanged;
+    public event Action<SpawnTankFailedReason>? onSpawnTankFailed;
 
     public string? name { get; private set; }
     /// <summary>The backend's hexadecimal id; without an account there is none, or "0" on a client.</summary>
     public string? userId { get; private set; }
     public TankPlayerTeam.TankPlayerTeamReference team { get; private set; }
+    public bool ownsTeam => team.owner == this;
+    /// <summary>The null reference between two lives.</summary>
+    public PlayerTank.PlayerTankReference tank { get; private set; }
     /// <summary>The level of the tank + 1; 0 without a tank.</summary>
     public int stars { get; private set; }
-    /// <summary>An enemy's tank is on this player's screen.</summary>
-    public bool spottedEnemy { get; private set; }
-    public bool ownsTeam => team.owner == this;
+    /// <summary>Reported by the owner.</summary>
+    public int upgradeLevel { get; private set; }
+
+    private static readonly Dictionary<int, TankPlayer> _idSortedPlayers = [], _connectionSortedPlayers = [];
+
+    private readonly MessageHandlers _messages;
+    private readonly Spectating _spectating;
+    private readonly Spawning _spawning;
+    private INetworkWorldConnectionVisibilityProvider? _tankVisibilityProvider;
+    private Settings.Tank? _tankSettings;
+    private bool _spottedEnemy;
+    private readonly double _creationTime = Time.time;
+
+    public TankPlayer()
+    {
+        _messages = new(this);
+        _spectating = new(this);
+        _spawning = new(this);
+    }
 
     /// <summary>The players that this peer knows; on the server all.</summary>
     public static int playerCount => items?.Count ?? 0;
     public static TankPlayer GetPlayer(int index) => items![index];
     /// <summary>None for a player who has left or is not known here.</summary>
     public static TankPlayer? GetTankPlayerForReference(int playerId) => _idSortedPlayers.GetValueOrDefault(playerId);
-
     /// <summary>On the server.</summary>
     public static TankPlayer? GetTankPlayerForConnection(NetworkTransportConnection? connection) =>
         connection == null ? null : _connectionSortedPlayers.GetValueOrDefault(connection.id);
 
+    private bool isRegistered => GetTankPlayerForReference(id.index) == this;
+
+    // The world's hooks.
+
     internal static void OnNetworkWorldCreated()
     {
+        NetworkWorldId.SetPositionProvider(new TankPlayerPositionProvider());
         InitializeStaticVariables();
         if (NetworkTransportManager.state == NetworkTransportManagerState.Host) CreateLocalPlayer();
         NetworkTransportManager.onConnectionCreatedServer += ServerConnections.OnConnectionCreatedServer;
         NetworkTransportManager.onConnectionDestroyedServer += ServerConnections.OnConnectionDestroyedServer;
+        PlayerTank.onTankDestroyedServer += OnTankDestroyedServer;
+        PlayerTank.onTankLevelUpServer += OnTankLevelUpServer;
     }
 
     internal static void OnNetworkWorldDestroyed()
@@ -53,6 +88,14 @@ public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, INet
         _connectionSortedPlayers.Clear();
         NetworkTransportManager.onConnectionCreatedServer -= ServerConnections.OnConnectionCreatedServer;
         NetworkTransportManager.onConnectionDestroyedServer -= ServerConnections.OnConnectionDestroyedServer;
+        PlayerTank.onTankDestroyedServer -= OnTankDestroyedServer;
+        PlayerTank.onTankLevelUpServer -= OnTankLevelUpServer;
+    }
+
+    internal static void UpdatePlayers()
+    {
+        for (var i = 0; i < playerCount; i++) GetPlayer(i)._spectating.Update();
+        if (NetworkTransportManager.isServer) ServerConnections.RemoveGhost();
     }
 
     /// <summary>Makes a player without a connection: the host's own user, or a computer player.</summary>
@@ -60,8 +103,6 @@ public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, INet
     {
         if (NetworkTransportManager.isServer) ServerConnections.OnConnectionCreatedServer(connection: null);
     }
-
-    internal static void UpdatePlayers() { }
 
     private static void OnPlayerAdded(TankPlayer player)
     {
@@ -71,33 +112,239 @@ public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, INet
 
     private static void OnPlayerRemoved(TankPlayer player)
     {
-        if (GetTankPlayerForReference(player.id.index) == player) _idSortedPlayers.Remove(player.id.index);
+        if (player.isRegistered) _idSortedPlayers.Remove(player.id.index);
         Events.Raise(onPlayerRemoved, player);
+        player.tank = default;  // its number will name another tank
     }
 
+    /// <summary>Clients learn the name when the player comes into their view.</summary>
+    public void SetName(string value)
+    {
+        if (id.localAuthority) name = value;
+    }
+
+    /// <summary>Tells the server that somebody is there.</summary>
+    public void SendStopIdlingRequest()
+    {
+        if (!id.localAuthority) _messages.stopIdling.QueueMessage();
+    }
+
+    // The player's tank.
+
+    /// <summary>The chosen tank. It stays as it is while the player drives.</summary>
+    public Settings.Tank? tankSettings
+    {
+        get => _tankSettings;
+        set
+        {
+            if (value == null || value == _tankSettings || !canChangeTankSettings) return;
+            if (!id.localAuthority)
+            {
+                _messages.changeTankSettings.QueueMessage().settings = value;
+                return;
+            }
+            SetTankSettings(value);
+            _messages.setTankSettings.QueueMessage().settings = value;
+        }
+    }
+
+    public bool canChangeTankSettings => tank.isNullReference;
+    public bool canBeSpectated => !tank.isNullReference;
+    /// <summary>In seconds; never below 0.</summary>
+    public float timeUntilNextRespawn => _spawning.timeUntilNextRespawn;
+
+    /// <summary>False when the player may not appear there, or not yet. The server may still refuse it.</summary>
+    /// <param name="force">Whatever the place and the time.</param>
+    public bool SpawnTank(float x, float y, bool force = false) => _spawning.SpawnTank(x, y, force);
+
+    public void SelfDestructTank()
+    {
+        if (id.localAuthority) tank.SelfDestruct();
+        else _messages.selfDestructTank.QueueMessage();
+    }
+
+    /// <summary>What the player owns has changed; the next tank follows it.</summary>
+    public void RefreshUserData()
+    {
+        if (id.localAuthority) _spawning.ForgetPlayerData();
+        else _messages.refreshUserData.QueueMessage();
+    }
+
+    public void SetUpgradeLevel(int level)
+    {
+        upgradeLevel = level;
+        if (!id.localAuthority) _messages.changeTankUpgradeLevel.QueueMessage().upgradeLevel = level;
+    }
+
+    public int GetUpgradeLevelForTankSettings(Settings.Tank settings) => _spawning.GetUpgradeLevel(settings);
+
+    private void SetTankSettings(Settings.Tank? settings)
+    {
+        _tankSettings = settings;
+        Events.Raise(onTankSettingsChanged);
+    }
+
+    /// <summary>Whoever sees the tank sees its player.</summary>
+    private void SetTank(PlayerTank.PlayerTankReference reference)
+    {
+        RemoveVisibilityProvider(_tankVisibilityProvider);
+        if (reference.isNullReference) _spectating.ClearSpectateTarget();
+        tank = reference;
+        _tankVisibilityProvider = reference.visibilityProvider;
+        AddVisibilityProvider(_tankVisibilityProvider);
+        _messages.setTank.QueueMessage().tankReference = reference;
+    }
+
+    private void SetStars(int count)
+    {
+        stars = count;
+        _messages.setStars.QueueMessage().stars = count;
+        Events.Raise(onStarsChanged);
+    }
+
+    private static void OnTankLevelUpServer(PlayerTank tank) => GetTankPlayerForReference(tank.player.playerId)?.SetStars(tank.level + 1);
+
+    private static void OnTankDestroyedServer(PlayerTank tank, TankPlayerReference destroyer)
+    {
+        var victim = GetTankPlayerForReference(tank.player.playerId);
+        var killer = GetTankPlayerForReference(destroyer.playerId);
+        if (killer != victim) killer?.OnDestroyedPlayerTank(new(victim));
+        victim?.OnTankDestroyedByPlayer(new(killer));
+    }
+
+    private void OnDestroyedPlayerTank(DestroyedPlayerTankInfo victim)
+    {
+        _messages.destroyedPlayerTank.QueueMessage().info = victim;
+        Events.Raise(onDestroyedPlayerTank, victim);
+    }
+
+    private void OnTankDestroyedByPlayer(DestroyedPlayerTankInfo killer)
+    {
+        SetTank(PlayerTank.PlayerTankReference.nullReference);
+        SetStars(0);
+        _spectating.RememberKiller(killer.player);
+        _messages.tankDestroyedByPlayer.QueueMessage().info = killer;
+        OnTankLost(killer, lateness: 0);
+    }
+
+    private void OnTankLost(DestroyedPlayerTankInfo killer, float lateness)
+    {
+        _spawning.StartRespawnDelay(lateness);
+        Events.Raise(onTankDestroyedByPlayer, killer);
+    }
+
+    // The player's team.
+
+    /// <summary>False when there are too many teams.</summary>
     public bool CreateTeam()
     {
+        if (!id.localAuthority)
+        {
+            _messages.createTeam.QueueMessage();
+            return true;
+        }
         var created = CreateTeam(this);
         if (created.isNullReference) return false;
         OnTeamChanged(created);
         return true;
     }
 
+    /// <summary>False when the team is full or has ended.</summary>
     public bool JoinTeam(TankPlayerTeam.TankPlayerTeamReference joined)
     {
+        if (!id.localAuthority)
+        {
+            _messages.joinTeam.QueueMessage().team = joined;
+            return true;
+        }
         if (!AddToTeam(this, joined)) return false;
         OnTeamChanged(joined);
         return true;
     }
 
+    /// <summary>False without a team.</summary>
+    public bool LeaveTeam()
+    {
+        if (team.isNullReference) return false;
+        if (!id.localAuthority)
+        {
+            _messages.leaveTeam.QueueMessage();
+            return true;
+        }
+        if (!RemoveFromTeam(this)) return false;
+        OnTeamChanged(default);
+        return true;
+    }
+
+    /// <summary>Shows this player's connection the list of all teams.</summary>
+    public void StartViewingTeamsList()
+    {
+        if (id.localAuthority) _viewingTeamList = true;
+        else _messages.startViewingTeamsList.QueueMessage();
+    }
+
+    public void StopViewingTeamsList()
+    {
+        if (id.localAuthority) _viewingTeamList = false;
+        else _messages.stopViewingTeamsList.QueueMessage();
+    }
+
+    /// <summary>Shows this player's connection a team and its members.</summary>
+    public void StartViewingTeam(TankPlayerTeam.TankPlayerTeamReference viewed)
+    {
+        if (id.localAuthority) StartViewingTeam(this, viewed);
+        else _messages.startViewingTeam.QueueMessage().team = viewed;
+    }
+
+    public void StopViewingTeam(TankPlayerTeam.TankPlayerTeamReference viewed)
+    {
+        if (id.localAuthority) StopViewingTeam(this, viewed);
+        else _messages.stopViewingTeam.QueueMessage().team = viewed;
+    }
+
     private void OnTeamChanged(TankPlayerTeam.TankPlayerTeamReference changed)
+    {
+        SetTeam(changed);
+        _spectating.SpectateBestTarget();
+        _messages.setTeam.QueueMessage().team = changed;
+    }
+
+    private void SetTeam(TankPlayerTeam.TankPlayerTeamReference changed)
     {
         team = changed;
         Events.Raise(onTeamChanged);
     }
 
-    private void OnDestroyedPlayerTank(DestroyedPlayerTankInfo victim) => Events.Raise(onDestroyedPlayerTank, victim);
-    private void OnTankDestroyedByPlayer(DestroyedPlayerTankInfo killer) => Events.Raise(onTankDestroyedByPlayer, killer);
+    // What the player sees.
+
+    /// <summary>Where the player looks: at the own tank, or at what is watched between two lives.</summary>
+    public Vector2 position => new(_spectating.position.X, _spectating.position.Y);
+    public ISpectateTarget? currentSpectateTarget => _spectating.target;
+
+    /// <summary>Only between two lives, and only at somebody who has a tank.</summary>
+    public void SpectatePlayer(TankPlayerReference watched) => _spectating.SpectatePlayer(watched);
+    public void SpectateRandomSpawnPoint() => _spectating.SpectateRandomSpawnPoint();
+    /// <summary>A teammate who has a tank, or else a spawn point.</summary>
+    public void SpectateBestTarget() => _spectating.SpectateBestTarget();
+
+    /// <summary>An enemy's tank is on this player's screen; only the owner knows.</summary>
+    public bool spottedEnemy
+    {
+        get => _spottedEnemy;
+        set
+        {
+            if (value == _spottedEnemy) return;
+            _spottedEnemy = value;
+            if (id.localAuthority) _messages.setSpottedEnemy.QueueMessage().spottedEnemy = value;
+            else _messages.changeSpottedEnemy.QueueMessage().spottedEnemy = value;
+        }
+    }
+
+    /// <summary>None without a tank.</summary>
+    public Transform? transform => tank.transform;
+    public bool IsValidSpawnPointForPlayer(TankPlayer player) => player != this && player.team == team;
+
+    // Who sees the player, and what they learn.
 
     /// <summary>Whoever sees the player sees what is shown with it.</summary>
     public bool IsConnectionVisible(NetworkTransportConnection connection) => IsVisibleToConnection(connection);
@@ -106,7 +353,9 @@ public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, INet
     {
         NetworkWorldStringRegistry.WriteUserId(writer, connection, id.index, userId);
         NetworkWorldStringRegistry.WriteString(writer, connection, id.index, name);
+        Settings.Tank.WriteTankSettings(writer, tankSettings);
         TankPlayerTeam.SerializeTankPlayerTeamReference(writer, team);
+        PlayerTank.PlayerTankReference.SerializeTankReference(writer, tank);
         writer.Write((byte)stars);
     }
 
@@ -114,7 +363,9 @@ public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, INet
     {
         userId = NetworkWorldStringRegistry.ReadUserId(reader, id.index);
         name = NetworkWorldStringRegistry.ReadString(reader, id.index);
+        _tankSettings = Settings.Tank.ReadTankSettings(reader);
         team = TankPlayerTeam.DeserializeTankPlayerTeamReference(reader);
+        tank = PlayerTank.PlayerTankReference.DeserializeTankReference(reader);
         stars = reader.ReadByte();
         OnPlayerAdded(this);
     }
@@ -123,5 +374,11 @@ public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, INet
     {
         base.DeserializeNetworkRemovalData(reader, messageDelay);
         OnPlayerRemoved(this);
+    }
+
+    /// <summary>Players are told of what happens around the place where they look.</summary>
+    private sealed class TankPlayerPositionProvider : INetworkWorldPositionProvider
+    {
+        public Vector2 GetPositionForConnection(NetworkTransportConnection connection) => GetTankPlayerForConnection(connection)?.position ?? default;
     }
 }

@@ -229,7 +229,12 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
         _acknowledgeConnectionMessage.Send(connection);
     }
 
-    internal static void OnConnectionDestroyed(NetworkTransportConnection connection) => Events.Raise(onConnectionDestroyedServer, connection, null);
+    /// <summary>The world forgets the connection last: until then its player's objects know their owner.</summary>
+    internal static void OnConnectionDestroyed(NetworkTransportConnection connection)
+    {
+        Events.Raise(onConnectionDestroyedServer, connection, null);
+        NetworkWorldId.OnConnectionDestroyed(connection);
+    }
 
     internal static void OnDisconnected(string? error) => Events.Raise(onClientDisconnected, error);
 

@@ -146,7 +146,7 @@ public partial class NetworkWorldId
         }
 
         /// <summary>What the player owned now belongs to the server.</summary>
-        public void RemoveConnection(NetworkTransportConnection connection, string? error)
+        public void RemoveConnection(NetworkTransportConnection connection)
         {
             if (_sortedConnectionInfo.Remove(connection.id, out var info))
             {

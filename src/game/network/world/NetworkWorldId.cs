@@ -144,7 +144,8 @@ public sealed partial class NetworkWorldId
         writer.Write(index is >= 0 and < NetworkWorld.maxDynamicObjects ? index + 1 : 0, NetworkWorld.dynamicObjectIdBits, writeSign: false);
 
     /// <summary>None when no object here has the number that was read.</summary>
-    public static NetworkWorldId? DeserializeReference(BitReader reader) => _manager?.GetBehaviourWithIndex(DeserializeIdIndex(reader));
+    public static NetworkWorldId? DeserializeReference(BitReader reader) => GetIdWithIndex(DeserializeIdIndex(reader));
+    public static NetworkWorldId? GetIdWithIndex(int index) => _manager?.GetBehaviourWithIndex(index);
     public static int DeserializeIdIndex(BitReader reader) => reader.ReadInt(NetworkWorld.dynamicObjectIdBits, readSign: false) - 1;
 
     public static void WritePosition(BitWriter writer, NetworkTransportConnection connection, Vector2 position) =>
@@ -155,16 +156,16 @@ public sealed partial class NetworkWorldId
     {
         _manager = new NetworkWorldIdManager(centerProvider);
         NetworkTransportManager.onConnectionCreatedServer += _manager.AddConnection;
-        NetworkTransportManager.onConnectionDestroyedServer += _manager.RemoveConnection;
     }
 
     internal static void OnNetworkWorldDestroyed()
     {
         if (_manager == null) return;
         NetworkTransportManager.onConnectionCreatedServer -= _manager.AddConnection;
-        NetworkTransportManager.onConnectionDestroyedServer -= _manager.RemoveConnection;
         _manager = null;
     }
+
+    internal static void OnConnectionDestroyed(NetworkTransportConnection connection) => _manager?.RemoveConnection(connection);
 
     /// <summary>Clients show what has come due; the authority acts on requests when they arrive.</summary>
     internal static void OnNetworkWorldUpdate()

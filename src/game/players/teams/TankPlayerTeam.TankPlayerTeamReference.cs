@@ -34,6 +34,7 @@ public partial class TankPlayerTeam
         public static bool operator !=(TankPlayerTeamReference reference, TankPlayerTeam? team) => !(reference == team);
 
         public override int GetHashCode() => teamId;
+        public override string ToString() => $"{teamId}: {name}";
     }
 
     /// <summary>The members of a team, oldest first. Outside of the list stands nobody.</summary>

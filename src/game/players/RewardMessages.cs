@@ -1,0 +1,71 @@
+using Game.Drops;
+using static Utilities.Networking.NetworkDeliveryType;
+using static Utilities.Networking.NetworkWorldObjectMessageRecipientType;
+
+namespace Game.TankPlayerComponents.Messages;
+
+// What players are told of the rewards that they win during the match.
+
+/// <summary>A reward falls out of what the player hit.</summary>
+public abstract class DropMessage<T, TDrop> : NetworkWorldIdMessage<T> where T : DropMessage<T, TDrop> where TDrop : Drop<TDrop>
+{
+    public TDrop? drop;
+    public TankTier tier;
+    public float x, y;
+
+    protected override float GetMessagePlaybackDelay(NetworkWorldIdMessageHandler handler) => 0;
+
+    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection)
+    {
+        Drop<TDrop>.Write(writer, drop!, tier);
+        writer.Write(x);
+        writer.Write(y);
+    }
+
+    protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay)
+    {
+        drop = Drop<TDrop>.Read(reader, out tier);
+        x = reader.ReadFloat();
+        y = reader.ReadFloat();
+    }
+}
+
+[NetworkWorldObjectMessage(RemoteAuthority_LocalOwner, ReliableSequenced)]
+public sealed class ChestDropped : DropMessage<ChestDropped, Chest>
+{
+    private const int slotBits = 3;     // with its sign
+
+    public int slotIndex;
+    public bool locked;
+
+    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection)
+    {
+        base.WriteData(writer, connection);
+        writer.Write(slotIndex, slotBits);
+        writer.Write(locked);
+    }
+
+    protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay)
+    {
+        base.ReadData(reader, connection, messageDelay);
+        slotIndex = reader.ReadInt(slotBits);
+        locked = reader.ReadBool();
+    }
+}
+
+[NetworkWorldObjectMessage(RemoteAuthority_LocalOwner, ReliableSequenced)]
+public sealed class EngramDropped : DropMessage<EngramDropped, Engram>;
+
+/// <summary>How many stars the player now has towards the star chest.</summary>
+[NetworkWorldObjectMessage(RemoteAuthority_LocalOwner, ReliableSequenced)]
+public sealed class StarEarned : NetworkWorldIdMessage<StarEarned>
+{
+    private const int starBits = 16;
+
+    public int stars;
+
+    protected override float GetMessagePlaybackDelay(NetworkWorldIdMessageHandler handler) => 0;
+    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) => writer.Write(stars, starBits, writeSign: false);
+    protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) =>
+        stars = reader.ReadInt(starBits, readSign: false);
+}

@@ -1,0 +1,125 @@
+using System.Numerics;
+using BackendPlatform.Server;
+using BackendPlatform.ServerModels;
+using Game.TankPlayerComponents;
+
+namespace Game;
+
+public partial class TankPlayer
+{
+    /// <summary>How a player comes to a tank: next to what is being watched, when the time has come and the place is free.</summary>
+    private sealed class Spawning(TankPlayer player)
+    {
+        private const string tankTemplatePath = "NetworkWorldObjects/PlayerTank";
+        private const float spawnRadius = 2;
+        private const int obstacleLayers = 1 << 4 | 1 << 13 | 1 << 22;  // Pit, Block and LowBlock
+        private static readonly string[] _standardTanks = ["Tank_StandardHeal", "Tank_StandardSpeed", "Tank_StandardShield"];
+
+        private readonly TankUpgradeProgressCollection _upgradeProgression = new();
+        private bool _playerDataKnown, _playerDataUpToDate, _askingForPlayerData;
+        private double _nextRespawnTime;
+
+        public float timeUntilNextRespawn => (float)Math.Max(_nextRespawnTime - Time.unscaledTime, 0);
+
+        /// <param name="lateness">How many seconds ago the tank was lost.</param>
+        public void StartRespawnDelay(float lateness) => _nextRespawnTime = Time.unscaledTime + SkirmoraServerVars.vars.respawnDelay - lateness;
+
+        /// <summary>What the player owns has changed, so the next tank asks for it again.</summary>
+        public void ForgetPlayerData() => _playerDataUpToDate = false;
+
+        public int GetUpgradeLevel(Settings.Tank settings) => _upgradeProgression[settings].upgradeLevel;
+
+        /// <param name="force">Whatever the place and the time.</param>
+        public bool SpawnTank(float x, float y, bool force)
+        {
+            if (player.id.localAuthority) return SpawnTankServer(new(x, y), force);
+            if (!CheckTankSpawn(new(x, y), force)) return false;
+            var request = player._messages.spawnTank.QueueMessage();
+            (request.x, request.y) = (x, y);
+            return true;
+        }
+
+        private bool CheckTankSpawn(Vector2 place, bool force) =>
+            player.tankSettings != null && player.tank.isNullReference && (force || IsValidSpawnLocation(place) && timeUntilNextRespawn <= 0);
+
+        private bool IsValidSpawnLocation(Vector2 place)
+        {
+            if (!float.IsFinite(place.X) || !float.IsFinite(place.Y)) return false;
+            if (player.currentSpectateTarget is not { } target || target.transform == null || !target.IsValidSpawnPointForPlayer(player)) return false;
+            var center = target.transform.position;
+            Collider[] found = [null!];
+            return Vector2.DistanceSquared(new(center.X, center.Y), place) <= maxSpectateSpawnRadius * maxSpectateSpawnRadius
+                && Physics.OverlapCircle(place, spawnRadius, obstacleLayers, found) == 0;
+        }
+
+        private bool SpawnTankServer(Vector2 place, bool force)
+        {
+            if (_askingForPlayerData) return true;  // the tank of the request before is on its way
+            if (!CheckTankSpawn(place, force))
+            {
+                SendTankSpawnFailedMessage(SpawnTankFailedReason.None);
+                return false;
+            }
+            if (player.id.owner is not { userId: { Length: > 0 } userId } || _playerDataUpToDate)
+            {
+                CreateTankAtPosition(place);
+                return true;
+            }
+            _askingForPlayerData = _playerDataUpToDate = true;  // unless something changes before the answer
+            var world = NetworkWorld.instance;
+            BackendServerAPI.GetPlayerCombinedInfo(userId, info =>
+            {
+                _askingForPlayerData = false;
+                if (world == null || !player.isRegistered) return;  // the match has ended, or the player has left
+                RefreshPlayerData(info);
+                CreateTankAtPosition(place);
+            });
+            return true;
+        }
+
+        /// <summary>Without an answer the player goes on with what was known before, and the next tank asks again.</summary>
+        private void RefreshPlayerData(GetPlayerCombinedInfoResult info)
+        {
+            if (info.error)
+            {
+                Log.Info("Couldn't Get Player Combined Info: " + player.userId);
+                _playerDataUpToDate = false;
+                return;
+            }
+            _playerDataKnown = true;
+            _upgradeProgression.RefreshProgress(info.inventoryItems);
+        }
+
+        /// <summary>Until the answer came, the player may have been given a tank.</summary>
+        private void CreateTankAtPosition(Vector2 place)
+        {
+            if (!player.tank.isNullReference) return;
+            player.tankSettings ??= Settings.Tank.sortedTanks[_standardTanks[Random.Range(0, _standardTanks.Length)]];
+            if (player.tankSettings is not { } settings || !MayUse(settings))
+            {
+                SendTankSpawnFailedMessage(SpawnTankFailedReason.TankNotOwned);
+                return;
+            }
+            var template = Resources.Load<PlayerTank>(tankTemplatePath);
+            if (NetworkWorldDynamicBehaviour.CreateNetworkObjectServer(template, player.id.owner, new(place, 0)) is not { } tank)
+            {
+                Log.Error("No Tank Can Be Made For Player: " + player.name);
+                SendTankSpawnFailedMessage(SpawnTankFailedReason.None);
+                return;
+            }
+            tank.Spawn(new(player), GetUpgradeLevel(settings));
+            player.SetStars(tank.level + 1);
+            player.SetTank(new(tank));
+            player._spectating.SetSpectateTarget(player);
+        }
+
+        /// <summary>Everybody has the standard tanks. Where nobody knows what a player owns, the player has them all.</summary>
+        private bool MayUse(Settings.Tank settings) =>
+            !_playerDataKnown || _upgradeProgression[settings].owned || _standardTanks.Contains(settings.name);
+
+        private void SendTankSpawnFailedMessage(SpawnTankFailedReason reason)
+        {
+            if (!player.id.localOwner) player._messages.spawnTankFailed.QueueMessage().reason = reason;
+        }
+    }
+}

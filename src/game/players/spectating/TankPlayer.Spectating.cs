@@ -1,0 +1,165 @@
+using System.Numerics;
+
+namespace Game;
+
+public partial class TankPlayer
+{
+    /// <summary>
+    /// What a player looks at: the own tank, and between two lives whatever the player asks for or the server finds best.
+    /// The server decides, and the owner's copy follows.
+    /// </summary>
+    private sealed class Spectating(TankPlayer player)
+    {
+        private const float maxKillerSpectateDuration = 8, spectateTargetSelectDuration = 4;
+        private static readonly FloatRange _glideDuration = new(0.1f, 2);
+
+        public ISpectateTarget? target { get; private set; }
+        public Vector3 position => _interpolator.position;
+
+        private readonly SpectateTargetInterpolator _interpolator = new(player);
+        private double _selectTime, _forgetKillerTime;
+        private TankPlayerReference _killer;
+
+        // A target that the owner has not heard of yet.
+        private bool _isNewTarget;
+        private int _newTargetFrame;
+        private float _normalizedDistance;
+
+        public void Update()
+        {
+            if (player.id.localAuthority)
+            {
+                ForgetKiller();
+                if (target == null)
+                {
+                    if (_selectTime <= Time.time) SpectateBestTarget();
+                }
+                else if (target.transform == null) ClearSpectateTarget();
+                SendNewTarget();
+            }
+            _interpolator.UpdatePosition();
+        }
+
+        // What players ask for while they have no tank.
+
+        public void SpectatePlayer(TankPlayerReference watched)
+        {
+            if (!player.tank.isNullReference || watched.isNullReference || watched == player) return;
+            if (player.id.localAuthority)
+            {
+                if (watched.canBeSpectated) SetSpectateTarget(GetTankPlayerForReference(watched.playerId));
+            }
+            else if (watched.isNull || watched.canBeSpectated) player._messages.spectatePlayer.QueueMessage().player = watched;
+        }
+
+        public void SpectateRandomSpawnPoint()
+        {
+            if (!player.tank.isNullReference) return;
+            if (player.id.localAuthority) SetSpectateTarget(SpawnPoint.GetRandomSpawnPoint(target as SpawnPoint));
+            else player._messages.spectateSpawnPoint.QueueMessage();
+        }
+
+        public void SpectateBestTarget()
+        {
+            if (!player.tank.isNullReference) return;
+            if (player.id.localAuthority) SetBestSpectateTarget();
+            else player._messages.spectateBestTarget.QueueMessage();
+        }
+
+        // The server decides.
+
+        /// <summary>Ignores a target at which there is nothing to see.</summary>
+        public void SetSpectateTarget(ISpectateTarget? chosen)
+        {
+            if (chosen?.transform == null) return;
+            target = chosen;
+            _normalizedDistance = SetViewTarget(chosen.transform);
+            (_isNewTarget, _newTargetFrame) = (true, Time.frame);
+            Events.Raise(player.onSpectateTargetChanged, target);
+        }
+
+        public void ClearSpectateTarget()
+        {
+            (target, _isNewTarget) = (null, false);
+            _interpolator.Snap();
+            _selectTime = Time.time + spectateTargetSelectDuration;
+            player._messages.clearSpectateTarget.QueueMessage();
+            Events.Raise(player.onSpectateTargetChanged, null);
+        }
+
+        /// <summary>A teammate who has a tank, or else some other spawn point.</summary>
+        private void SetBestSpectateTarget()
+        {
+            var members = player.team.players;
+            for (var i = 0; i < members.Count; i++)
+            {
+                if (members[i] == player || !members[i].canBeSpectated) continue;
+                SetSpectateTarget(GetTankPlayerForReference(members[i].playerId));
+                return;
+            }
+            SpectateRandomSpawnPoint();
+        }
+
+        /// <summary>The victim may look at the killer for a while.</summary>
+        public void RememberKiller(TankPlayerReference killer)
+        {
+            if (killer != player) _killer = killer;
+            _forgetKillerTime = Time.time + maxKillerSpectateDuration;
+        }
+
+        private void ForgetKiller()
+        {
+            if (_killer.isNullReference || Time.time < _forgetKillerTime) return;
+            var isWatched = target is TankPlayer watched && _killer == watched;
+            _killer = default;
+            if (isWatched) SpectateBestTarget();
+        }
+
+        /// <summary>One frame later the owner's interest has moved, too, and the target has come into view.</summary>
+        private void SendNewTarget()
+        {
+            if (!_isNewTarget || _newTargetFrame == Time.frame) return;
+            _isNewTarget = false;
+            var message = player._messages.setSpectateTarget.QueueMessage();
+            message.targetIndex = ((NetworkWorldId.INetworkWorldObject)target!).id.index;
+            message.normalizedDistance = _normalizedDistance;
+        }
+
+        /// <summary>Glides to a near target and jumps to a far one.</summary>
+        /// <returns>The distance as a share of the farthest to glide; 0 after a jump.</returns>
+        private float SetViewTarget(Transform transform)
+        {
+            var distance = Vector3.Distance(position, transform.position) / maxSpectateSpawnRadius;
+            if (distance is not (> 0 and < 1)) distance = 0;
+            SetViewTarget(distance);
+            return distance;
+        }
+
+        private void SetViewTarget(float normalizedDistance)
+        {
+            if (normalizedDistance == 0) _interpolator.Snap();
+            else _interpolator.Interpolate(TweenEasing.Quadratic.EaseOut, _glideDuration.Lerp(normalizedDistance));
+        }
+
+        // The owner follows.
+
+        public void OnTargetSet(int targetIndex, float normalizedDistance)
+        {
+            if (NetworkWorldId.GetIdWithIndex(targetIndex)?.networkObject is not ISpectateTarget known)
+            {
+                OnTargetCleared();
+                return;
+            }
+            target = known;
+            SetViewTarget(known.transform == null ? 0 : normalizedDistance);
+            Events.Raise(player.onSpectateTargetChanged, target);
+        }
+
+        public void OnTargetCleared()
+        {
+            target = null;
+            _interpolator.Snap();
+            Events.Raise(player.onSpectateTargetChanged, null);
+        }
+    }
+}

@@ -1,0 +1,9 @@
+namespace Game;
+
+/// <summary>Goes on to another scene at once.</summary>
+public sealed class AutoLoadGame : Component
+{
+    public string sceneName = "";
+
+    protected override void OnStart() => Scenes.Load(sceneName);
+}
