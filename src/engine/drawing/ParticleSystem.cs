@@ -8,6 +8,8 @@ public enum Facing
     Camera,
     /// <summary>Flat on the floor below them.</summary>
     Floor,
+    /// <summary>Flat at their own height.</summary>
+    Flat,
     /// <summary>Stretched along their way, and turned towards the camera round it.</summary>
     Along,
 }

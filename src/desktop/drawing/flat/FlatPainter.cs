@@ -69,7 +69,7 @@ internal sealed class FlatPainter
     {
         switch (facing)
         {
-            case Facing.Floor:
+            case Facing.Floor or Facing.Flat:
                 var flat = new Vector3(way.X, way.Y, 0);
                 flat = flat.LengthSquared() < 1e-8f ? Vector3.UnitY : Vector3.Normalize(flat);
                 return (new(flat.Y, -flat.X, 0), flat);
