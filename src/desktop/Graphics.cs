@@ -8,6 +8,7 @@ public sealed class Graphics : IGraphics, IDisposable
     private readonly ShaderLibrary _shaders = new();
     private readonly CameraPicture _pictures;
     private readonly PictureTarget _target;
+    private readonly PortraitStudio _studio;
     private readonly List<Camera> _cameras = [];
     private readonly Action _bindTarget;
     private readonly bool _drawnByProcessor = IsDrawnByProcessor();
@@ -25,6 +26,7 @@ public sealed class Graphics : IGraphics, IDisposable
     {
         _pictures = new(_shaders);
         _target = new(_shaders);
+        _studio = new(_pictures, _shaders);
         _bindTarget = _target.Bind;
     }
 
@@ -34,6 +36,7 @@ public sealed class Graphics : IGraphics, IDisposable
         GpuTexture.FreeUnused();
         var (width, height) = (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         if (width == 0 || height == 0) return;
+        _studio.DrawNext();
         Rlgl.ClearColor(0, 0, 0, 255);
         Rlgl.ClearScreenBuffers();
         _target.Prepare(width, height, WayOfSmoothing() == Smoothing.Samples);
@@ -44,7 +47,11 @@ public sealed class Graphics : IGraphics, IDisposable
         EditorPicture.Draw();
     }
 
-    public void Dispose() => _target.Dispose();
+    public void Dispose()
+    {
+        _target.Dispose();
+        _studio.Dispose();
+    }
 
     private Smoothing WayOfSmoothing() =>
         smoothing != Smoothing.Automatic ? smoothing : _drawnByProcessor ? Smoothing.Filter : Smoothing.Samples;
@@ -79,20 +86,13 @@ public sealed class Graphics : IGraphics, IDisposable
                 ShowCameras(ref pending);
                 DrawCanvas(canvases[next++], width, height);
             }
-            if (!pending) StartTarget();
+            if (!pending) _target.BindEmpty();
             pending = true;
             Camera.RaiseBeforeRender(camera);
             _pictures.Draw(camera, width, height, _bindTarget);
         }
         ShowCameras(ref pending);
         while (next < canvases.Length) DrawCanvas(canvases[next++], width, height);
-    }
-
-    private void StartTarget()
-    {
-        _target.Bind();
-        Rlgl.ClearColor(0, 0, 0, 0);
-        Gl.Clear(Gl.colorBuffer | Gl.depthBuffer);
     }
 
     private void ShowCameras(ref bool pending)

@@ -6,7 +6,6 @@ namespace Desktop;
 internal sealed class CameraPicture(ShaderLibrary shaders)
 {
     private const int battleSunSize = 1024, closeUpSunSize = 4096;
-    private const float farthestFloor = 60;
 
     /// <summary>OpenGL counts depth from -1 to 1.</summary>
     private static readonly Matrix4x4 _stretchDepth = new(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 2, 0, 0, 0, -1, 1);
@@ -15,9 +14,10 @@ internal sealed class CameraPicture(ShaderLibrary shaders)
     private readonly Collector _collector = new();
     private readonly ItemDrawer _drawer = new(shaders);
     private readonly DrawList _seen = new(), _casters = new();
-    private readonly SceneLight _plainLight = new();
+    private readonly SceneLight _plainLight = new(), _portraitLight = new() { closeUp = true, hazeDepth = float.MaxValue, sky = new(0.44f, 0.49f, 0.66f) };
     private readonly uint _plainBakedLight = LoadPlainBakedLight(), _grain = GrainTexture.Load();
     private SunPicture? _battleSun, _closeUpSun;
+    private SunPicture _sun = null!;
     private FrameValues _frame;
 
     /// <summary>Since the frame began.</summary>
@@ -30,34 +30,40 @@ internal sealed class CameraPicture(ShaderLibrary shaders)
     /// <summary>Into the framebuffer that the action binds.</summary>
     public void Draw(Camera camera, int width, int height, Action bindTarget)
     {
-        var light = SceneLight.Of(camera) ?? _plainLight;
-        var sun = light.closeUp ? _closeUpSun ??= new(closeUpSunSize) : _battleSun ??= new(battleSunSize);
-        DrawSun(camera, light, sun);
-        var toPicture = camera.worldToCamera * camera.projection;
-        _collector.Collect(camera, toPicture, outlines: !light.closeUp, _seen);
+        var (view, light) = (new View(camera), SceneLight.Of(camera) ?? _plainLight);
+        DrawSun(Renderer.active, view, light, view.middleOfFloor);
         bindTarget();
-        Rlgl.Viewport(0, 0, width, height);
         Clear(camera);
-        Describe(camera, light, sun, width, height);
-        _drawer.Draw(_seen, toPicture * _stretchDepth, _frame, _collector.quads, light.closeUp);
+        Draw(Renderer.active, view, light, width, height);
     }
 
-    private void DrawSun(Camera camera, SceneLight light, SunPicture sun)
+    /// <summary>Things that need not be alive, into the framebuffer that the action binds and empties.</summary>
+    public void Draw(List<Renderer> things, Portrait portrait, int width, int height, Action bindTarget)
     {
-        sun.Aim(MiddleOfFloor(camera), Vector3.Normalize(light.towardsSun) * _heightsUp, light.shadowWidth);
-        var toSun = ItemDrawer.heightsUp * sun.worldToPicture;
-        _collector.CollectCasters(camera, toSun, light.closeUp, _casters);
-        sun.Begin();
+        var view = new View(portrait);
+        (_portraitLight.towardsSun, _portraitLight.shadowWidth) = (portrait.towardsSun, portrait.reach * 4);
+        DrawSun(things, view, _portraitLight, portrait.middle);
+        bindTarget();
+        Draw(things, view, _portraitLight, width, height);
+    }
+
+    private void Draw(List<Renderer> things, in View view, SceneLight light, int width, int height)
+    {
+        Rlgl.Viewport(0, 0, width, height);
+        _collector.Collect(things, view, outlines: !light.closeUp, _seen);
+        Describe(view, light, width, height);
+        _drawer.Draw(_seen, view.toPicture * _stretchDepth, _frame, _collector.quads, light.closeUp);
+    }
+
+    private void DrawSun(List<Renderer> things, in View view, SceneLight light, Vector3 middle)
+    {
+        _sun = light.closeUp ? _closeUpSun ??= new(closeUpSunSize) : _battleSun ??= new(battleSunSize);
+        _sun.Aim(middle * _heightsUp, Vector3.Normalize(light.towardsSun) * _heightsUp, light.shadowWidth);
+        var toSun = ItemDrawer.heightsUp * _sun.worldToPicture;
+        _collector.CollectCasters(things, view, toSun, light.closeUp, _casters);
+        _sun.Begin();
         _drawer.Draw(_casters, toSun, _frame, null, light.closeUp);
-        sun.End();
-    }
-
-    /// <summary>Where the middle of the picture meets the floor.</summary>
-    private static Vector3 MiddleOfFloor(Camera camera)
-    {
-        var ray = camera.Ray(new(0.5f));
-        float way = MathF.Abs(ray.direction.Z) < 0.01f ? 0 : -ray.origin.Z / ray.direction.Z;
-        return (ray.origin + ray.direction * Math.Clamp(way, 0, farthestFloor)) * _heightsUp;
+        _sun.End();
     }
 
     private static void Clear(Camera camera)
@@ -68,21 +74,21 @@ internal sealed class CameraPicture(ShaderLibrary shaders)
         Gl.Clear(camera.clear == CameraClear.Color ? Gl.colorBuffer | Gl.depthBuffer : Gl.depthBuffer);
     }
 
-    private void Describe(Camera camera, SceneLight light, SunPicture sun, int width, int height)
+    private void Describe(in View view, SceneLight light, int width, int height)
     {
         var baked = light.baked;
         _frame.number++;
-        _frame.sunMatrix = sun.worldToShares;
+        _frame.sunMatrix = _sun.worldToShares;
         _frame.mapArea = baked is null ? default : new(baked.area.x, baked.area.yMax, 1 / baked.area.width, -1 / baked.area.height);
         _frame.sunWay = Vector3.Normalize(light.towardsSun) * _heightsUp;
         (_frame.sunColor, _frame.skyColor, _frame.bounceColor) = (ToVector(light.sun), ToVector(light.sky), ToVector(light.floor));
-        _frame.eye = camera.transform.position * _heightsUp;
+        _frame.eye = view.eye * _heightsUp;
         _frame.haze = new(ToVector(light.haze), light.hazeDepth);
         _frame.perPixel = new(1f / width, 1f / height);
         _frame.time = (float)(Time.time % 3600);
         _frame.soft = light.closeUp ? new(0.0004f + 0.0036f / light.shadowWidth) : new Vector2(1.1f, 0.5f) / battleSunSize;
         Bind(ShaderProgram.bakedLightUnit, baked?.picture is { } picture ? GpuTexture.IdOf(picture) : _plainBakedLight);
-        Bind(ShaderProgram.sunPictureUnit, sun.texture);
+        Bind(ShaderProgram.sunPictureUnit, _sun.texture);
         Bind(ShaderProgram.grainUnit, _grain);
         Rlgl.ActiveTextureSlot(ShaderProgram.mainTextureUnit);
     }

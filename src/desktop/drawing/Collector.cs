@@ -13,42 +13,41 @@ internal sealed class Collector
     public QuadBuffer quads => _flat.quads;
 
     /// <summary>Everything that lies between the sun and its picture.</summary>
-    public void CollectCasters(Camera camera, in Matrix4x4 toSun, bool closeUp, DrawList into)
+    public void CollectCasters(List<Renderer> renderers, in View view, in Matrix4x4 toSun, bool closeUp, DrawList into)
     {
         into.Clear();
-        _particles.CollectSolids(camera.mask);
+        _particles.CollectSolids(ReferenceEquals(renderers, Renderer.active) ? view.layers : 0);
         var frustum = new Frustum(toSun, depthFromMinusOne: true);
-        foreach (var renderer in Renderer.active)
-            if (renderer is MeshRenderer { castsShadow: true, mesh: { } mesh } solid && solid.materials.Length > 0 && IsSeen(camera, renderer) && frustum.Touches(solid.bounds))
+        foreach (var renderer in renderers)
+            if (renderer is MeshRenderer { castsShadow: true, mesh: { } mesh } solid && solid.materials.Length > 0 && IsSeen(view, renderer) && frustum.Touches(solid.bounds))
                 AddMesh(into, _casterMaterial, solid, closeUp ? mesh : mesh.standIn ?? mesh, DrawItem.allParts);
         foreach (var particle in _particles.solids)
             AddParticle(into, _casterMaterial, particle, particle.mesh.standIn ?? particle.mesh);
     }
 
-    public void Collect(Camera camera, in Matrix4x4 toPicture, bool outlines, DrawList into)
+    public void Collect(List<Renderer> renderers, in View view, bool outlines, DrawList into)
     {
         into.Clear();
-        _flat.Begin(camera);
-        var frustum = new Frustum(toPicture);
-        var eye = camera.transform.position;
-        foreach (var renderer in Renderer.active)
+        _flat.Begin(view);
+        var frustum = new Frustum(view.toPicture);
+        foreach (var renderer in renderers)
         {
-            if (!IsSeen(camera, renderer)) continue;
+            if (!IsSeen(view, renderer)) continue;
             if (renderer is TrailRenderer trail) { TrailPainter.Paint(trail, _flat); continue; }
             var bounds = renderer.bounds;
             if (!frustum.Touches(bounds)) continue;
-            if (renderer is MeshRenderer { mesh: not null } solid) AddParts(into, solid, Vector3.Distance(eye, bounds.center), outlines);
+            if (renderer is MeshRenderer { mesh: not null } solid) AddParts(into, solid, Vector3.Distance(view.eye, bounds.center), outlines);
             else if (renderer is FlatRenderer shape) AddShape(shape);
             else if (renderer is SpriteRenderer { sprite: { texture: { } texture } sprite } picture) _flat.Add(picture, sprite, texture);
         }
         foreach (var particle in _particles.solids) AddParticle(into, particle.material, particle, particle.mesh);
-        _particles.CollectFlat(camera.mask, _flat);
+        if (ReferenceEquals(renderers, Renderer.active)) _particles.CollectFlat(view.layers, _flat);
         foreach (var group in _flat.quads.groups) into.Add(group.material, 0, 0).quads = group;
         _flat.quads.Upload();
         into.Sort();
     }
 
-    private static bool IsSeen(Camera camera, Renderer renderer) => (camera.mask >> renderer.sceneObject.layer & 1) != 0;
+    private static bool IsSeen(in View view, Renderer renderer) => (view.layers >> renderer.sceneObject.layer & 1) != 0;
 
     private static void AddParts(DrawList into, MeshRenderer renderer, float distance, bool outlines)
     {

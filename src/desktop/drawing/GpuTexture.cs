@@ -8,6 +8,8 @@ internal sealed unsafe class GpuTexture
 {
     private static readonly ConcurrentQueue<GpuTexture> _freed = new();
 
+    private static GpuTexture? _empty;
+
     public readonly uint id;
     private readonly int _version, _width, _height, _window = Gl.window;
 
@@ -19,7 +21,9 @@ internal sealed unsafe class GpuTexture
     public static uint IdOf(Engine.Texture texture)
     {
         var known = texture.view is GpuTexture uploaded && uploaded._window == Gl.window ? uploaded : null;
+        if (texture is Portrait portrait && PortraitStudio.Wants(portrait, known?._height ?? 0)) PortraitStudio.Ask(portrait);
         if (known?._version == texture.version) return known.id;
+        if (texture is Portrait) return GetEmptyId();
         var made = texture.pixels is null ? Read(texture) : Upload(texture, known);
         texture.view = made;
         return made.id;
@@ -29,6 +33,18 @@ internal sealed unsafe class GpuTexture
     {
         while (_freed.TryDequeue(out var gone))
             if (gone.id != 0 && gone._window == Gl.window) Rlgl.UnloadTexture(gone.id);
+    }
+
+    /// <summary>A picture drawn by the graphics card itself takes the place of the texture's twin.</summary>
+    public static void Put(Engine.Texture texture, Color32* pixels, int width, int height) =>
+        texture.view = Finish(texture, Rlgl.LoadTexture(pixels, width, height, PixelFormat.UncompressedR8G8B8A8, 1), width, height);
+
+    /// <summary>Stands for a portrait until it is drawn.</summary>
+    private static uint GetEmptyId()
+    {
+        var nothing = new Color32(0, 0, 0, 0);
+        if (_empty?._window != Gl.window) _empty = new(Rlgl.LoadTexture(&nothing, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1), 1, 1, 0);
+        return _empty!.id;
     }
 
     private static GpuTexture Upload(Engine.Texture texture, GpuTexture? old)

@@ -48,15 +48,25 @@ internal sealed class PictureTarget(ShaderLibrary shaders) : IDisposable
 
     public void Bind() => Rlgl.EnableFramebuffer(_sampled ? _sampledFramebuffer : _framebuffer);
 
+    public void BindEmpty()
+    {
+        Bind();
+        Rlgl.ClearColor(0, 0, 0, 0);
+        Gl.Clear(Gl.colorBuffer | Gl.depthBuffer);
+    }
+
+    /// <summary>The finished picture, in rows from below. What is half covered has its colour darkened by its alpha.</summary>
+    public unsafe Color32* ReadPixels()
+    {
+        JoinSamples();
+        Rlgl.DisableFramebuffer();
+        return (Color32*)Rlgl.ReadTexturePixels(_texture, _width, _height, PixelFormat.UncompressedR8G8B8A8);
+    }
+
     /// <summary>Brings the picture to the screen. Laid over what is there, it covers only where a camera drew.</summary>
     public void Show(bool filtered, bool over, in FrameValues frame)
     {
-        if (_sampled)
-        {
-            Rlgl.BindFramebuffer(forReading, _sampledFramebuffer);
-            Rlgl.BindFramebuffer(forDrawing, _framebuffer);
-            Gl.CopyColors(_width, _height);
-        }
+        JoinSamples();
         Rlgl.DisableFramebuffer();
         Rlgl.Viewport(0, 0, _width, _height);
         shaders.Get(filtered ? "smooth" : "copy", closeUp: false).Bind(frame);
@@ -74,6 +84,14 @@ internal sealed class PictureTarget(ShaderLibrary shaders) : IDisposable
     }
 
     public void Dispose() => Free();
+
+    private void JoinSamples()
+    {
+        if (!_sampled) return;
+        Rlgl.BindFramebuffer(forReading, _sampledFramebuffer);
+        Rlgl.BindFramebuffer(forDrawing, _framebuffer);
+        Gl.CopyColors(_width, _height);
+    }
 
     private void AddSampledFramebuffer()
     {

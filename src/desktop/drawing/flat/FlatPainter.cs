@@ -16,10 +16,10 @@ internal sealed class FlatPainter
 
     public readonly QuadBuffer quads = new();
 
-    public void Begin(Camera camera)
+    public void Begin(in View view)
     {
         quads.Clear();
-        (_right, _up, _towardsEye, _eye) = (camera.transform.right, camera.transform.up, -camera.transform.forward, camera.transform.position);
+        (_right, _up, _towardsEye, _eye) = (view.right, view.up, -view.forward, view.eye);
     }
 
     /// <summary>A shape in the middle of a place; the way is its upper side, or where it flies.</summary>

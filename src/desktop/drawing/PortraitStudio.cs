@@ -1,0 +1,60 @@
+namespace Desktop;
+
+/// <summary>Draws portraits between the frames' pictures, one a frame, so that a page full of them never stops the game.</summary>
+internal sealed class PortraitStudio(CameraPicture pictures, ShaderLibrary shaders) : IDisposable
+{
+    private static readonly Queue<Portrait> _waiting = new();
+
+    private static float scale => MathF.Max(1, Input.screenSize.Y / Canvas.height);
+
+    private readonly PictureTarget _target = new(shaders);
+    private readonly List<Renderer> _things = [];
+
+    /// <summary>Not yet drawn, or for a screen of another size.</summary>
+    public static bool Wants(Portrait portrait, int drawnHeight) => drawnHeight != (int)(portrait.height * scale);
+
+    /// <summary>To be drawn soon; it may be asked for more than once.</summary>
+    public static void Ask(Portrait portrait)
+    {
+        if (!_waiting.Contains(portrait)) _waiting.Enqueue(portrait);
+    }
+
+    public void DrawNext()
+    {
+        if (!_waiting.TryDequeue(out var portrait) || portrait.subject is null) return;
+        int width = (int)(portrait.width * scale), height = (int)(portrait.height * scale);
+        Collect(portrait.subject);
+        var place = portrait.subject.transform;
+        var turned = place.localRotation;
+        place.localRotation = System.Numerics.Quaternion.CreateFromAxisAngle(System.Numerics.Vector3.UnitZ, portrait.turn * MathF.PI / 180);
+        _target.Prepare(width, height, sampled: true);
+        pictures.Draw(_things, portrait, width, height, _target.BindEmpty);
+        place.localRotation = turned;
+        Keep(portrait, width, height);
+    }
+
+    public void Dispose() => _target.Dispose();
+
+    private unsafe void Keep(Portrait portrait, int width, int height)
+    {
+        var drawn = _target.ReadPixels();
+        var pixels = new Color32[width * height];
+        for (int i = 0; i < pixels.Length; i++) pixels[(height - 1 - i / width) * width + i % width] = Brighten(drawn[i]);
+        fixed (Color32* data = pixels) GpuTexture.Put(portrait, data, width, height);
+        Raylib.MemFree(drawn);
+    }
+
+    /// <summary>Edges are half see-through; their colour is to be that of the thing, not mixed with black.</summary>
+    private static Color32 Brighten(Color32 pixel) =>
+        pixel.a is 0 or 255 ? pixel : new((byte)Math.Min(255, pixel.r * 255 / pixel.a), (byte)Math.Min(255, pixel.g * 255 / pixel.a), (byte)Math.Min(255, pixel.b * 255 / pixel.a), pixel.a);
+
+    /// <summary>Templates are not alive, so their renderers stand in no list.</summary>
+    private void Collect(SceneObject subject)
+    {
+        _things.Clear();
+        subject.GetComponentsBelow(_things);
+        _things.RemoveAll(static thing => !thing.enabled || IsHidden(thing.transform));
+    }
+
+    private static bool IsHidden(Transform? transform) => transform is not null && (!transform.sceneObject.activeSelf || IsHidden(transform.parent));
+}

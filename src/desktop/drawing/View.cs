@@ -1,0 +1,43 @@
+using System.Numerics;
+
+namespace Desktop;
+
+/// <summary>An eye at a moment: where it stands, how it is turned and what it sees.</summary>
+internal readonly struct View
+{
+    public readonly Vector3 eye, right, up, forward;
+    /// <summary>To the picture, with depth from 0 to 1.</summary>
+    public readonly Matrix4x4 toPicture;
+    public readonly int layers;
+
+    public View(Camera camera)
+    {
+        var transform = camera.transform;
+        (eye, right, up, forward) = (transform.position, transform.right, transform.up, transform.forward);
+        (toPicture, layers) = (camera.worldToCamera * camera.projection, camera.mask);
+    }
+
+    public View(Portrait portrait)
+    {
+        const float near = 1, far = 200;
+        var turn = Matrix4x4.CreateRotationX(-portrait.tilt * MathF.PI / 180);
+        (right, up, forward) = (new(turn.M11, turn.M12, turn.M13), new(turn.M21, turn.M22, turn.M23), new(turn.M31, turn.M32, turn.M33));
+        float angle = portrait.fieldOfView * MathF.PI / 180;
+        eye = portrait.middle - forward * (portrait.reach / MathF.Tan(angle / 2));
+        turn.Translation = eye;
+        Matrix4x4.Invert(turn, out var toEye);
+        toPicture = toEye * Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(angle, portrait.width / (float)portrait.height, near, far);
+        layers = -1;
+    }
+
+    /// <summary>Where the middle of the picture meets the floor, or what lies straight ahead.</summary>
+    public Vector3 middleOfFloor
+    {
+        get
+        {
+            const float farthest = 60;
+            float way = MathF.Abs(forward.Z) < 0.01f ? 0 : -eye.Z / forward.Z;
+            return eye + forward * Math.Clamp(way, 0, farthest);
+        }
+    }
+}
