@@ -1,0 +1,26 @@
+namespace Engine.Models;
+
+/// <summary>A cut stone standing on its point: eight sides, each catching its own light.</summary>
+public sealed class Jewel : ModelPart
+{
+    private const int sides = 8;
+    private const float widest = 0.5f, girdle = 0.52f, table = 0.32f, top = 0.72f;
+
+    protected override void Build(Shape shape)
+    {
+        AddRing(shape, Paint.Accent, 1, 0.001f, 0, widest, girdle);
+        AddRing(shape, Paint.Body, 1.1f, widest, girdle, table, top);
+        shape.Use(Paint.Trim);
+        shape.AddCap(Contour.Polygon(sides, table), top);
+    }
+
+    private static void AddRing(Shape shape, Paint paint, float shade, float lowerRadius, float lower, float upperRadius, float upper)
+    {
+        for (int i = 0; i < sides; i++)
+        {
+            shape.Use(paint, shade * (0.86f + 0.17f * (i % 3)));
+            var (from, to) = (Contour.At(i * MathF.Tau / sides, 1), Contour.At((i + 1) * MathF.Tau / sides, 1));
+            shape.AddFacet(new(from * lowerRadius, lower), new(to * lowerRadius, lower), new(to * upperRadius, upper), new(from * upperRadius, upper));
+        }
+    }
+}
