@@ -1,10 +1,17 @@
 namespace UIDesigner;
 
+/// <summary>A link to a value of any kind.</summary>
+internal interface IValueProviderReference
+{
+    void AddValueChangedListener(Action? listener, bool execute);
+    void RemoveValueChangedListener(Action? listener);
+}
+
 /// <summary>
 /// A component's link to a value. Sheets write the name of a provider, a variable as in MenuVariables.coins, or a value that
 /// never changes. Without a link it reads as the standard value.
 /// </summary>
-public abstract class ValueProviderReference<T, U> : IAuthoredValue where U : ValueProvider<T>
+public abstract class ValueProviderReference<T, U> : IValueProviderReference, IAuthoredValue where U : ValueProvider<T>
 {
     [Authored] private protected U? _provider;
     [Authored] private T? _constant;
