@@ -160,13 +160,13 @@ public class HostileTests
         }
     }
 
-    /// <summary>Asks to paint a rover: the stranger's own has index 1, that of the honest player 0.</summary>
+    /// <summary>Asks to paint a rover. The honest player's came first, after four gates and the sky.</summary>
     private static byte[] WriteRequest(bool ownRover, int paints)
     {
         var writer = new BitWriter(4096);
         writer.Write(updateOwnedObject, requestIdBits, writeSign: false);
         writer.Write(0);
-        writer.Write(ownRover ? 2 : 1, NetworkWorld.dynamicObjectIdBits, writeSign: false);
+        NetworkWorldId.SerializeIdIndex(writer, ownRover ? 6 : 5);
         writer.Write(true);
         for (var i = 1; i <= paints; i++)
         {

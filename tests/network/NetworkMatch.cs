@@ -17,12 +17,28 @@ internal class NetworkMatch : IDisposable
             + NetworkWorld                    clientPlaybackDelay=0.2
             + NetworkWorldCenterProviderGrid  settings=GridVisibilitySettings
             + RoverGame
+          Sky
+            + OfNetwork.Sky
+
+        scene Level
+          Loader
+            + LevelLoader
+          far                                 position=(100, 0)
+            + OfNetwork.Gate
+          wide                                position=(50, 0)
+            + OfNetwork.Gate                  size=(100, 1)
+          Near
+            + OfNetwork.Gate
+          near
+            + OfNetwork.Gate
         """;
     private const string rovers = """
         template Rover
           + Rover
-        template SlowRover
-          + Rover
+        template Sign
+          + OfNetwork.Sign
+        template Mark
+          + OfNetwork.Mark
         """;
     private static readonly (string file, string text)[] _roverContent = [("World.sheet", world), ("NetworkWorldObjects/Rovers.sheet", rovers)];
 
@@ -94,7 +110,7 @@ internal class NetworkMatch : IDisposable
     private static void Enter(NetworkTransportManagerConfiguration configuration)
     {
         NetworkTransportManager.configuration = configuration;
-        Scenes.Load("World");
+        Scenes.Load("Level");
     }
 
     /// <summary>The library resends by the wall clock; without its pauses it does so in every frame that needs it.</summary>

@@ -13,6 +13,8 @@ public sealed class Rover : NetworkWorldDynamicBehaviour
     public static void Forget()
     {
         all.Clear();
+        Sign.all.Clear();
+        Mark.all.Clear();
         (appeared, vanished) = (0, 0);
     }
 

@@ -23,16 +23,19 @@ public sealed class RoverGame : Component, INetworkWorldPositionProvider
         NetworkTransportManager.onClientDisconnected += CountDisconnection;
     }
 
+    protected internal override void OnStart() => Secret.Begin();
+
     protected internal override void OnRemove()
     {
+        Secret.End();
         BackendServerAPI.answerer = new NoBackendServer();
         NetworkTransportManager.onConnectionCreatedServer -= AddPlayer;
         NetworkTransportManager.onConnectionDestroyedServer -= RemovePlayer;
         NetworkTransportManager.onClientDisconnected -= CountDisconnection;
     }
 
-    public static Rover Make(Vector2 place, NetworkTransportConnection? owner = null, string template = "Rover") =>
-        NetworkWorldDynamicBehaviour.CreateNetworkObjectServer(Resources.Load<Rover>("NetworkWorldObjects/" + template), owner, new(place, 0))!;
+    public static Rover Make(Vector2 place, NetworkTransportConnection? owner = null) =>
+        NetworkWorldDynamicBehaviour.CreateNetworkObjectServer(Resources.Load<Rover>("NetworkWorldObjects/Rover"), owner, new(place, 0))!;
 
     private void AddPlayer(NetworkTransportConnection connection) => rovers[connection.id] = Make(Vector2.Zero, connection);
 

@@ -9,6 +9,7 @@ internal sealed class Stranger : INetEventListener, IDisposable
 {
     public bool isConnected => _peer is { ConnectionState: ConnectionState.Connected };
     public int port => _net.LocalPort;
+    public readonly Queue<byte[]> received = [];
 
     private readonly NetManager _net;
     private NetPeer? _peer;
@@ -34,7 +35,7 @@ internal sealed class Stranger : INetEventListener, IDisposable
     public void OnConnectionRequest(ConnectionRequest request) => request.Accept();
     public void OnPeerConnected(NetPeer peer) => _peer = peer;
     public void OnPeerDisconnected(NetPeer peer, DisconnectInfo info) { }
-    public void OnNetworkReceive(NetPeer peer, NetPacketReader reader, byte channel, DeliveryMethod method) { }
+    public void OnNetworkReceive(NetPeer peer, NetPacketReader reader, byte channel, DeliveryMethod method) => received.Enqueue(reader.GetRemainingBytes());
     public void OnNetworkError(IPEndPoint endPoint, SocketError error) { }
     public void OnNetworkReceiveUnconnected(IPEndPoint endPoint, NetPacketReader reader, UnconnectedMessageType type) { }
     public void OnNetworkLatencyUpdate(NetPeer peer, int latency) { }

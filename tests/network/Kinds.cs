@@ -1,0 +1,136 @@
+using System.Numerics;
+using Utilities.Networking;
+
+namespace Tests.OfNetwork;
+
+// One small object of each other kind.
+
+/// <summary>Adds the world to the level, as arenas do.</summary>
+public sealed class LevelLoader : Component
+{
+    protected internal override void OnCreate() => Scenes.Load("World", additive: true);
+}
+
+/// <summary>Stands in the level and counts its openings.</summary>
+public sealed class Gate : NetworkWorldStaticBehaviour
+{
+    public Vector2 size = Vector2.One;
+    public int openings;
+    public bool inView;
+
+    public override Bounds bounds => new(transform.position, new(size, 0));
+
+    protected override void OnActivated()
+    {
+        base.OnActivated();
+        inView = true;
+    }
+
+    protected override void OnDeactivated()
+    {
+        base.OnDeactivated();
+        inView = false;
+    }
+
+    public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection) => writer.Write(openings);
+    public override void DeserializeNetworkState(BitReader reader, float messageDelay) => openings = reader.ReadInt();
+}
+
+/// <summary>Tells everybody the weather.</summary>
+public sealed class Sky : NetworkWorldAlwaysVisibleBehaviour
+{
+    public int rain;
+
+    public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection) => writer.Write(rain);
+    public override void DeserializeNetworkState(BitReader reader, float messageDelay) => rain = reader.ReadInt();
+}
+
+/// <summary>A text that players within reach can read; it is long enough to fill messages quickly.</summary>
+public sealed class Sign : NetworkWorldDynamicBehaviour
+{
+    public static readonly List<Sign> all = [];
+
+    public string? text;
+
+    private NetworkWorldIdMessageHandlerDelayed<Addition> _additions = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _additions = new(id, (addition, _) => text += addition.letter);
+    }
+
+    public override void OnActivate()
+    {
+        base.OnActivate();
+        all.Add(this);
+    }
+
+    public override void OnDeactivate()
+    {
+        base.OnDeactivate();
+        all.Remove(this);
+    }
+
+    public void Append(char letter) => _additions.QueueMessage().letter = letter;
+
+    public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection) =>
+        NetworkWorldStringRegistry.WriteString(writer, connection, id.index, text);
+    public override void DeserializeNetworkState(BitReader reader, float messageDelay) =>
+        text = NetworkWorldStringRegistry.ReadString(reader, id.index);
+
+    [NetworkWorldObjectMessage(NetworkWorldObjectMessageRecipientType.RemoteAuthority_All, NetworkDeliveryType.ReliableSequenced)]
+    private sealed class Addition : NetworkWorldIdMessage<Addition>
+    {
+        public char letter;
+
+        protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) => writer.Write(letter);
+        protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) => letter = reader.ReadChar();
+    }
+}
+
+/// <summary>A secret that only its owner and chosen players know.</summary>
+public sealed class Secret : NetworkWorldConnectionVisibleObject<Secret>
+{
+    public int number;
+
+    public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection) => writer.Write(number);
+    public override void DeserializeNetworkState(BitReader reader, float messageDelay) => number = reader.ReadInt();
+
+    public static void Begin() => InitializeStaticVariables();
+    public static void End() => DestroyStaticVariables();
+    public static Secret Make(NetworkTransportConnection? owner, int number)
+    {
+        var secret = CreateItem(owner)!;
+        secret.number = number;
+        return secret;
+    }
+    public void Forget() => DestroyItem(this);
+}
+
+/// <summary>A mark in the view of chosen players.</summary>
+public sealed class Mark : NetworkWorldConnectionVisibleBehaviour
+{
+    public static readonly List<Mark> all = [];
+
+    public override void OnActivate()
+    {
+        base.OnActivate();
+        all.Add(this);
+    }
+
+    public override void OnDeactivate()
+    {
+        base.OnDeactivate();
+        all.Remove(this);
+    }
+
+    public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection) { }
+    public override void DeserializeNetworkState(BitReader reader, float messageDelay) { }
+}
+
+/// <summary>Lets one player look.</summary>
+public sealed class OnePlayer(string userId) : INetworkWorldConnectionVisibilityProvider
+{
+    public bool IsConnectionVisible(NetworkTransportConnection connection) => connection.userId == userId;
+}
