@@ -11,6 +11,7 @@ public static class Program
         ("gallery", "shows any template or scene by its name: gallery Pip", Gallery.Run),
         ("picture", "saves what a player would see of a thing: picture Pip pip.png", Picture.Run),
         ("bake", "makes the arenas from their recipes", Bake.Run),
+        ("media", "names new pictures in sheets", Media.Run),
     ];
 
     public static int Main(string[] given)

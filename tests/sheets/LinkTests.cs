@@ -86,4 +86,19 @@ public sealed class LinkTests : EngineTest
         Assert.That(content.Load<Fields>("b/c/Y"), Is.Not.Null);
         Assert.That(content.Load<Fields>("Y"), Is.Null);
     }
+
+    // Whoever asks, what for, and what is found; none when it is not clear.
+    [TestCase("hud", "Light", "hud/Light"), TestCase("menu", "Light", "Light"), TestCase("menu", "hud/Light", "hud/Light")]
+    [TestCase("hud", "Ring", "hud/Ring"), TestCase("menu", "Ring", null), TestCase("menu", "arena/Ring", "arena/Ring")]
+    public void AnItemInTheSheetsOwnFolderComesFirst(string folder, string name, string? found)
+    {
+        var content = new Content(TestSheets.types,
+        [
+            new("a.sheet", "asset Light : Material"),
+            new("hud/a.sheet", "asset Light : Material\nasset Ring : Material"),
+            new("arena/a.sheet", "asset Ring : Material"),
+            new(folder + "/b.sheet", $"template Thing\n  + Fields material={name}"),
+        ]);
+        Assert.That(content.Load<Fields>(folder + "/Thing")!.material?.path, Is.EqualTo(found));
+    }
 }

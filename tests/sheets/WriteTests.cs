@@ -79,6 +79,22 @@ public sealed class WriteTests : EngineTest
     }
 
     [Test]
+    public void PicturesThatNoSheetNamesGetOneOfTheirOwn()
+    {
+        using var content = new ContentOnDisk(("icons/coin-pile.png", "..."), ("icons/gem.png", "."), ("icons/a.sheet", "asset Gem : Texture file=\"gem.png\""));
+        var readers = new Dictionary<string, Func<string, Asset>> { [".png"] = path => new Texture { width = File.ReadAllText(path).Length } };
+        for (int time = 0; time < 2; time++) // the second time it must not take its own sheet for somebody's
+        {
+            Assert.That(MediaSheet.Write(readers), Is.EqualTo(1));
+            Assert.That(Resources.Update(), Is.Empty);
+            Assert.That((Resources.Load<Texture>("icons/CoinPile")!.file, Resources.Load<Texture>("icons/CoinPile")!.width), Is.EqualTo(("icons/coin-pile.png", 3)));
+        }
+        content.Save("icons/a.sheet", "asset Gem : Texture file=\"gem.png\"\nasset Pile : Texture file=\"coin-pile.png\"");
+        Assert.That(Resources.Update(), Is.Empty);
+        Assert.That((MediaSheet.Write(readers), Resources.Update().Count, Resources.LoadAll<Texture>().Count), Is.EqualTo((0, 0, 2)));
+    }
+
+    [Test]
     public void AValueWithItsOwnSpellingBringsItsHelpersAgain()
     {
         const string text = "scene Menu\n  Label\n    + Counter  count=Prices.coins";

@@ -86,22 +86,22 @@ internal sealed class Content
     }
 
     /// <summary>What a name means to somebody: the nearest thing in the tree, else a template or an asset. Null with a reason.</summary>
-    public EngineObject? Find(string name, Type type, SceneObject? owner, TreeNames? names, out string reason)
+    public EngineObject? Find(string name, Type type, Standpoint from, out string reason)
     {
         reason = "";
-        if (names is not null && !typeof(Asset).IsAssignableFrom(type))
+        if (from.names is not null && !typeof(Asset).IsAssignableFrom(type))
         {
-            var near = names.Find(owner!, name, type, out var rival);
+            var near = from.names.Find(from.owner!, name, type, out var rival);
             if (rival is not null) reason = $"'{name}' may be {Describe(near!)} or {Describe(rival)}; write more of its path, or name one";
             if (near is not null) return rival is null ? near : null;
         }
-        var paths = items.FindPaths(name, path => Load(path, type) is not null);
+        var paths = items.FindPaths(name, path => Load(path, type) is not null, from.folder);
         if (paths is [var path])
         {
             if (made[path] is Asset asset) ReadFields(asset);
             return Load(path, type);
         }
-        reason = paths.Count == 0 ? ExplainMissing(name, type, owner, names) : $"'{name}' may be {string.Join(" or ", paths)}; write more of its path";
+        reason = paths.Count == 0 ? ExplainMissing(name, type, from) : $"'{name}' may be {string.Join(" or ", paths)}; write more of its path";
         return null;
     }
 
@@ -157,13 +157,13 @@ internal sealed class Content
         asset.OnAfterDeserialize();
     }
 
-    private string ExplainMissing(string name, Type type, SceneObject? owner, TreeNames? names)
+    private string ExplainMissing(string name, Type type, Standpoint from)
     {
         var kind = SheetTypes.GetName(type);
-        var other = names?.Find(owner!, name, typeof(EngineObject), out _) ?? items.FindPaths(name, made.ContainsKey).Select(path => made[path]).FirstOrDefault();
+        var other = from.names?.Find(from.owner!, name, typeof(EngineObject), out _) ?? items.FindPaths(name, made.ContainsKey).Select(path => made[path]).FirstOrDefault();
         if (other is SceneObject) return $"'{name}' has no {kind}";
         if (other is not null) return $"'{name}' is a {SheetTypes.GetName(other.GetType())}, not a {kind}";
-        return $"no {kind} named '{name}'" + NearestName.Suggest(name, (names?.GetNames(type) ?? []).Concat(items.GetNames(path => Load(path, type) is not null)));
+        return $"no {kind} named '{name}'" + NearestName.Suggest(name, (from.names?.GetNames(type) ?? []).Concat(items.GetNames(path => Load(path, type) is not null)));
     }
 
     private static string Describe(EngineObject thing) => string.Join('/', [.. TreeNames.GetNamesAbove(thing).Reverse(), thing is Component component ? TreeNames.GetName(component) : thing.name]);

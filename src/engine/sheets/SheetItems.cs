@@ -17,13 +17,18 @@ internal sealed class SheetItems
         else _pathsByName[item.name] = [path];
     }
 
-    /// <summary>The paths that a name, or more of a path, may mean. A whole path means nothing else.</summary>
-    public List<string> FindPaths(string name, Predicate<string> fits)
+    /// <summary>The paths that a name, or more of a path, may mean. Of several the one in the given folder is meant, or else a whole path.</summary>
+    public List<string> FindPaths(string name, Predicate<string> fits, string folder = "")
     {
-        if (_byPath.ContainsKey(name) && fits(name)) return [name];
         if (!_pathsByName.TryGetValue(name[(name.LastIndexOf('/') + 1)..], out var paths)) return [];
-        return paths.FindAll(path => (path.Length == name.Length || path.EndsWith("/" + name, StringComparison.Ordinal)) && fits(path));
+        var found = paths.FindAll(path => IsEndOf(path, name) && fits(path));
+        if (found.Count < 2) return found;
+        if (found.Contains($"{folder}/{name}")) return [$"{folder}/{name}"];
+        return found.Contains(name) ? [name] : found;
     }
+
+    private static bool IsEndOf(string path, string name) =>
+        path.EndsWith(name, StringComparison.Ordinal) && (path.Length == name.Length || path[^(name.Length + 1)] == '/');
 
     public IEnumerable<string> GetNames(Predicate<string> fits) =>
         _pathsByName.Where(entry => entry.Value.Exists(fits)).Select(entry => entry.Key);

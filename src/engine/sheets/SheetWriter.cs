@@ -37,7 +37,7 @@ public sealed class SheetWriter
         var paths = GetPaths(target);
         for (int count = 1; count <= paths.Max(path => path.Count); count++)
             foreach (var path in paths)
-                if (string.Join('/', path.TakeLast(count)) is var name && ReferenceEquals(_content.Find(name, type, _owner, _names, out _), target)) return name;
+                if (string.Join('/', path.TakeLast(count)) is var name && ReferenceEquals(_content.Find(name, type, new(_folder, _owner, _names), out _), target)) return name;
         if (target is Asset { path: "" } asset) return AddNew(asset);
         Log.Error($"No Name In A Sheet Leads To {SheetTypes.GetName(target.GetType())} {string.Join('/', paths[0])}");
         return null;

@@ -40,7 +40,7 @@ internal sealed class Variants(SheetItems items, SheetTypes types, SheetErrors e
     {
         var kind = node.isItem ? node.kind : NodeKind.Template;
         if (node.from == "" || kind == NodeKind.Asset && types.Find(node.from, typeof(Asset)) is not null) return null;
-        switch (items.FindPaths(node.from, IsOfKind))
+        switch (items.FindPaths(node.from, IsOfKind, SheetFile.GetFolder(node.place.file)))
         {
             case [var path] when !_open.Contains(items.byPath[path]): return items.byPath[path];
             case [_]: errors.Add(node.place, $"'{node.name}' would be made from itself"); break;

@@ -1,0 +1,35 @@
+using Engine;
+using SkiaSharp;
+using Svg.Skia;
+
+namespace App;
+
+/// <summary>Makes assets of the pictures that somebody put among the content and no sheet names yet.</summary>
+public static class Media
+{
+    private static readonly Dictionary<string, Func<string, Asset>> _readers = new()
+    {
+        [".png"] = ReadPicture,
+        [".svg"] = ReadDrawing,
+    };
+
+    public static int Run(string[] arguments)
+    {
+        Play.OpenContent();
+        Console.WriteLine($"{MediaSheet.Write(_readers)} files named in sheets called {MediaSheet.fileName}");
+        return 0;
+    }
+
+    private static Texture ReadPicture(string path)
+    {
+        using var picture = SKCodec.Create(path);
+        return new() { width = picture.Info.Width, height = picture.Info.Height };
+    }
+
+    private static Sprite ReadDrawing(string path)
+    {
+        using var drawing = new SKSvg();
+        var area = drawing.Load(path)!.CullRect;
+        return new() { size = new(area.Width, area.Height) };
+    }
+}

@@ -1,0 +1,46 @@
+namespace Engine;
+
+/// <summary>
+/// Makes assets of pictures and sounds that somebody put among the content, one for each file that no other sheet names.
+/// What must be known without opening the file, such as a sound's length, stands in the sheet.
+/// </summary>
+public static class MediaSheet
+{
+    public const string fileName = "Media.sheet";
+
+    /// <summary>Writes the sheets of all folders anew, and returns the number of assets.</summary>
+    /// <param name="readers">By the endings of files: what makes an asset of one, with its size or length.</param>
+    public static int Write(IReadOnlyDictionary<string, Func<string, Asset>> readers)
+    {
+        var content = Resources.content;
+        var root = Resources.GetPath("");
+        var named = content.made.Where(item => !IsWrittenHere(content.items.byPath[item.Key].place.file)).Select(item => item.Value).OfType<Asset>().SelectMany(GetFiles).ToHashSet();
+        var files = Directory.GetFiles(root, "*", SearchOption.AllDirectories)
+            .Where(path => readers.ContainsKey(Path.GetExtension(path)))
+            .Select(path => Path.GetRelativePath(root, path).Replace('\\', '/'))
+            .Where(file => !named.Contains(file)).Order(StringComparer.Ordinal).ToLookup(SheetFile.GetFolder);
+        foreach (var sheet in content.files.Keys.Where(IsWrittenHere))
+            if (!files.Contains(SheetFile.GetFolder(sheet))) File.Delete(Resources.GetPath(sheet));
+        foreach (var together in files)
+            Sheets.Write(together.Key == "" ? fileName : $"{together.Key}/{fileName}", [.. together.Select(file => Read(file, readers))]);
+        return files.Sum(static together => together.Count());
+    }
+
+    private static bool IsWrittenHere(string sheet) => Path.GetFileName(sheet) == fileName;
+
+    private static Asset Read(string file, IReadOnlyDictionary<string, Func<string, Asset>> readers)
+    {
+        var asset = readers[Path.GetExtension(file)](Resources.GetPath(file));
+        asset.name = GetName(Path.GetFileNameWithoutExtension(file));
+        GetFileFields(asset).First().Set(asset, file);
+        return asset;
+    }
+
+    private static IEnumerable<string> GetFiles(Asset asset) => GetFileFields(asset).Select(field => field.Get(asset)).OfType<string>();
+
+    private static IEnumerable<AuthoredField> GetFileFields(Asset asset) => FieldPlan.Of(asset.GetType()).fields.Where(field => field.type is FileType);
+
+    /// <summary>"wind-up key" becomes WindUpKey.</summary>
+    private static string GetName(string file) =>
+        string.Concat(file.Split(['-', ' ', '_'], StringSplitOptions.RemoveEmptyEntries).Select(word => char.ToUpperInvariant(word[0]) + word[1..]));
+}
