@@ -6,35 +6,43 @@ internal sealed class ShaderLibrary
     private const string fallback = "toy";
     private readonly Dictionary<(string name, bool closeUp), ShaderProgram> _programs = [];
 
-    /// <summary>Menus draw few, large things: where a shader has a finer twin, named like "toyCloseUp", it serves there.</summary>
+    /// <summary>Menus draw few, large things: there a shader's finer twin serves, named like "toyCloseUp" or in a line #pragma closeUp.</summary>
     public ShaderProgram Get(string name, bool closeUp)
     {
         if (_programs.TryGetValue((name, closeUp), out var known)) return known;
-        var finer = name + "CloseUp";
-        return _programs[(name, closeUp)] = closeUp && File.Exists(PathOf(finer + ".fs")) ? Load(finer) : Load(name);
+        return _programs[(name, closeUp)] = closeUp && FindFiner(name) is { } finer ? Get(finer, closeUp: false) : Load(name);
     }
+
+    private static string? FindFiner(string name) =>
+        File.Exists(PathOf(name + "CloseUp.fs")) ? name + "CloseUp" : File.Exists(PathOf(name + ".fs")) ? ReadPragma(File.ReadAllText(PathOf(name + ".fs")), "closeUp")?[0] : null;
 
     private ShaderProgram Load(string name)
     {
         if (!File.Exists(PathOf(name + ".fs")))
         {
-            Log.Error("No shader of this name: " + name);
-            return Load(fallback);
+            Log.Error("No Shader Of This Name: " + name);
+            return Get(fallback, closeUp: false);
         }
-        var fragment = File.ReadAllText(PathOf(name + ".fs"));
-        var program = new ShaderProgram(File.ReadAllText(PathOf(VertexFile(name, fragment))), fragment);
-        if (!program.isValid) Log.Error("Shader does not compile: " + name);
+        var fragments = File.ReadAllText(PathOf(name + ".fs"));
+        var program = new ShaderProgram(ReadVertices(name, fragments), fragments);
+        if (!program.isValid) Log.Error("Shader Does Not Compile: " + name);
         return program;
     }
 
-    /// <summary>A shader has vertices of its own or shares those that its first lines name: #pragma vertices ground.</summary>
-    private static string VertexFile(string name, string fragment)
+    /// <summary>A shader has vertices of its own, or shares others: #pragma vertices toy TREAD, where further words are defined there.</summary>
+    private static string ReadVertices(string name, string fragments)
     {
-        const string mark = "#pragma vertices ";
-        int at = fragment.IndexOf(mark, StringComparison.Ordinal);
-        if (at < 0) return name + ".vs";
-        at += mark.Length;
-        return fragment[at..fragment.IndexOf('\n', at)].Trim() + ".vs";
+        var words = ReadPragma(fragments, "vertices") ?? [name];
+        var source = File.ReadAllText(PathOf(words[0] + ".vs"));
+        int firstLine = source.IndexOf('\n') + 1;
+        return source[..firstLine] + string.Concat(words.Skip(1).Select(word => $"#define {word}\n")) + source[firstLine..];
+    }
+
+    private static string[]? ReadPragma(string source, string name)
+    {
+        var mark = $"#pragma {name} ";
+        int from = source.IndexOf(mark, StringComparison.Ordinal) + mark.Length;
+        return from < mark.Length ? null : source[from..source.IndexOf('\n', from)].Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
     }
 
     private static string PathOf(string file) => Resources.GetPath("shaders/" + file);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Models;
 
-/// <summary>A rubber tread with cleats, running forwards. The cleats catch the light.</summary>
+/// <summary>A rubber tread, running forwards. Its cleats stand out in menus only: in battle the shader of treads lets them slide.</summary>
 public sealed class Tread : ModelPart
 {
     public float width = 0.36f, length = 1.7f, height = 0.44f;
@@ -19,6 +19,7 @@ public sealed class Tread : ModelPart
         Extrusion.Add(shape, Side(shape.Sides(7, 4), radius), 0, width, 0.03f, lowerBevel: 0.03f, closed: true);
         shape.Pop();
         shape.AddToStandIn(Contour.Rectangle(new(width, length)), radius * 0.5f, height);
+        if (shape.forBattle) return;
         shape.small = true;
         shape.Use(Paint.Dark, cleatShade);
         AddCleats(shape, radius);
@@ -51,7 +52,7 @@ public sealed class Tread : ModelPart
             else if (way < 2 * straight + bend) continue;
             else (y, z, angle) = Round((way - 2 * straight - bend) / radius + MathF.PI, -straight / 2, radius);
             shape.Push(Matrix4x4.CreateRotationX(angle) * Matrix4x4.CreateTranslation(0, y, z));
-            Extrusion.Add(shape, outline, -0.02f, 0.035f, shape.forBattle ? 0 : 0.015f);
+            Extrusion.Add(shape, outline, -0.02f, 0.035f, 0.015f);
             shape.Pop();
         }
     }
