@@ -1,35 +1,67 @@
 using System.Reflection;
 using Desktop;
 using Engine;
+using Game;
+using Utilities.Networking;
 
 namespace App;
 
-/// <summary>Opens the window and plays. With --script FILE a text plays in place of the player, and the program ends with it.</summary>
+/// <summary>
+/// Opens the window and plays. --host opens a match at once and --join ADDRESS goes to one, --tank NAME chooses the tank.
+/// With --script FILE a text plays in place of the player, and the program ends with it.
+/// </summary>
 public static class Play
 {
-    private const string firstScene = "FirstLight", scriptOption = "--script";
+    private const string firstScene = "Main", arena = "Map_02";
 
     public static int Run(string[] arguments)
     {
         if (!ReadScript(arguments, out var script)) return 2;
         OpenContent();
+        if (!ChooseTank(arguments)) return 2;
         using var window = new Window("Skirmora") { script = script };
-        Scenes.Load(firstScene);
+        Scenes.Load(ChooseMatch(arguments) ? arena : firstScene);
         while (!window.isClosing) window.RunFrame();
         return 0;
     }
 
     public static void OpenContent() => Resources.Open(ContentFolder.path, Assembly.Load("Game"));
 
+    /// <summary>False when the game begins in the menu.</summary>
+    private static bool ChooseMatch(string[] arguments)
+    {
+        if (arguments.Contains("--host")) NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetLocalHostConfiguration();
+        else if (GetValue(arguments, "--join") is { } address)
+            NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetLocalClientConfiguration(address);
+        return NetworkTransportManager.configuration.valid;
+    }
+
+    private static bool ChooseTank(string[] arguments)
+    {
+        if (GetValue(arguments, "--tank") is not { } name) return true;
+        if (Game.Settings.Tank.sortedTanks.TryGetValue(name, out var tank))
+        {
+            Game.Settings.Tank.selectedSettings = tank;
+            return true;
+        }
+        Console.Error.WriteLine($"There is no tank '{name}'. There are: {string.Join(", ", Game.Settings.Tank.sortedTanks.Keys)}");
+        return false;
+    }
+
     internal static bool ReadScript(string[] arguments, out InputScript? script)
     {
         script = null;
-        int place = Array.IndexOf(arguments, scriptOption);
-        if (place < 0) return true;
-        var file = arguments.ElementAtOrDefault(place + 1) ?? "";
+        if (GetValue(arguments, "--script") is not { } file) return true;
         if (!File.Exists(file)) { Console.Error.WriteLine($"There is no script '{file}'."); return false; }
         script = new(File.ReadAllText(file));
         foreach (var error in script.errors) Console.Error.WriteLine($"{file}: not understood, {error}");
         return script.errors.Count == 0;
+    }
+
+    /// <summary>What stands behind an option; null without the option.</summary>
+    private static string? GetValue(string[] arguments, string option)
+    {
+        int place = Array.IndexOf(arguments, option);
+        return place < 0 ? null : arguments.ElementAtOrDefault(place + 1) ?? "";
     }
 }
