@@ -9,6 +9,7 @@ using Bench;
     ("sheets", SheetBench.Run),
     ("draw", DrawBench.Run),
     ("ui", UiBench.Run),
+    ("tweens", TweenBench.Run),
     ("network", NetworkBench.Run),
 ];
 

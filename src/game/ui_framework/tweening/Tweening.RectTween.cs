@@ -10,17 +10,17 @@ public sealed partial class Tweening
         private struct Value
         {
             public bool animate;
-            public Vector2 target, start, difference;
+            public Vector4 target, start, difference;
         }
 
-        // In the order of the settings.
-        private readonly Value[] _values = new Value[TweeningRectSettings.valueCount];
+        // In the order of the properties.
+        private readonly Value[] _values = new Value[TweeningRectSettings.properties.Length];
 
         public TweenReference GetReference() => new(id, this);
 
         internal RectTween To(RectTransform target, float duration, TweeningRectSettings settings, float delay, EaseFunction? easeFunction, bool ignoreTimescale)
         {
-            for (int i = 0; i < _values.Length; i++) (_values[i].target, _values[i].animate) = settings[i];
+            for (int i = 0; i < _values.Length; i++) _values[i] = new() { animate = settings[i].enabled, target = new(settings[i].targetValue, 0, 0) };
             return Begin(target, duration, delay, easeFunction, ignoreTimescale);
         }
 
@@ -30,7 +30,7 @@ public sealed partial class Tweening
             {
                 ref var value = ref _values[i];
                 if (!value.animate) continue;
-                value.start = TweeningRectSettings.Get(target, i);
+                value.start = TweeningRectSettings.properties[i].get(target);
                 value.difference = value.target - value.start;
             }
         }
@@ -38,7 +38,7 @@ public sealed partial class Tweening
         private protected override void Write(float share)
         {
             for (int i = 0; i < _values.Length; i++)
-                if (_values[i].animate) TweeningRectSettings.Set(target, i, _values[i].start + _values[i].difference * share);
+                if (_values[i].animate) TweeningRectSettings.properties[i].set(target, _values[i].start + _values[i].difference * share);
         }
 
         private protected override void WriteStart() => Write(0);

@@ -18,55 +18,52 @@ public sealed partial class Tweening
 
     public abstract class ValueTween<TTween, TTarget> : TargetTween<TTween, TTarget> where TTween : ValueTween<TTween, TTarget> where TTarget : Component
     {
-        private TweenType _tweenType;
+        private TweenedProperty<Transform>? _property;
         private bool _isRelativeTween;
         private Vector4 _target, _start, _difference;
         private Action<TTarget, float>? _customAction;
 
-        internal TTween To(TweenType tweenType, TTarget target, float duration, Vector4 value, float delay, EaseFunction? easeFunction, bool isRelativeTween, bool ignoreTimescale)
+        internal TTween To(TweenedProperty<Transform> property, TTarget target, float duration, Vector4 value, float delay, EaseFunction? easeFunction, bool isRelativeTween, bool ignoreTimescale)
         {
-            (_tweenType, _target, _isRelativeTween) = (tweenType, value, isRelativeTween);
+            (_property, _target, _isRelativeTween) = (property, value, isRelativeTween);
             return Begin(target, duration, delay, easeFunction, ignoreTimescale);
         }
 
-        internal TTween From(TweenType tweenType, TTarget target, float duration, Vector4 value, float delay, EaseFunction? easeFunction, bool ignoreTimescale)
+        internal TTween From(TweenedProperty<Transform> property, TTarget target, float duration, Vector4 value, float delay, EaseFunction? easeFunction, bool ignoreTimescale)
         {
-            var present = tweenType.Get(target.transform);
-            tweenType.Set(target.transform, value);
-            return To(tweenType, target, duration, present, delay, easeFunction, isRelativeTween: false, ignoreTimescale);
+            var present = property.get(target.transform);
+            property.set(target.transform, value);
+            return To(property, target, duration, present, delay, easeFunction, isRelativeTween: false, ignoreTimescale);
         }
 
         internal TTween Call(Action<TTarget, float> action, TTarget target, float duration, float delay, EaseFunction? easeFunction, bool ignoreTimescale)
         {
-            (_tweenType, _customAction) = (TweenType.Action, action);
+            _customAction = action;
             return Begin(target, duration, delay, easeFunction, ignoreTimescale);
         }
 
         private protected override void Prepare()
         {
-            if (_tweenType == TweenType.Action) return;
-            _start = _tweenType.Get(target.transform);
+            if (_property is null) return;
+            _start = _property.get(target.transform);
             _difference = _isRelativeTween ? _target : _target - _start;
-            if (!_isRelativeTween && _tweenType is TweenType.Rotation or TweenType.LocalRotation) _difference = ShorterWay(_difference);
+            if (!_isRelativeTween && _property.isRotation) _difference = ShorterWay(_difference);
         }
 
         private protected override void Write(float share)
         {
-            if (_tweenType == TweenType.Action) Events.Raise(_customAction, target, share);
-            else _tweenType.Set(target.transform, _start + _difference * share);
+            if (_property is null) Events.Raise(_customAction, target, share);
+            else _property.set(target.transform, _start + _difference * share);
         }
 
-        private protected override void WriteStart()
-        {
-            if (_tweenType != TweenType.Action) _tweenType.Set(target.transform, _start);
-        }
+        private protected override void WriteStart() => _property?.set(target.transform, _start);
 
         private protected override void TurnBack() => _target = _isRelativeTween ? -_difference : _start;
 
         private protected override void Reset()
         {
             base.Reset();
-            _customAction = null;
+            (_property, _customAction) = (null, null);
         }
 
         private static Vector4 ShorterWay(Vector4 angles) =>

@@ -8,8 +8,6 @@ namespace Game;
 /// </summary>
 public sealed partial class Tweening : SingletonBehaviour<Tweening>
 {
-    public enum TweenType { Position, LocalPosition, Rotation, LocalRotation, Scale, Color, Action }
-
     public enum LoopType { None, RestartFromBeginning, PingPong }
 
     /// <summary>For those who name none.</summary>
@@ -42,22 +40,22 @@ public sealed partial class Tweening : SingletonBehaviour<Tweening>
     // shorter way, unless relative.
 
     public static Tween PositionTo(Transform transform, float duration, Vector3 position, float delay = 0, EaseFunction? easeFunction = null, bool isRelativeTween = false, bool ignoreTimescale = false) =>
-        tweens.Take<Tween>().To(TweenType.Position, transform, duration, new(position, 0), delay, easeFunction, isRelativeTween, ignoreTimescale);
+        tweens.Take<Tween>().To(TweenedProperties.position, transform, duration, new(position, 0), delay, easeFunction, isRelativeTween, ignoreTimescale);
 
     public static Tween LocalPositionTo(Transform transform, float duration, Vector3 position, float delay = 0, EaseFunction? easeFunction = null, bool isRelativeTween = false, bool ignoreTimescale = false) =>
-        tweens.Take<Tween>().To(TweenType.LocalPosition, transform, duration, new(position, 0), delay, easeFunction, isRelativeTween, ignoreTimescale);
+        tweens.Take<Tween>().To(TweenedProperties.localPosition, transform, duration, new(position, 0), delay, easeFunction, isRelativeTween, ignoreTimescale);
 
     public static Tween RotationTo(Transform transform, float duration, Vector3 euler, float delay = 0, EaseFunction? easeFunction = null, bool isRelativeTween = false, bool ignoreTimescale = false) =>
-        tweens.Take<Tween>().To(TweenType.Rotation, transform, duration, new(euler, 0), delay, easeFunction, isRelativeTween, ignoreTimescale);
+        tweens.Take<Tween>().To(TweenedProperties.rotation, transform, duration, new(euler, 0), delay, easeFunction, isRelativeTween, ignoreTimescale);
 
     public static Tween LocalRotationTo(Transform transform, float duration, Vector3 euler, float delay = 0, EaseFunction? easeFunction = null, bool isRelativeTween = false, bool ignoreTimescale = false) =>
-        tweens.Take<Tween>().To(TweenType.LocalRotation, transform, duration, new(euler, 0), delay, easeFunction, isRelativeTween, ignoreTimescale);
+        tweens.Take<Tween>().To(TweenedProperties.localRotation, transform, duration, new(euler, 0), delay, easeFunction, isRelativeTween, ignoreTimescale);
 
     public static Tween ScaleTo(Transform transform, float duration, Vector3 scale, float delay = 0, EaseFunction? easeFunction = null, bool isRelativeTween = false, bool ignoreTimescale = false) =>
-        tweens.Take<Tween>().To(TweenType.Scale, transform, duration, new(scale, 0), delay, easeFunction, isRelativeTween, ignoreTimescale);
+        tweens.Take<Tween>().To(TweenedProperties.scale, transform, duration, new(scale, 0), delay, easeFunction, isRelativeTween, ignoreTimescale);
 
     public static Tween ColorTo(Transform transform, float duration, Color color, float delay = 0, EaseFunction? easeFunction = null, bool isRelativeTween = false, bool ignoreTimescale = false) =>
-        tweens.Take<Tween>().To(TweenType.Color, transform, duration, new(color.r, color.g, color.b, color.a), delay, easeFunction, isRelativeTween, ignoreTimescale);
+        tweens.Take<Tween>().To(TweenedProperties.materialColor, transform, duration, TweenedProperties.ToNumbers(color), delay, easeFunction, isRelativeTween, ignoreTimescale);
 
     /// <summary>Calls the action each frame with the eased share of the way.</summary>
     public static Tween CustomAction(Transform transform, float duration, Action<Transform, float> action, float delay = 0, EaseFunction? easeFunction = null, bool ignoreTimescale = false) =>
@@ -67,10 +65,10 @@ public sealed partial class Tweening : SingletonBehaviour<Tweening>
         rectTweens.Take<RectTween>().To(transform, duration, settings, delay, easeFunction, ignoreTimescale);
 
     public static PhysicsTween PhysicsPositionTo(Body rigidbody, float duration, Vector3 position, float delay = 0, EaseFunction? easeFunction = null, bool isRelativeTween = false) =>
-        physicsTweens.Take<PhysicsTween>().To(TweenType.Position, rigidbody, duration, new(position, 0), delay, easeFunction, isRelativeTween, ignoreTimescale: false);
+        physicsTweens.Take<PhysicsTween>().To(TweenedProperties.position, rigidbody, duration, new(position, 0), delay, easeFunction, isRelativeTween, ignoreTimescale: false);
 
     public static PhysicsTween PhysicsRotationTo(Body rigidbody, float duration, Vector3 euler, float delay = 0, EaseFunction? easeFunction = null, bool isRelativeTween = false) =>
-        physicsTweens.Take<PhysicsTween>().To(TweenType.Rotation, rigidbody, duration, new(euler, 0), delay, easeFunction, isRelativeTween, ignoreTimescale: false);
+        physicsTweens.Take<PhysicsTween>().To(TweenedProperties.rotation, rigidbody, duration, new(euler, 0), delay, easeFunction, isRelativeTween, ignoreTimescale: false);
 
     public static PhysicsTween PhysicsCustomAction(Body rigidbody, float duration, Action<Body, float> action, float delay = 0, EaseFunction? easeFunction = null) =>
         physicsTweens.Take<PhysicsTween>().Call(action, rigidbody, duration, delay, easeFunction, ignoreTimescale: false);
@@ -78,22 +76,22 @@ public sealed partial class Tweening : SingletonBehaviour<Tweening>
     // From: jumps to the given value at once, and goes back to where it was.
 
     public static Tween PositionFrom(Transform transform, float duration, Vector3 position, float delay = 0, EaseFunction? easeFunction = null, bool ignoreTimescale = false) =>
-        tweens.Take<Tween>().From(TweenType.Position, transform, duration, new(position, 0), delay, easeFunction, ignoreTimescale);
+        tweens.Take<Tween>().From(TweenedProperties.position, transform, duration, new(position, 0), delay, easeFunction, ignoreTimescale);
 
     public static Tween LocalPositionFrom(Transform transform, float duration, Vector3 position, float delay = 0, EaseFunction? easeFunction = null, bool ignoreTimescale = false) =>
-        tweens.Take<Tween>().From(TweenType.LocalPosition, transform, duration, new(position, 0), delay, easeFunction, ignoreTimescale);
+        tweens.Take<Tween>().From(TweenedProperties.localPosition, transform, duration, new(position, 0), delay, easeFunction, ignoreTimescale);
 
     public static Tween RotationFrom(Transform transform, float duration, Vector3 euler, float delay = 0, EaseFunction? easeFunction = null, bool ignoreTimescale = false) =>
-        tweens.Take<Tween>().From(TweenType.Rotation, transform, duration, new(euler, 0), delay, easeFunction, ignoreTimescale);
+        tweens.Take<Tween>().From(TweenedProperties.rotation, transform, duration, new(euler, 0), delay, easeFunction, ignoreTimescale);
 
     public static Tween LocalRotationFrom(Transform transform, float duration, Vector3 euler, float delay = 0, EaseFunction? easeFunction = null, bool ignoreTimescale = false) =>
-        tweens.Take<Tween>().From(TweenType.LocalRotation, transform, duration, new(euler, 0), delay, easeFunction, ignoreTimescale);
+        tweens.Take<Tween>().From(TweenedProperties.localRotation, transform, duration, new(euler, 0), delay, easeFunction, ignoreTimescale);
 
     public static Tween ScaleFrom(Transform transform, float duration, Vector3 scale, float delay = 0, EaseFunction? easeFunction = null, bool ignoreTimescale = false) =>
-        tweens.Take<Tween>().From(TweenType.Scale, transform, duration, new(scale, 0), delay, easeFunction, ignoreTimescale);
+        tweens.Take<Tween>().From(TweenedProperties.scale, transform, duration, new(scale, 0), delay, easeFunction, ignoreTimescale);
 
     public static Tween ColorFrom(Transform transform, float duration, Color color, float delay = 0, EaseFunction? easeFunction = null, bool ignoreTimescale = false) =>
-        tweens.Take<Tween>().From(TweenType.Color, transform, duration, new(color.r, color.g, color.b, color.a), delay, easeFunction, ignoreTimescale);
+        tweens.Take<Tween>().From(TweenedProperties.materialColor, transform, duration, TweenedProperties.ToNumbers(color), delay, easeFunction, ignoreTimescale);
 
     public static RectTween RectTweenFrom(RectTransform transform, float duration, TweeningRectSettings settings, float delay = 0, EaseFunction? easeFunction = null, bool ignoreTimescale = false)
     {
@@ -103,10 +101,10 @@ public sealed partial class Tweening : SingletonBehaviour<Tweening>
     }
 
     public static PhysicsTween PhysicsPositionFrom(Body rigidbody, float duration, Vector3 position, float delay = 0, EaseFunction? easeFunction = null) =>
-        physicsTweens.Take<PhysicsTween>().From(TweenType.Position, rigidbody, duration, new(position, 0), delay, easeFunction, ignoreTimescale: false);
+        physicsTweens.Take<PhysicsTween>().From(TweenedProperties.position, rigidbody, duration, new(position, 0), delay, easeFunction, ignoreTimescale: false);
 
     public static PhysicsTween PhysicsRotationFrom(Body rigidbody, float duration, Vector3 euler, float delay = 0, EaseFunction? easeFunction = null) =>
-        physicsTweens.Take<PhysicsTween>().From(TweenType.Rotation, rigidbody, duration, new(euler, 0), delay, easeFunction, ignoreTimescale: false);
+        physicsTweens.Take<PhysicsTween>().From(TweenedProperties.rotation, rigidbody, duration, new(euler, 0), delay, easeFunction, ignoreTimescale: false);
 
     /// <summary>All but those of rectangles and bodies. To be completed means to jump to the end, and to tell so.</summary>
     public static void StopAllTweens(bool complete) => tweens.StopAll(complete);

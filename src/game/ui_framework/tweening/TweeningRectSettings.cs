@@ -7,65 +7,44 @@ public sealed class TweeningRectSettings
 {
     public TweeningRectValue anchoredPosition, anchorMax, anchorMin, offsetMax, offsetMin, pivot, sizeDelta;
 
-    internal const int valueCount = 7;
+    /// <summary>In the order in which they are set: some change what others mean.</summary>
+    internal static readonly TweenedProperty<RectTransform>[] properties =
+    [
+        TweenedProperties.anchoredPosition, TweenedProperties.anchorMax, TweenedProperties.anchorMin, TweenedProperties.offsetMax,
+        TweenedProperties.offsetMin, TweenedProperties.pivot, TweenedProperties.sizeDelta,
+    ];
 
     public TweeningRectSettings() { }
 
     /// <summary>The present layout of a rectangle, with the same values enabled.</summary>
     public TweeningRectSettings(TweeningRectSettings settings, RectTransform transform)
     {
-        for (int i = 0; i < valueCount; i++) this[i] = new(Get(transform, i), settings[i].enabled);
+        anchoredPosition = new(transform.anchoredPosition, settings.anchoredPosition.enabled);
+        anchorMax = new(transform.anchorMax, settings.anchorMax.enabled);
+        anchorMin = new(transform.anchorMin, settings.anchorMin.enabled);
+        offsetMax = new(transform.offsetMax, settings.offsetMax.enabled);
+        offsetMin = new(transform.offsetMin, settings.offsetMin.enabled);
+        pivot = new(transform.pivot, settings.pivot.enabled);
+        sizeDelta = new(transform.sizeDelta, settings.sizeDelta.enabled);
     }
 
     public void SnapTransform(RectTransform transform)
     {
-        for (int i = 0; i < valueCount; i++)
-            if (this[i].enabled) Set(transform, i, this[i].targetValue);
+        for (int i = 0; i < properties.Length; i++)
+            if (this[i].enabled) properties[i].set(transform, new(this[i].targetValue, 0, 0));
     }
 
-    /// <summary>The values in the order in which they are set: some change what others mean.</summary>
-    internal TweeningRectValue this[int index]
+    /// <summary>The value for a property, by its place in their order.</summary>
+    internal TweeningRectValue this[int index] => index switch
     {
-        get => index switch { 0 => anchoredPosition, 1 => anchorMax, 2 => anchorMin, 3 => offsetMax, 4 => offsetMin, 5 => pivot, _ => sizeDelta };
-        private set
-        {
-            switch (index)
-            {
-                case 0: anchoredPosition = value; break;
-                case 1: anchorMax = value; break;
-                case 2: anchorMin = value; break;
-                case 3: offsetMax = value; break;
-                case 4: offsetMin = value; break;
-                case 5: pivot = value; break;
-                default: sizeDelta = value; break;
-            }
-        }
-    }
-
-    internal static Vector2 Get(RectTransform transform, int index) => index switch
-    {
-        0 => transform.anchoredPosition,
-        1 => transform.anchorMax,
-        2 => transform.anchorMin,
-        3 => transform.offsetMax,
-        4 => transform.offsetMin,
-        5 => transform.pivot,
-        _ => transform.sizeDelta,
+        0 => anchoredPosition,
+        1 => anchorMax,
+        2 => anchorMin,
+        3 => offsetMax,
+        4 => offsetMin,
+        5 => pivot,
+        _ => sizeDelta,
     };
-
-    internal static void Set(RectTransform transform, int index, Vector2 value)
-    {
-        switch (index)
-        {
-            case 0: transform.anchoredPosition = value; break;
-            case 1: transform.anchorMax = value; break;
-            case 2: transform.anchorMin = value; break;
-            case 3: transform.offsetMax = value; break;
-            case 4: transform.offsetMin = value; break;
-            case 5: transform.pivot = value; break;
-            default: transform.sizeDelta = value; break;
-        }
-    }
 }
 
 /// <summary>One value of a layout; sheets write just the value, and it is enabled.</summary>

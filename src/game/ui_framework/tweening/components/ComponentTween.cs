@@ -1,0 +1,58 @@
+using System.Numerics;
+using Game;
+
+namespace Glidework;
+
+/// <summary>Takes one property of something from where it is to the value of a record.</summary>
+public abstract class ComponentTween<TTarget, TValues>(TweenedProperty<TTarget> property) : Tween<TValues>
+    where TTarget : Component where TValues : struct, ITweenValues
+{
+    private TTarget? _target;
+    private Vector4 _initialValue;
+
+    private protected override bool targetExists => _target != null;
+
+    public void Start(TTarget target, TValues values, Action? completionHandler)
+    {
+        _target = target;
+        _initialValue = Choose(values).get(target);
+        Start(values, completionHandler);
+    }
+
+    /// <summary>Jumps there at once. A tween that runs goes on all the same.</summary>
+    public void Snap(TTarget target, TValues values) => Choose(values).set(target, values.target);
+
+    protected override bool Update()
+    {
+        if (_target == null) return true;
+        Choose(tweenValues).set(_target, Vector4.Lerp(_initialValue, tweenValues.target, GetNormalizedTime()));
+        return GetFinished();
+    }
+
+    private TweenedProperty<TTarget> Choose(in TValues values) => values.isLocal && property.local is { } local ? local : property;
+}
+
+/// <summary>Takes the values of a shared asset, whose name is all that a sheet writes. It stops with its component.</summary>
+public abstract class SerializedComponentTween<TTarget, TValues>(TweenedProperty<TTarget> property) : ComponentTween<TTarget, TValues>(property), IAuthoredValue
+    where TTarget : Component where TValues : struct, ITweenValues
+{
+    [Authored] private TweenValuesAsset<TValues>? _values;
+
+    /// <summary>Without values nothing moves, and the end is told at once.</summary>
+    public void Start(TTarget target, Action? completionHandler)
+    {
+        if (_values != null) Start(target, _values.values, completionHandler);
+        else completionHandler?.Invoke();
+    }
+
+    public void Snap(TTarget target)
+    {
+        if (_values != null) Snap(target, _values.values);
+    }
+
+    public bool Read(SheetValue value, SheetScope scope) => scope.Read(value, out _values);
+
+    public void Write(SheetWriter writer) => writer.AppendValue(_values, typeof(TweenValuesAsset<TValues>));
+
+    public void Release() => Stop();
+}

@@ -1,0 +1,124 @@
+using System.Numerics;
+using Game;
+using Glidework;
+
+namespace Tests.OfUi;
+
+public sealed class ComponentTweenTests : EngineTest
+{
+    private const float frame = 0.25f; // so that every sum is exact
+
+    /// <summary>Keeps a tween of its own.</summary>
+    public sealed class Pulse : Component
+    {
+        [Authored] private SerializedTransformScaleTween _tween = new();
+
+        public bool heard { get; private set; }
+
+        public SerializedTransformScaleTween tween => _tween;
+
+        public void Begin(Transform target) => _tween.Start(target, Hear);
+
+        private void Hear() => heard = true;
+    }
+
+    private Transform _thing = null!;
+    private string _told = "";
+
+    [SetUp]
+    public void MakeAThing() => (_thing, _told) = (new SceneObject("Thing").transform, "");
+
+    [Test]
+    public void RectanglesRunToTheirValues()
+    {
+        var rectangle = UiTest.Open("template Panel sizeDelta=(100, 100) pivot=(0, 0)");
+        var tween = new RectTransformPivotTween();
+        tween.Start(rectangle, new(Vector2.One, default, duration: 1, delay: 0.5f), Tell("end"));
+        var seen = new List<float>();
+        for (int i = 0; i < 6; i++)
+        {
+            Step();
+            seen.Add(rectangle.pivot.X);
+        }
+        Assert.That((string.Join(' ', seen), _told, tween.active), Is.EqualTo(("0 0 0.25 0.5 0.75 1", "end ", false)));
+    }
+
+    [TestCase(350, 10, "180")]
+    [TestCase(10, 90, "50")]
+    public void EachAngleGoesItsOwnWay(float from, float to, string halfWay)
+    {
+        _thing.localEuler = new(0, 0, from);
+        new TransformRotationTween().Start(_thing, new(new(0, 0, to), local: true, default, duration: 0.5f), null);
+        Step();
+        Assert.That(_thing.localEuler.Z.ToString("F0"), Is.EqualTo(halfWay));
+    }
+
+    [Test]
+    public void StartingAgainBeginsAnew()
+    {
+        var tween = new TransformPositionTween();
+        tween.Start(_thing, To(4, duration: 1), Tell("first"));
+        Step(2);
+        tween.Start(_thing, To(4, duration: 0.5f), Tell("second"));
+        Step();
+        Assert.That((_thing.position.X, _told), Is.EqualTo((3, "")), "from where it was");
+        tween.Stop();
+        Step(4);
+        Assert.That((_thing.position.X, _told), Is.EqualTo((3, "")));
+    }
+
+    [Test]
+    public void HandlersRunWhenAllOfTheFrameHaveEnded()
+    {
+        TransformPositionTween first = new(), second = new();
+        first.Start(_thing, To(1, frame), () =>
+        {
+            _told += "first ";
+            second.Start(_thing, To(5, duration: 0.5f), Tell("again"));
+        });
+        second.Start(new SceneObject("Other").transform, To(1, frame), Tell("second"));
+        Step();
+        Assert.That((_told, second.active), Is.EqualTo(("first second ", true)));
+        Step();
+        Assert.That(_thing.position.X, Is.EqualTo(3), "and moves as it should");
+        Step();
+        Assert.That(_told, Is.EqualTo("first second again "));
+    }
+
+    [TestCase(0f, 1f)]
+    [TestCase(0.5f, 0f)]
+    public void WithoutADurationOnlyTheEndIsThere(float delay, float expected)
+    {
+        new TransformPositionTween().Start(_thing, new(Vector3.UnitX, false, new(EasingFunction.Elastic, default), duration: 0, delay), null);
+        Step();
+        Assert.That(_thing.position.X, Is.EqualTo(expected));
+    }
+
+    [Test]
+    public void NobodyHearsOfWhatIsGone()
+    {
+        var content = TestSheets.ReadCorrect("""
+            asset Large : Vector3TweenValuesAsset  values={value=(2, 2, 2) duration=0.5}
+            template Panel
+              + Pulse tween=Large
+            """);
+        var (pulse, other) = (Make(), Make());
+        new TransformPositionTween().Start(_thing, To(1, frame), Tell("end"));
+        pulse.Begin(pulse.transform);
+        other.Begin(new SceneObject("Target").transform);
+        SceneObject.Destroy(_thing.sceneObject);
+        Step();
+        Assert.That((pulse.transform.localScale.X, _told), Is.EqualTo((1.5f, "")));
+        SceneObject.Destroy(other.sceneObject);
+        Step(2);
+        Assert.That((pulse.heard, other.heard, other.tween.active), Is.EqualTo((true, false, false)));
+
+        Pulse Make() => SceneObject.Copy(content.Load<Pulse>("Panel")!);
+    }
+
+    private static TransformTweenValues To(float x, float duration) => new(new(x, 0, 0), local: false, default, duration);
+
+    private Action Tell(string what) => () => _told += what + " ";
+
+    private static void Step(int frames = 1) => RunFrames(frames, frame);
+}
