@@ -25,7 +25,7 @@ public static class Bake
     /// <summary>Bakes all arenas, whether they need it or not.</summary>
     public static int Run(string[] arguments)
     {
-        File.Delete(keyFile);
+        if (File.Exists(keyFile)) File.Delete(keyFile);
         Refresh();
         return File.Exists(keyFile) ? 0 : 1;
     }
