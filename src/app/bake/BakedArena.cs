@@ -31,6 +31,7 @@ internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
 
     public void Write()
     {
+        Directory.CreateDirectory(Resources.GetPath(folder));
         var sun = new SceneObject("Light").AddComponent<SceneLight>();
         sun.baked = WriteLight(sun.towardsSun);
         ShareWalls();

@@ -44,11 +44,17 @@ public sealed class ArenaBake
     /// </summary>
     private void AddGuard(LevelSector sector, Layer layer)
     {
-        var outline = new Vector2[sector.shape!.edges];
-        for (int i = 0; i < outline.Length; i++) outline[i] = sector.shape[i]!.vertex0!.point * IntVector2.worldScale;
+        var outline = GetCorners(sector.shape!);
+        IntPolygon2D.AddHolesToPoints(outline, [.. sector.holes.Where(LeadsToLevelFloor).Select(GetCorners)]);
+        var corners = outline.ConvertAll(static point => point * IntVector2.worldScale).ToArray();
         var guard = new SceneObject("Guard_" + sector.index, guards.transform) { layer = layer.number };
-        guard.AddComponent<PolygonCollider>().path = [.. outline.Zip(Polygon.GetPolygonNormals(outline), static (corner, inwards) => corner + inwards * guardInset)];
+        guard.AddComponent<PolygonCollider>().path = [.. corners.Zip(Polygon.GetPolygonNormals(corners), static (corner, inwards) => corner + inwards * guardInset)];
     }
+
+    private static List<IntVector2> GetCorners(LevelShape shape) => [.. Enumerable.Range(0, shape.edges).Select(i => shape[i]!.vertex0!.point)];
+
+    /// <summary>Other holes are closed, too: nobody is to appear down a well.</summary>
+    private static bool LeadsToLevelFloor(LevelShape hole) => Enumerable.Range(0, hole.edges).Any(i => hole[i]!.reverse?.sector?.floorHeight == 0);
 
     /// <summary>A sector lies inside or outside as a whole, so the middle of one of its triangles tells. Threefold, it needs no fractions.</summary>
     private static bool IsInside(LevelSector sector, List<IntVector2> outline)
