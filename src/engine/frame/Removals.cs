@@ -14,7 +14,7 @@ internal static class Removals
             {
                 case SceneObject sceneObject: sceneObject.Remove(); break;
                 case Component component: component.sceneObject.RemoveComponent(component); break;
-                case Asset asset: AuthoredValues.Of(asset.GetType()).Release(asset); break;
+                case Asset asset: FieldPlan.Of(asset.GetType()).Release(asset); break;
             }
         _destroyed.Clear();
     }

@@ -20,7 +20,6 @@ internal sealed class ComponentType
     private static readonly Dictionary<Type, ComponentType> _types = [];
 
     private FieldPlan? _plan;
-    private AuthoredValues? _values;
 
     private ComponentType(Type type)
     {
@@ -47,8 +46,6 @@ internal sealed class ComponentType
         component.type = this;
         return component;
     }
-
-    public void ReleaseValues(Component component) => (_values ??= AuthoredValues.Of(type)).Release(component);
 
     private bool Overrides(string callback) =>
         type.GetMethod(callback, BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public)!.DeclaringType != typeof(Component);

@@ -120,8 +120,11 @@ internal sealed class FieldPlan
         return true;
     }
 
-    /// <summary>Visits the records in the fields, inner ones first.</summary>
-    public void VisitRecords(object target, Action<IAuthoredRecord> visit)
+    /// <summary>The owner is gone: its values end what they listen to.</summary>
+    public void Release(object owner) => VisitRecords(owner, static value => (value as IAuthoredValue)?.Release());
+
+    /// <summary>Visits the records and own spellings in the fields, inner ones first.</summary>
+    public void VisitRecords(object target, Action<object> visit)
     {
         if (!holdsRecords) return;
         foreach (var field in fields)

@@ -153,7 +153,7 @@ internal sealed class Content
         if (!_unreadAssets.Remove(asset, out var item)) return;
         var plan = FieldPlan.Of(asset.GetType());
         plan.Read(variants.Resolve(item).fields, asset, new(this, item));
-        plan.VisitRecords(asset, static record => record.OnAfterDeserialize());
+        plan.VisitRecords(asset, static record => (record as IAuthoredRecord)?.OnAfterDeserialize());
         asset.OnAfterDeserialize();
     }
 

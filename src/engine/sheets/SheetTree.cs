@@ -77,7 +77,7 @@ internal sealed class SheetTree(Content content, SheetNode item)
     {
         foreach (var component in sceneObject.componentList)
         {
-            component.type.plan.VisitRecords(component, static record => record.OnAfterDeserialize());
+            component.type.plan.VisitRecords(component, static record => (record as IAuthoredRecord)?.OnAfterDeserialize());
             if ((component.type.callbacks & Callbacks.AfterDeserialize) != 0) component.OnAfterDeserialize();
         }
         for (int i = 0; i < sceneObject.transform.childCount; i++) TellComponents(sceneObject.transform.GetChild(i).sceneObject);

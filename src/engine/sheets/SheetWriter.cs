@@ -67,7 +67,7 @@ public sealed class SheetWriter
         _owner = null;
         var name = _newAssets.GetValueOrDefault(asset, asset.name);
         var plan = FieldPlan.Of(asset.GetType());
-        plan.VisitRecords(asset, static record => record.OnBeforeSerialize());
+        plan.VisitRecords(asset, static record => (record as IAuthoredRecord)?.OnBeforeSerialize());
         asset.OnBeforeSerialize();
         BeginLine(0, "asset ");
         AppendName(name);
@@ -249,7 +249,7 @@ public sealed class SheetWriter
     {
         foreach (var component in sceneObject.componentList)
         {
-            component.type.plan.VisitRecords(component, static record => record.OnBeforeSerialize());
+            component.type.plan.VisitRecords(component, static record => (record as IAuthoredRecord)?.OnBeforeSerialize());
             component.OnBeforeSerialize();
         }
         for (int i = 0; i < sceneObject.transform.childCount; i++) Prepare(sceneObject.transform.GetChild(i).sceneObject);

@@ -16,7 +16,7 @@ internal abstract class FieldType
     /// <summary>Reading adds to what the field holds already, where it holds something.</summary>
     public virtual bool addsToPresent => false;
 
-    /// <summary>The values may hold records that want to know when their fields are set.</summary>
+    /// <summary>There may be records or own spellings in the values, which want to know what happens to them.</summary>
     public virtual bool holdsRecords => false;
 
     /// <summary>Null is a value of the type.</summary>
@@ -34,8 +34,8 @@ internal abstract class FieldType
     /// <summary>The value for a copy. Where the context fills in place, the present value stays the same object.</summary>
     public virtual object? Copy(object? value, object? present, CopyContext context) => value;
 
-    /// <summary>Visits the records in the value, inner ones first.</summary>
-    public virtual void VisitRecords(object value, Action<IAuthoredRecord> visit) { }
+    /// <summary>Visits the records and own spellings in the value, inner ones first.</summary>
+    public virtual void VisitRecords(object value, Action<object> visit) { }
 
     public static FieldType Of(Type type)
     {

@@ -66,7 +66,7 @@ internal sealed class ListType(Type type, Type itemType) : FieldType
         return old;
     }
 
-    public override void VisitRecords(object value, Action<IAuthoredRecord> visit)
+    public override void VisitRecords(object value, Action<object> visit)
     {
         foreach (var item in (IList)value)
             if (item is not null) _item.VisitRecords(item, visit);

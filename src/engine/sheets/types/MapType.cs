@@ -68,7 +68,7 @@ internal sealed class MapType : FieldType
         return old;
     }
 
-    public override void VisitRecords(object value, Action<IAuthoredRecord> visit)
+    public override void VisitRecords(object value, Action<object> visit)
     {
         foreach (var item in ((IDictionary)value).Values)
             if (item is not null) _value.VisitRecords(item, visit);

@@ -28,9 +28,9 @@ internal sealed class OwnSpellingType(Type type) : FieldType
         return copy;
     }
 
-    public override void VisitRecords(object value, Action<IAuthoredRecord> visit)
+    public override void VisitRecords(object value, Action<object> visit)
     {
         FieldPlan.Of(type).VisitRecords(value, visit);
-        if (value is IAuthoredRecord record) visit(record);
+        visit(value);
     }
 }

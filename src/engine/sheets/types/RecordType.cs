@@ -63,10 +63,10 @@ internal sealed class RecordType(Type type) : FieldType
         return copy;
     }
 
-    public override void VisitRecords(object value, Action<IAuthoredRecord> visit)
+    public override void VisitRecords(object value, Action<object> visit)
     {
         if (value is EngineObject) return;
         FieldPlan.Of(value.GetType()).VisitRecords(value, visit);
-        if (value is IAuthoredRecord record) visit(record);
+        visit(value);
     }
 }

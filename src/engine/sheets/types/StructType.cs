@@ -56,5 +56,5 @@ internal sealed class StructType(Type type) : FieldType
     public override bool AreEqual(object? left, object? right, CopyContext context) =>
         isShared ? Equals(left, right) : left is not null && right is not null && plan.AreEqual(left, right, context);
 
-    public override void VisitRecords(object value, Action<IAuthoredRecord> visit) => plan.VisitRecords(value, visit);
+    public override void VisitRecords(object value, Action<object> visit) => plan.VisitRecords(value, visit);
 }
