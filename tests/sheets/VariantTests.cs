@@ -50,7 +50,7 @@ public sealed class VariantTests : EngineTest
     public void AVariantSaysWhatItsOriginalSaysWithItsOwnOnTop(string variant, string changed, string to)
     {
         var content = TestSheets.ReadCorrect(originals + "\n" + variant);
-        var writer = new SheetWriter(content);
+        var writer = new ItemWriter(content);
         writer.WriteTemplate(content.Load<Transform>("X")!.sceneObject);
         Assert.That(writer.ToString(), Is.EqualTo(changed == "" ? tank : tank.Replace(changed, to)));
     }

@@ -34,7 +34,7 @@ public sealed class WriteTests : EngineTest
 
     private static string Write(Content content, string scene)
     {
-        var writer = new SheetWriter(content);
+        var writer = new ItemWriter(content);
         writer.WriteScene(scene, content.MakeScene(scene)!);
         return writer.ToString();
     }

@@ -42,7 +42,8 @@ internal sealed class Content
         get
         {
             using var sum = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-            foreach (var file in files.Values) sum.AppendData(Encoding.UTF8.GetBytes($"{file.name}\0{file.text.ReplaceLineEndings("\n")}\0"));
+            foreach (var file in files.Values)
+                sum.AppendData(Encoding.UTF8.GetBytes($"{file.name}\0{file.text.ReplaceLineEndings("\n")}\0"));
             return Convert.ToHexStringLower(sum.GetHashAndReset().AsSpan(0, 8));
         }
     }
@@ -54,8 +55,9 @@ internal sealed class Content
     public List<T> LoadAll<T>(string folder) where T : class
     {
         var found = new List<T>();
+        var start = folder == "" ? "" : folder + "/";
         foreach (var path in items.byPath.Keys)
-            if ((folder == "" || path.StartsWith(folder + "/", StringComparison.Ordinal)) && Load(path, typeof(T)) is T fitting) found.Add(fitting);
+            if (path.StartsWith(start, StringComparison.Ordinal) && Load<T>(path) is { } fitting) found.Add(fitting);
         return found;
     }
 
@@ -92,7 +94,7 @@ internal sealed class Content
         if (from.names is not null && !typeof(Asset).IsAssignableFrom(type))
         {
             var near = from.names.Find(from.owner!, name, type, out var rival);
-            if (rival is not null) reason = $"'{name}' may be {Describe(near!)} or {Describe(rival)}; write more of its path, or name one";
+            if (rival is not null) reason = $"'{name}' may be {GetPath(near!)} or {GetPath(rival)}; write more of its path, or name one";
             if (near is not null) return rival is null ? near : null;
         }
         var paths = items.FindPaths(name, path => Load(path, type) is not null, from.folder);
@@ -160,11 +162,17 @@ internal sealed class Content
     private string ExplainMissing(string name, Type type, Standpoint from)
     {
         var kind = SheetTypes.GetName(type);
-        var other = from.names?.Find(from.owner!, name, typeof(EngineObject), out _) ?? items.FindPaths(name, made.ContainsKey).Select(path => made[path]).FirstOrDefault();
+        var other = from.names?.Find(from.owner!, name, typeof(EngineObject), out _);
+        other ??= items.FindPaths(name, made.ContainsKey).Select(path => made[path]).FirstOrDefault();
         if (other is SceneObject) return $"'{name}' has no {kind}";
         if (other is not null) return $"'{name}' is a {SheetTypes.GetName(other.GetType())}, not a {kind}";
-        return $"no {kind} named '{name}'" + NearestName.Suggest(name, (from.names?.GetNames(type) ?? []).Concat(items.GetNames(path => Load(path, type) is not null)));
+        var near = from.names?.GetNames(type) ?? [];
+        return $"no {kind} named '{name}'" + NearestName.Suggest(name, near.Concat(items.GetNames(path => Load(path, type) is not null)));
     }
 
-    private static string Describe(EngineObject thing) => string.Join('/', [.. TreeNames.GetNamesAbove(thing).Reverse(), thing is Component component ? TreeNames.GetName(component) : thing.name]);
+    private static string GetPath(EngineObject thing)
+    {
+        var name = thing is Component component ? TreeNames.GetName(component) : thing.name;
+        return string.Join('/', TreeNames.GetNamesAbove(thing).Reverse().Append(name));
+    }
 }

@@ -1,6 +1,9 @@
 namespace Engine;
 
-/// <summary>Where the content lies: in the source tree when run from there, so that a saved sheet reaches the running game; else next to the program.</summary>
+/// <summary>
+/// Where the content lies: in the source tree when the program runs from there, so that a saved sheet reaches the running
+/// game; else next to the program.
+/// </summary>
 public static class ContentFolder
 {
     private const string folderName = "content";

@@ -14,7 +14,7 @@ public static class MediaSheet
     {
         var content = Resources.content;
         var root = Resources.GetPath("");
-        var named = content.made.Where(item => !IsWrittenHere(content.items.byPath[item.Key].place.file)).Select(item => item.Value).OfType<Asset>().SelectMany(GetFiles).ToHashSet();
+        var named = Resources.LoadAll<Asset>().Where(asset => !IsWrittenHere(content.items.byPath[asset.path].place.file)).SelectMany(GetFiles).ToHashSet();
         var files = Directory.GetFiles(root, "*", SearchOption.AllDirectories)
             .Where(path => readers.ContainsKey(Path.GetExtension(path)))
             .Select(path => Path.GetRelativePath(root, path).Replace('\\', '/'))
@@ -38,9 +38,13 @@ public static class MediaSheet
 
     private static IEnumerable<string> GetFiles(Asset asset) => GetFileFields(asset).Select(field => field.Get(asset)).OfType<string>();
 
-    private static IEnumerable<AuthoredField> GetFileFields(Asset asset) => FieldPlan.Of(asset.GetType()).fields.Where(field => field.type is FileType);
+    private static IEnumerable<AuthoredField> GetFileFields(Asset asset) =>
+        FieldPlan.Of(asset.GetType()).fields.Where(field => field.type is FileType);
 
     /// <summary>"wind-up key" becomes WindUpKey.</summary>
-    private static string GetName(string file) =>
-        string.Concat(file.Split(['-', ' ', '_'], StringSplitOptions.RemoveEmptyEntries).Select(word => char.ToUpperInvariant(word[0]) + word[1..]));
+    private static string GetName(string file)
+    {
+        var words = file.Split(['-', ' ', '_'], StringSplitOptions.RemoveEmptyEntries);
+        return string.Concat(words.Select(word => char.ToUpperInvariant(word[0]) + word[1..]));
+    }
 }

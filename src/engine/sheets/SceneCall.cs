@@ -47,18 +47,14 @@ internal sealed class SceneCall
         var components = found is Component named ? [named, .. named.sceneObject.components] : ((SceneObject)found).components;
         foreach (var component in components)
         {
-            var taking = Find(component, operation, 1);
-            if (value.items.Length == 1 && taking is not null)
-            {
-                object? argument = null;
-                var type = FieldType.Of(taking.GetParameters()[0].ParameterType);
-                return scope.Read(value.items[0], type, ref argument) ? new() { target = component, operation = operation, argument = argument } : null;
-            }
-            bool takesHanded = taking is not null && taking.GetParameters()[0].ParameterType == handed;
-            if (value.items.Length == 0 && (takesHanded || Find(component, operation, 0) is not null)) return new() { target = component, operation = operation };
+            var type = Find(component, operation, 1)?.GetParameters()[0].ParameterType;
+            var call = new SceneCall { target = component, operation = operation };
+            if (value.items.Length == 1 && type is not null) return scope.Read(value.items[0], FieldType.Of(type), ref call.argument) ? call : null;
+            if (value.items.Length == 0 && (type == handed && type is not null || Find(component, operation, 0) is not null)) return call;
         }
-        var names = components.SelectMany(component => component.GetType().GetMethods()).Where(method => IsOperation(method) && method.DeclaringType != typeof(object));
-        scope.Error(value, $"{name} has no operation '{operation}'{(value.items.Length > 0 ? " that takes a value" : "")}{NearestName.Suggest(operation, names.Select(method => method.Name))}");
+        var operations = components.SelectMany(static component => component.GetType().GetMethods()).Where(IsOperation).Select(static method => method.Name);
+        var what = value.items.Length > 0 ? "operation that takes a value," : "operation";
+        scope.Error(value, $"{name} has no {what} '{operation}'{NearestName.Suggest(operation, operations)}");
         return null;
     }
 
@@ -72,7 +68,8 @@ internal sealed class SceneCall
     }
 
     private static MethodInfo? Find(Component component, string operation, int arguments) =>
-        Array.Find(component.GetType().GetMethods(), method => method.Name == operation && IsOperation(method) && method.GetParameters().Length == arguments);
+        Array.Find(component.GetType().GetMethods(), method => method.Name == operation && method.GetParameters().Length == arguments && IsOperation(method));
 
-    private static bool IsOperation(MethodInfo method) => method is { IsStatic: false, IsSpecialName: false, ContainsGenericParameters: false } && method.ReturnType == typeof(void);
+    private static bool IsOperation(MethodInfo method) =>
+        method is { IsStatic: false, IsSpecialName: false, ContainsGenericParameters: false } && method.ReturnType == typeof(void);
 }

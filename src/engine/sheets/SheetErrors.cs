@@ -25,6 +25,6 @@ internal sealed class SheetErrors
             var reader = same.Any(found => found.reader is null || found.reader.Holds(same.Key.place)) ? null : same.First().reader;
             told.Add(reader is null ? same.Key : same.Key with { text = $"{same.Key.text} (read again for '{reader.name}')" });
         }
-        return [.. told.OrderBy(error => error.place.file, StringComparer.Ordinal).ThenBy(error => error.place.line).ThenBy(error => error.place.column)];
+        return [.. told.OrderBy(error => error.place.file, StringComparer.Ordinal).ThenBy(error => (error.place.line, error.place.column))];
     }
 }

@@ -17,7 +17,10 @@ internal sealed class SheetItems
         else _pathsByName[item.name] = [path];
     }
 
-    /// <summary>The paths that a name, or more of a path, may mean. Of several the one in the given folder is meant, or else a whole path.</summary>
+    /// <summary>
+    /// The paths that a name, or more of a path, may mean. Of several the one in the given folder is meant, or else a whole
+    /// path.
+    /// </summary>
     public List<string> FindPaths(string name, Predicate<string> fits, string folder = "")
     {
         if (!_pathsByName.TryGetValue(name[(name.LastIndexOf('/') + 1)..], out var paths)) return [];

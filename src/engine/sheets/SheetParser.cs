@@ -10,17 +10,21 @@ namespace Engine;
 /// </summary>
 internal sealed class SheetParser
 {
+    /// <summary>What a text cannot hold as it is, and the letters that stand for it behind a backslash.</summary>
+    public const string escapes = "\n\t\r\"\\", escapeLetters = "ntr\"\\";
+
     // So many digits are safe in a double, whatever they are.
     private const int digitsOfDouble = 15;
 
-    private static readonly SearchValues<char> _lettersOfWords = SearchValues.Create("abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_.");
-
+    private static readonly SearchValues<char> _usualLetters =
+        SearchValues.Create("abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_.");
     private static readonly string[] _itemWords = ["scene", "template", "asset"];
 
     private readonly string _file, _text;
     private readonly SheetErrors _errors;
     // Most words come many times: one text for each saves half of the memory.
-    private readonly HashSet<string>.AlternateLookup<ReadOnlySpan<char>> _words = new HashSet<string>(StringComparer.Ordinal).GetAlternateLookup<ReadOnlySpan<char>>();
+    private readonly HashSet<string>.AlternateLookup<ReadOnlySpan<char>> _words =
+        new HashSet<string>(StringComparer.Ordinal).GetAlternateLookup<ReadOnlySpan<char>>();
     // What stands in the open brackets, inner ones last.
     private readonly List<SheetValue> _values = [];
     private readonly List<SheetField> _fields = [];
@@ -314,9 +318,9 @@ internal sealed class SheetParser
         for (int i = 0; i < raw.Length; i++)
         {
             if (raw[i] != '\\') { text.Append(raw[i]); continue; }
-            char meant = raw[++i] switch { 'n' => '\n', 't' => '\t', '"' => '"', '\\' => '\\', _ => '\0' };
-            if (meant == '\0') Error($"'\\{raw[i]}' means nothing; there are \\n \\t \\\" \\\\", start);
-            else text.Append(meant);
+            int escape = escapeLetters.IndexOf(raw[++i]);
+            if (escape < 0) Error($"'\\{raw[i]}' means nothing; there are \\n \\t \\r \\\" \\\\", start);
+            else text.Append(escapes[escape]);
         }
         return text.ToString();
     }
@@ -332,7 +336,7 @@ internal sealed class SheetParser
     /// <summary>Past the usual letters of a word, many at a time.</summary>
     private int SkipLetters(int from)
     {
-        int count = _text.AsSpan(from).IndexOfAnyExcept(_lettersOfWords);
+        int count = _text.AsSpan(from).IndexOfAnyExcept(_usualLetters);
         return count < 0 ? _text.Length : from + count;
     }
 

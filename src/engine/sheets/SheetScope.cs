@@ -39,7 +39,8 @@ public sealed class SheetScope
 
     public object? Find(SheetValue at, string name, Type type)
     {
-        var found = _content.Find(name, type, new(SheetFile.GetFolder(at.place.file), owner.OrNull()?.sceneObject, _tree?.names), out var reason);
+        var from = new Standpoint(SheetFile.GetFolder(at.place.file), owner.OrNull()?.sceneObject, _tree?.names);
+        var found = _content.Find(name, type, from, out var reason);
         if (found is null) Error(at, reason);
         return found;
     }

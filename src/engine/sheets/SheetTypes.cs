@@ -31,7 +31,7 @@ internal sealed class SheetTypes
     public string Explain(string name, Type kind, string whatItIs, IEnumerable<string>? others = null) => FindAll(name, kind) switch
     {
         [] => $"no {whatItIs} '{name}'" + NearestName.Suggest(name, GetNames(kind).Concat(others ?? [])),
-        var several => $"'{name}' may be {string.Join(" or ", several.Select(NameOf).Order(StringComparer.Ordinal))}; write more of its name",
+        var several => $"'{name}' may be {string.Join(" or ", several.Select(NameOf).Order())}; write more of its name",
     };
 
     /// <summary>The shortest name that leads back to a type.</summary>
@@ -56,7 +56,8 @@ internal sealed class SheetTypes
         return whole.EndsWith(name, StringComparison.Ordinal) && (whole.Length == name.Length || whole[^(name.Length + 1)] == '.');
     }
 
-    private IEnumerable<string> GetNames(Type kind) => _byName.Where(entry => entry.Value.Exists(kind.IsAssignableFrom)).Select(entry => entry.Key);
+    private IEnumerable<string> GetNames(Type kind) =>
+        _byName.Where(entry => entry.Value.Exists(kind.IsAssignableFrom)).Select(entry => entry.Key);
 
     private List<Type> FindAll(string name, Type kind)
     {

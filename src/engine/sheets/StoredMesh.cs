@@ -21,8 +21,11 @@ public sealed class StoredMesh : Mesh
         try
         {
             var bytes = File.ReadAllBytes(Resources.GetPath(file)).AsSpan();
-            var (vertices, normals, outlineNormals) = (ReadArray<Vector3>(ref bytes), ReadArray<Vector3>(ref bytes), ReadArray<Vector3>(ref bytes));
-            var (uv, colors) = (ReadArray<Vector2>(ref bytes), ReadArray<Color32>(ref bytes));
+            var vertices = ReadArray<Vector3>(ref bytes);
+            var normals = ReadArray<Vector3>(ref bytes);
+            var outlineNormals = ReadArray<Vector3>(ref bytes);
+            var uv = ReadArray<Vector2>(ref bytes);
+            var colors = ReadArray<Color32>(ref bytes);
             var triangles = new int[ReadLength(ref bytes, sizeof(int))][];
             for (int i = 0; i < triangles.Length; i++) triangles[i] = ReadArray<int>(ref bytes);
             Fill(vertices, normals, outlineNormals, uv, colors, triangles);

@@ -33,7 +33,8 @@ internal sealed class TreeNames
     {
         rival = null;
         var name = path[(path.LastIndexOf('/') + 1)..];
-        if (!_entries.TryGetValue(name, out var entries) && !_entries.TryGetValue(name = name[(name.LastIndexOf('.') + 1)..], out entries)) return null;
+        var entries = _entries.GetValueOrDefault(name) ?? _entries.GetValueOrDefault(name[(name.LastIndexOf('.') + 1)..]);
+        if (entries is null) return null;
         for (var around = owner; ; around = around.transform.parent?.sceneObject)
         {
             var range = around is null ? new Range(0, _count) : _ranges[around];
@@ -102,7 +103,8 @@ internal sealed class TreeNames
     private static bool StandsUnder(EngineObject thing, string path)
     {
         int end = path.LastIndexOf('/');
-        if (thing is Component { name: "" } component && path[(end + 1)..].Contains('.') && !SheetTypes.Fits(component.GetType(), path[(end + 1)..])) return false;
+        bool namesType = path.IndexOf('.', end + 1) >= 0 && thing is Component { name: "" }; // as UI.TankPlayer
+        if (namesType && !SheetTypes.Fits(thing.GetType(), path[(end + 1)..])) return false;
         if (end < 0) return true;
         foreach (var name in GetNamesAbove(thing))
         {

@@ -27,41 +27,38 @@ internal sealed class Variants(SheetItems items, SheetTypes types, SheetErrors e
         for (int i = 0; i < node.children.Count; i++)
         {
             var child = node.children[i];
-            var resolved = child.kind == NodeKind.Removal ? null : child.kind == NodeKind.Component ? child : ResolveNode(child);
+            var resolved = child.kind == NodeKind.Removal ? null : ResolveNode(child);
             if (resolved is null) errors.Add(child.place, $"'{child.name}' can only go where a template brings it");
             if (resolved != child) changed ??= node.children[..i];
             if (resolved is not null) changed?.Add(resolved);
         }
-        return changed is null ? node : new(node.kind, node.place) { name = node.name, from = node.from, fields = node.fields, children = changed, lastLine = node.lastLine };
+        return changed is null ? node : Make(node, node.from, node.fields, changed);
     }
+
+    private static SheetNode Make(SheetNode like, string from, SheetField[] fields, List<SheetNode> children) =>
+        new(like.kind, like.place) { name = like.name, from = from, fields = fields, children = children, lastLine = like.lastLine };
 
     /// <summary>An object is made from a template, an item from one of its kind. An asset may also name its type, which wins.</summary>
     private SheetNode? FindOriginal(SheetNode node)
     {
         var kind = node.isItem ? node.kind : NodeKind.Template;
         if (node.from == "" || kind == NodeKind.Asset && types.Find(node.from, typeof(Asset)) is not null) return null;
-        switch (items.FindPaths(node.from, IsOfKind, SheetFile.GetFolder(node.place.file)))
+        var paths = items.FindPaths(node.from, IsOfKind, SheetFile.GetFolder(node.place.file));
+        if (paths is [var path] && !_open.Contains(items.byPath[path])) return items.byPath[path];
+        errors.Add(node.place, paths switch
         {
-            case [var path] when !_open.Contains(items.byPath[path]): return items.byPath[path];
-            case [_]: errors.Add(node.place, $"'{node.name}' would be made from itself"); break;
-            case [] when kind == NodeKind.Asset: errors.Add(node.place, types.Explain(node.from, typeof(Asset), "asset or type of asset", items.GetNames(IsOfKind))); break;
-            case []: errors.Add(node.place, $"no {kind.ToString().ToLowerInvariant()} '{node.from}'" + NearestName.Suggest(node.from, items.GetNames(IsOfKind))); break;
-            case var several: errors.Add(node.place, $"'{node.from}' may be {string.Join(" or ", several)}; write more of its path"); break;
-        }
+            [_] => $"'{node.name}' would be made from itself",
+            [] when kind == NodeKind.Asset => types.Explain(node.from, typeof(Asset), "asset or type of asset", items.GetNames(IsOfKind)),
+            [] => $"no {kind.ToString().ToLowerInvariant()} '{node.from}'" + NearestName.Suggest(node.from, items.GetNames(IsOfKind)),
+            _ => $"'{node.from}' may be {string.Join(" or ", paths)}; write more of its path",
+        });
         return null;
 
-        bool IsOfKind(string path) => items.byPath[path].kind == kind;
+        bool IsOfKind(string item) => items.byPath[item].kind == kind;
     }
 
     private SheetNode PutOnTop(SheetNode original, SheetNode own)
     {
-        var merged = new SheetNode(own.kind, own.place)
-        {
-            name = own.name,
-            from = original.kind is NodeKind.Asset or NodeKind.Component ? original.from : own.from,
-            fields = PutOnTop(original.fields, own.fields),
-            lastLine = own.lastLine,
-        };
         // What was inherited and not named again yet: two wheels may have one name, and each is meant once.
         var inherited = original.children.ToList<SheetNode?>();
         var children = original.children.ToList<SheetNode?>();
@@ -70,14 +67,26 @@ internal sealed class Variants(SheetItems items, SheetTypes types, SheetErrors e
             int known = inherited.FindIndex(other => other is not null && IsMeant(other, child));
             if (known >= 0)
             {
+                children[known] = Change(inherited[known]!, child);
                 inherited[known] = null;
-                children[known] = child.kind == NodeKind.Removal ? null : IsAnother(children[known]!, child) ? ResolveNode(child) : PutOnTop(children[known]!, child);
             }
             else if (child.kind != NodeKind.Removal) children.Add(ResolveNode(child));
-            else errors.Add(child.place, $"nothing called '{child.name}' to take away" + NearestName.Suggest(child.name, original.children.Select(other => other.calledName)));
+            else
+            {
+                var names = original.children.Select(other => other.calledName);
+                errors.Add(child.place, $"nothing called '{child.name}' to take away" + NearestName.Suggest(child.name, names));
+            }
         }
-        merged.children = [.. children.OfType<SheetNode>()];
-        return merged;
+        var from = original.kind is NodeKind.Asset or NodeKind.Component ? original.from : own.from;
+        return Make(own, from, PutOnTop(original.fields, own.fields), [.. children.OfType<SheetNode>()]);
+    }
+
+    /// <summary>Null when the line takes the inherited thing away. An object that names another template than before replaces it.</summary>
+    private SheetNode? Change(SheetNode inherited, SheetNode own)
+    {
+        if (own.kind == NodeKind.Removal) return null;
+        bool isAnother = own.kind == NodeKind.Object && own.from != "" && own.from != inherited.from;
+        return isAnother ? ResolveNode(own) : PutOnTop(inherited, own);
     }
 
     /// <summary>Whether a line of the variant is about something that the original brings.</summary>
@@ -90,9 +99,6 @@ internal sealed class Variants(SheetItems items, SheetTypes types, SheetErrors e
 
     private bool IsSameType(string some, string other) =>
         some == other || types.Find(some, typeof(Component)) is { } type && type == types.Find(other, typeof(Component));
-
-    /// <summary>An object that names another template than before replaces the inherited one.</summary>
-    private static bool IsAnother(SheetNode inherited, SheetNode own) => own.kind == NodeKind.Object && own.from != "" && own.from != inherited.from;
 
     private static SheetField[] PutOnTop(SheetField[] original, SheetField[] own)
     {

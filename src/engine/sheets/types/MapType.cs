@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 
 namespace Engine;
 
@@ -76,8 +77,8 @@ internal sealed class MapType : FieldType
 
     private bool ReadKey(string name, SheetPlace place, SheetScope scope, ref object? key)
     {
-        bool isNumber = double.TryParse(name, System.Globalization.CultureInfo.InvariantCulture, out double number);
-        var written = isNumber && _key is not TextType ? new SheetValue(ValueKind.Number, place) { number = number } : new SheetValue(ValueKind.Word, place) { text = name };
+        bool isNumber = double.TryParse(name, CultureInfo.InvariantCulture, out double number) && _key is not TextType;
+        SheetValue written = isNumber ? new(ValueKind.Number, place) { number = number } : new(ValueKind.Word, place) { text = name };
         return scope.Read(written, _key, ref key);
     }
 }

@@ -17,7 +17,8 @@ internal sealed class OwnSpellingType(Type type) : FieldType
 
     public override void Write(object value, object? standard, SheetWriter writer) => ((IAuthoredValue)value).Write(writer);
 
-    public override bool AreEqual(object? left, object? right, CopyContext context) => ReferenceEquals(left, right) || left is not null && right is not null && FieldPlan.Of(type).AreEqual(left, right, context);
+    public override bool AreEqual(object? left, object? right, CopyContext context) =>
+        left is null || right is null ? left == right : FieldPlan.Of(type).AreEqual(left, right, context);
 
     public override object? Copy(object? value, object? present, CopyContext context)
     {

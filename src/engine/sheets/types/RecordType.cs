@@ -19,9 +19,9 @@ internal sealed class RecordType(Type type) : FieldType
     public override bool Read(SheetValue value, SheetScope scope, ref object? result)
     {
         var named = value.text == "" ? null : scope.types.Find(value.text, type);
-        if (type.IsInterface && value.kind is ValueKind.Word or ValueKind.Text && (named is null || typeof(EngineObject).IsAssignableFrom(named)))
-            return (result = scope.Find(value, value.text, type)) is not null;
-        if (value.kind is not (ValueKind.Record or ValueKind.Word) || value.text == "" && result is null && !isMade) return scope.Refuse(value, wanted);
+        bool isRecord = value.kind == ValueKind.Record || value.kind == ValueKind.Word && !typeof(EngineObject).IsAssignableFrom(named);
+        if (type.IsInterface && (!isRecord || named is null)) return (result = scope.Find(value, value.text, type)) is not null;
+        if (!isRecord || value.text == "" && result is null && !isMade) return scope.Refuse(value, wanted);
         if (value.text != "" && named is null)
         {
             scope.Error(value, scope.types.Explain(value.text, type, type.Name));

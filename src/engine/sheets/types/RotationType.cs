@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>45 degrees about z, or (x, y, z) in degrees. Four numbers are the rotation itself, where no short angles give it exactly.</summary>
+/// <summary>45 degrees about z, or (x, y, z) in degrees. Four numbers are the rotation itself, where no short angles give it.</summary>
 internal sealed class RotationType : FieldType
 {
     public override string wanted => "degrees about z, or (x, y, z)";
@@ -21,7 +21,8 @@ internal sealed class RotationType : FieldType
             if (value.items[i].kind != ValueKind.Number) return scope.Refuse(value.items[i], "a number");
             parts[i] = (float)value.items[i].number;
         }
-        result = value.items.Length == 3 ? Euler.ToRotation(new(parts[0], parts[1], parts[2])) : new Quaternion(parts[0], parts[1], parts[2], parts[3]);
+        bool isAngles = value.items.Length == 3;
+        result = isAngles ? Euler.ToRotation(new(parts[0], parts[1], parts[2])) : new Quaternion(parts[0], parts[1], parts[2], parts[3]);
         return true;
     }
 
