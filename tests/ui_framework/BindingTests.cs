@@ -173,7 +173,7 @@ public sealed class BindingTests : EngineTest
         RunFrames();
         social.Set("coins", 3);
         social.customObjectListVariables["friends"]![0]!.value!.Set("name", "Ada");
-        Assert.That((panel.told, listener.told), Is.EqualTo(("1 ", "")));
+        Assert.That((panel.told, listener.told, listener.text.value), Is.EqualTo(("1 ", "", default(string))));
     }
 
     [Test]

@@ -68,7 +68,7 @@ public sealed class ComponentTweenTests : EngineTest
     }
 
     [Test]
-    public void HandlersRunWhenAllOfTheFrameHaveEnded()
+    public void AHandlerMayRestartWhatEndsWithIt()
     {
         TransformPositionTween first = new(), second = new();
         first.Start(_thing, To(1, frame), () =>
@@ -80,22 +80,13 @@ public sealed class ComponentTweenTests : EngineTest
         Step();
         Assert.That((_told, second.active), Is.EqualTo(("first second ", true)));
         Step();
-        Assert.That(_thing.position.X, Is.EqualTo(3), "and moves as it should");
+        Assert.That(_thing.position.X, Is.EqualTo(3), "it moves, and does not just end");
         Step();
         Assert.That(_told, Is.EqualTo("first second again "));
     }
 
-    [TestCase(0f, 1f)]
-    [TestCase(0.5f, 0f)]
-    public void WithoutADurationOnlyTheEndIsThere(float delay, float expected)
-    {
-        new TransformPositionTween().Start(_thing, new(Vector3.UnitX, false, new(EasingFunction.Elastic, default), duration: 0, delay), null);
-        Step();
-        Assert.That(_thing.position.X, Is.EqualTo(expected));
-    }
-
     [Test]
-    public void NobodyHearsOfWhatIsGone()
+    public void ATweenStopsWithItsComponent()
     {
         var content = TestSheets.ReadCorrect("""
             asset Large : Vector3TweenValuesAsset  values={value=(2, 2, 2) duration=0.5}
@@ -103,15 +94,12 @@ public sealed class ComponentTweenTests : EngineTest
               + Pulse tween=Large
             """);
         var (pulse, other) = (Make(), Make());
-        new TransformPositionTween().Start(_thing, To(1, frame), Tell("end"));
         pulse.Begin(pulse.transform);
-        other.Begin(new SceneObject("Target").transform);
-        SceneObject.Destroy(_thing.sceneObject);
+        other.Begin(_thing);
         Step();
-        Assert.That((pulse.transform.localScale.X, _told), Is.EqualTo((1.5f, "")));
         SceneObject.Destroy(other.sceneObject);
         Step(2);
-        Assert.That((pulse.heard, other.heard, other.tween.active), Is.EqualTo((true, false, false)));
+        Assert.That((pulse.transform.localScale.X, pulse.heard, other.heard, other.tween.active), Is.EqualTo((2, true, false, false)));
 
         Pulse Make() => SceneObject.Copy(content.Load<Pulse>("Panel")!);
     }

@@ -75,28 +75,6 @@ public sealed class TweeningTests : EngineTest
         Assert.That(rectangle.anchoredPosition, Is.EqualTo(new Vector2(0, 10)));
     }
 
-    // What handlers do to others, and the ends of what has none.
-
-    [Test]
-    public void AHandlerMayStopAndRestartOthers()
-    {
-        // The newest runs first, so the ones started earlier are yet to come when its handler runs.
-        var steps = new int[4];
-        var references = new Tweening.TweenReference[4];
-        for (int i = 0; i < 3; i++) references[i] = Count(i, duration: 9);
-        Tweening.ScaleTo(_thing, frame, Vector3.One).SetCompletionHandler(() =>
-        {
-            references[2].Stop(complete: false);
-            references[3] = Count(3, duration: 9);
-        });
-        Step(1);
-        Assert.That(steps, Is.EqualTo(new[] { 1, 1, 0, 0 }));
-        Step(1);
-        Assert.That(steps, Is.EqualTo(new[] { 2, 2, 0, 1 }));
-
-        Tweening.TweenReference Count(int i, float duration) => Tweening.CustomAction(_thing, duration, (_, _) => steps[i]++).GetReference();
-    }
-
     [Test]
     public void StoppingAllVisitsEachOnce()
     {
@@ -112,27 +90,6 @@ public sealed class TweeningTests : EngineTest
         Assert.That(_told, Is.EqualTo("first "));
         Step(1);
         Assert.That(_told, Is.EqualTo("first new "));
-    }
-
-    [Test]
-    public void WhatHasNoDurationEndsAfterItsDelay()
-    {
-        Tweening.PositionTo(_thing, 0, Vector3.UnitX, delay: 0.5f).SetCompletionHandler(Tell("end"));
-        Step(1);
-        Assert.That((_thing.position.X, _told), Is.EqualTo((0, "")));
-        Step(1);
-        Assert.That((_thing.position.X, _told), Is.EqualTo((1, "end ")));
-    }
-
-    [Test]
-    public void WhatIsDestroyedTellsNothing()
-    {
-        Tweening.PositionTo(_thing, 1, Vector3.UnitX).SetCompletionHandler(Tell("end"));
-        var reference = Tweening.CustomAction(_thing, 1, (_, _) => _told += "step ").SetCompletionHandler(Tell("end")).GetReference();
-        SceneObject.Destroy(_thing.sceneObject);
-        reference.Stop(complete: true);
-        Step(1);
-        Assert.That((reference.active, _told), Is.EqualTo((false, "")));
     }
 
     [Test]

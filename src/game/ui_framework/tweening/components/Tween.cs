@@ -9,11 +9,12 @@ public abstract class Tween
     /// <summary>It runs, or waits for its delay to pass.</summary>
     public bool active { get; private set; }
 
+    /// <summary>Runs at the end, unless the tween is stopped. The handler given at the start replaces all others.</summary>
+    public event Action? onCompleted;
+
     private protected float currentTime;
 
     private static SceneListener? _sceneListener;
-
-    private Action? _completionHandler;
 
     /// <summary>Makes what lets all tweens run, if it is not there yet.</summary>
     public static void Initialize()
@@ -27,7 +28,7 @@ public abstract class Tween
     /// <summary>Begins anew when it runs already, and forgets the handler that it had.</summary>
     public virtual void Start(Action? completionHandler)
     {
-        _completionHandler = completionHandler;
+        onCompleted = completionHandler;
         currentTime = 0;
         if (active) return;
         active = true;
@@ -53,7 +54,7 @@ public abstract class Tween
     internal Action? End()
     {
         active = false;
-        return targetExists ? _completionHandler : null;
+        return targetExists ? onCompleted : null;
     }
 
     private protected abstract bool targetExists { get; }
