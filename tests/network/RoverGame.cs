@@ -11,8 +11,7 @@ public sealed class RoverGame : Component, INetworkWorldPositionProvider
 
     internal readonly TestBackend backend = new();
     public readonly Dictionary<int, Rover> rovers = [];    // by the connection of their owner
-    /// <summary>The reasons for which this client was disconnected.</summary>
-    public readonly List<string?> disconnections = [];
+    public int disconnections;
 
     protected internal override void OnCreate()
     {
@@ -21,7 +20,7 @@ public sealed class RoverGame : Component, INetworkWorldPositionProvider
         NetworkWorldId.SetPositionProvider(this);
         NetworkTransportManager.onConnectionCreatedServer += AddPlayer;
         NetworkTransportManager.onConnectionDestroyedServer += RemovePlayer;
-        NetworkTransportManager.onClientDisconnected += OnDisconnected;
+        NetworkTransportManager.onClientDisconnected += CountDisconnection;
     }
 
     protected internal override void OnStart() => Secret.Begin();
@@ -32,7 +31,7 @@ public sealed class RoverGame : Component, INetworkWorldPositionProvider
         BackendServerAPI.answerer = new NoBackendServer();
         NetworkTransportManager.onConnectionCreatedServer -= AddPlayer;
         NetworkTransportManager.onConnectionDestroyedServer -= RemovePlayer;
-        NetworkTransportManager.onClientDisconnected -= OnDisconnected;
+        NetworkTransportManager.onClientDisconnected -= CountDisconnection;
     }
 
     public static Rover Make(Vector2 place, NetworkTransportConnection? owner = null) =>
@@ -45,7 +44,7 @@ public sealed class RoverGame : Component, INetworkWorldPositionProvider
         if (rovers.Remove(connection.id, out var rover)) NetworkWorldDynamicBehaviour.DestroyNetworkObjectServer(rover);
     }
 
-    private void OnDisconnected(string? error) => disconnections.Add(error);
+    private void CountDisconnection(string? error) => disconnections++;
 
     public Vector2 GetPositionForConnection(NetworkTransportConnection connection) =>
         rovers.TryGetValue(connection.id, out var rover) ? rover.position : Vector2.Zero;

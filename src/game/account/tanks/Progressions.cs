@@ -16,7 +16,7 @@ public sealed class LevelProgressionTemplate : Asset
 }
 
 /// <summary>A tank at one level of the match.</summary>
-public sealed class Level : Asset
+public sealed class Level
 {
     public Stats stats = null!;
     /// <summary>Its own weapons first, then those that upgrades bring.</summary>
