@@ -85,11 +85,25 @@ public sealed class ChangeTests : EngineTest
     }
 
     [Test]
-    public void ASavedSheetReachesTheRunningGame()
+    public void ASavedSheetReachesTheRunningGameAndMistakesStandOverItsPicture()
     {
         using var content = new ContentOnDisk(("a.sheet", "asset Red : Material queue=1"));
         using var watcher = new ContentWatcher(content.folder);
         content.Save("a.sheet", "asset Red : Material queue=2");
         Assert.That(() => { RunFrames(); return Resources.Load<Material>("Red")!.queue; }, Is.EqualTo(2).After(10_000, 20));
+        content.Save("a.sheet", "asset Red : Material queue=x");
+        Assert.That(ReadBoard, Does.EndWith("a.sheet:1:28: a whole number from -2147483648 to 2147483647 expected, not 'x'").After(10_000, 20));
+        ExpectError("Mistakes In Sheets");
+        content.Save("a.sheet", "asset Red : Material queue=3");
+        Assert.That(ReadBoard, Is.Empty.After(10_000, 20));
+        Assert.That(Resources.Load<Material>("Red")!.queue, Is.EqualTo(3));
+    }
+
+    private static string ReadBoard()
+    {
+        RunFrames();
+        var texts = new List<Text>();
+        Scenes.FindAll(texts);
+        return string.Concat(texts.Select(text => text.text));
     }
 }

@@ -79,6 +79,38 @@ public sealed class WriteTests : EngineTest
     }
 
     [Test]
+    public void RecordsAndThenTheirOwnersAreToldWhenFieldsAreSetAndBeforeTheyAreWritten()
+    {
+        var content = TestSheets.ReadCorrect("scene Zoo\n  Cage\n    + Keeper  animals=[{weight=3}, {weight=4}]");
+        var keeper = content.MakeScene("Zoo")![0].GetComponent<Keeper>()!;
+        Assert.That(keeper.story, Is.EqualTo("loaded 7"));
+        Assert.That(SceneObject.Copy(keeper).story, Is.EqualTo("loaded 7"), "run-time fields of a copy start fresh");
+        keeper.animals[0].loaded = 9;
+        var writer = new ItemWriter(content);
+        writer.WriteTemplate(keeper.sceneObject);
+        Assert.That(writer.ToString(), Does.EndWith("animals=[{weight=9}, {weight=4}]"));
+        Assert.That(keeper.story, Is.EqualTo("loaded 7, saved"));
+    }
+
+    private sealed class Keeper : Component
+    {
+        public sealed class Animal : IAuthoredRecord
+        {
+            public float weight;
+            [NonSerialized] public float loaded;
+
+            public void OnAfterDeserialize() => loaded = weight;
+            public void OnBeforeSerialize() => weight = loaded;
+        }
+
+        public Animal[] animals = [];
+        public string story { get; private set; } = "";
+
+        protected internal override void OnAfterDeserialize() => story += "loaded " + animals.Sum(animal => animal.loaded);
+        protected internal override void OnBeforeSerialize() => story += ", saved";
+    }
+
+    [Test]
     public void PicturesThatNoSheetNamesGetOneOfTheirOwn()
     {
         using var content = new ContentOnDisk(("icons/coin-pile.png", "..."), ("icons/gem.png", "."), ("icons/a.sheet", "asset Gem : Texture file=\"gem.png\""));
