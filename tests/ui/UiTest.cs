@@ -6,10 +6,12 @@ namespace Tests.OfUi;
 public abstract class UiTest : EngineTest
 {
     /// <summary>A copy of the template "Panel", below a canvas of 1280 × 720.</summary>
-    internal static RectTransform Open(string sheet)
+    internal static RectTransform Open(string sheet) => Open(sheet, out _);
+
+    internal static RectTransform Open(string sheet, out Content content)
     {
         Input.screenSize = new(1280, 720);
-        var content = TestSheets.ReadCorrect(sheet + "\ntemplate Screen\n  + Canvas\n");
+        content = TestSheets.ReadCorrect(sheet + "\ntemplate Screen\n  + Canvas\n");
         var screen = SceneObject.Copy(content.Load<Transform>("Screen")!);
         return (RectTransform)SceneObject.Copy(content.Load<Transform>("Panel")!, screen);
     }

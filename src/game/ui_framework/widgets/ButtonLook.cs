@@ -26,6 +26,9 @@ public class ButtonLook : Component, ILocalizedObject
     public float travel = 5, pressTime = 0.06f, releaseTime = 0.14f;
     public Image foot = null!, face = null!, picture = null!;
     public Text words = null!, keyWords = null!;
+    /// <summary>Holds words and picture. It shrinks when they would not fit on the face, as in a language with longer words.</summary>
+    public RectTransform line = null!;
+    public float sideMargin = 12;
 
     /// <summary>Off, with a turning cog, until it is set back.</summary>
     public bool isWaiting
@@ -83,8 +86,16 @@ public class ButtonLook : Component, ILocalizedObject
         words.sceneObject.SetActive(words.text != "");
         picture.sprite = _isWaiting ? waitingIcon : icon;
         picture.sceneObject.SetActive(picture.sprite != null);
+        FitLine();
         keyWords.text = KeyNames.GetName(_button.key);
         keyWords.transform.parent!.sceneObject.SetActive(keyWords.text != "");
+    }
+
+    private void FitLine()
+    {
+        float wanted = line.rect.width, room = face.rectTransform.rect.width - 2 * sideMargin;
+        float scale = wanted > room && room > 0 ? room / wanted : 1;
+        line.localScale = new(scale, scale, 1);
     }
 
     private void Move()

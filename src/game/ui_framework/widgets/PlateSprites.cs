@@ -12,8 +12,8 @@ public sealed class PlateShadow : Sprite
 
     protected override void OnAfterDeserialize()
     {
-        // Along the edges, the shadow is even only this far from the corners.
-        float corner = radius + 2 * blur, side = 2 * corner + 2;
+        // Along the edges, the shadow is nearly even from here on.
+        float corner = radius + blur, side = 2 * corner + 2;
         margin = MathF.Ceiling(MathF.Max(ring, 2 * blur + drop));
         size = new(side + 2 * margin);
         border = new Vector4(margin + corner);

@@ -1,0 +1,34 @@
+using System.Text;
+using Game;
+using Game.UI;
+
+namespace UIDesigner;
+
+public enum CountdownPrecision { SECONDS, MINUTES, HOURS, DAYS }
+
+/// <summary>Counts down to a time. It writes once a second.</summary>
+public sealed class TextCountdownSetter : ValueSetterAttachment<Text, DateTimeVariableReference>, ILocalizedObject
+{
+    /// <summary>The largest part that shows.</summary>
+    public CountdownPrecision precision;
+
+    [Authored] private LocalizedString _formatString = new();
+
+    private readonly StringBuilder _builder = new(8);
+    private int _previousSeconds;
+
+    protected override void OnUpdate()
+    {
+        var left = variable.value - UtcClock.now;
+        if (left.Seconds == _previousSeconds) return;
+        _previousSeconds = left.Seconds;
+        _builder.Clear();
+        ClockText.Append(_builder, (int)precision, left.Days, left.Hours, left.Minutes, left.Seconds);
+        attachedComponent.text = TextFormat.Apply(_formatString, _builder.ToString());
+    }
+
+    /// <summary>The next frame shows it.</summary>
+    protected override void OnValueChanged() { }
+
+    public void LogTerms(IDictionary<string, string> terms) => _formatString.LogKey(terms);
+}
