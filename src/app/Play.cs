@@ -25,7 +25,14 @@ public static class Play
         return 0;
     }
 
-    public static void OpenContent() => Resources.Open(ContentFolder.path, Assembly.Load("Game"));
+    /// <summary>All that the game is made of, with its arenas baked.</summary>
+    public static void OpenContent()
+    {
+        Bake.Refresh();
+        ReadContent();
+    }
+
+    internal static IReadOnlyList<SheetError> ReadContent() => Resources.Open(ContentFolder.path, Assembly.Load("Game"));
 
     /// <summary>False when the game begins in the menu.</summary>
     private static bool ChooseMatch(string[] arguments)

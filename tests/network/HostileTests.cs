@@ -27,7 +27,7 @@ public class HostileTests
         _match.clients[0].Run(static () => Rover.all.Find(static rover => rover.localOwner)!.SetColor(77));
         _match.Advance(seconds: 0.5);
         Assert.That(_match.clients[0].Run(static () => Rover.all.Find(static rover => rover.localOwner)!.color), Is.EqualTo(77));
-        Assert.That(_match.clients[0].Run(static () => RoverGame.instance.disconnections), Is.Zero);
+        Assert.That(_match.clients[0].Run(static () => RoverGame.instance.disconnections), Is.Empty);
         _match.Dispose();
     }
 
@@ -132,7 +132,7 @@ public class HostileTests
         server.Send([1, 2, 3]);
         Advance(server, frames: 10);
         Assert.That(server.isConnected, Is.False);
-        Assert.That(client.Run(static () => RoverGame.instance.disconnections), Is.EqualTo(1));
+        Assert.That(client.Run(static () => RoverGame.instance.disconnections), Has.Count.EqualTo(1));
     }
 
     private Stranger Connect()

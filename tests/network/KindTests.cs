@@ -98,7 +98,7 @@ public class KindTests
         match.Advance(seconds: 1);
         foreach (var client in match.clients)
         {
-            Assert.That(client.Run(static () => RoverGame.instance.disconnections), Is.Zero);
+            Assert.That(client.Run(static () => RoverGame.instance.disconnections), Is.Empty);
             Assert.That(client.Run(static () => Sign.all.ConvertAll(static sign => sign.text![..20])), Is.EqualTo(Enumerable.Range(0, 100).Select(static number => $"Sign number {number} of all our signs"[..20])));
             Assert.That(client.Run(static () => Sign.all[7].text![30..]), Is.EqualTo(string.Concat(Enumerable.Range(0, 190).Select(static i => (char)('a' + i % 26)))));
         }

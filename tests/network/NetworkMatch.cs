@@ -78,13 +78,13 @@ internal class NetworkMatch : IDisposable
     }
 
     /// <param name="port">Of another server, if not of this match.</param>
-    public Peer Join(string ticket, int? port = null)
+    public Peer Join(string ticket, int? port = null, string ipV6 = "")
     {
         var client = Peer.Take("client " + (clients.Count + 1));
         clients.Add(client);
         Enter(client);
-        client.Run((port ?? relay.port, ticket), static place =>
-            Enter(NetworkTransportManagerConfiguration.GetClientConfiguration(place.Item1, "127.0.0.1", "", place.ticket)));
+        client.Run((port ?? relay.port, ipV6, ticket), static place =>
+            Enter(NetworkTransportManagerConfiguration.GetClientConfiguration(place.Item1, "127.0.0.1", place.ipV6, place.ticket)));
         return client;
     }
 

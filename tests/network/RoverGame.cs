@@ -11,7 +11,8 @@ public sealed class RoverGame : Component, INetworkWorldPositionProvider
 
     internal readonly TestBackend backend = new();
     public readonly Dictionary<int, Rover> rovers = [];    // by the connection of their owner
-    public int disconnections;
+    /// <summary>The reasons for which this client was disconnected.</summary>
+    public readonly List<string?> disconnections = [];
 
     protected internal override void OnCreate()
     {
@@ -20,7 +21,7 @@ public sealed class RoverGame : Component, INetworkWorldPositionProvider
         NetworkWorldId.SetPositionProvider(this);
         NetworkTransportManager.onConnectionCreatedServer += AddPlayer;
         NetworkTransportManager.onConnectionDestroyedServer += RemovePlayer;
-        NetworkTransportManager.onClientDisconnected += CountDisconnection;
+        NetworkTransportManager.onClientDisconnected += OnDisconnected;
     }
 
     protected internal override void OnStart() => Secret.Begin();
@@ -31,7 +32,7 @@ public sealed class RoverGame : Component, INetworkWorldPositionProvider
         BackendServerAPI.answerer = new NoBackendServer();
         NetworkTransportManager.onConnectionCreatedServer -= AddPlayer;
         NetworkTransportManager.onConnectionDestroyedServer -= RemovePlayer;
-        NetworkTransportManager.onClientDisconnected -= CountDisconnection;
+        NetworkTransportManager.onClientDisconnected -= OnDisconnected;
     }
 
     public static Rover Make(Vector2 place, NetworkTransportConnection? owner = null) =>
@@ -44,7 +45,7 @@ public sealed class RoverGame : Component, INetworkWorldPositionProvider
         if (rovers.Remove(connection.id, out var rover)) NetworkWorldDynamicBehaviour.DestroyNetworkObjectServer(rover);
     }
 
-    private void CountDisconnection(string? error) => disconnections++;
+    private void OnDisconnected(string? error) => disconnections.Add(error);
 
     public Vector2 GetPositionForConnection(NetworkTransportConnection connection) =>
         rovers.TryGetValue(connection.id, out var rover) ? rover.position : Vector2.Zero;

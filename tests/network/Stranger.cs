@@ -15,10 +15,11 @@ internal sealed class Stranger : INetEventListener, IDisposable
     private NetPeer? _peer;
 
     /// <param name="serverPort">None: it is itself a server, and lets everybody in.</param>
-    public Stranger(int? serverPort = null)
+    /// <param name="addressV4">Another one than the usual can only be found through IPv6.</param>
+    public Stranger(int? serverPort = null, string addressV4 = "127.0.0.1")
     {
-        _net = new NetManager(this) { IPv6Enabled = false, AutoRecycle = true };
-        _net.StartInManualMode(IPAddress.Loopback, IPAddress.IPv6Loopback, 0);
+        _net = new NetManager(this) { IPv6Enabled = addressV4 != "127.0.0.1", AutoRecycle = true };
+        _net.StartInManualMode(IPAddress.Parse(addressV4), IPAddress.IPv6Loopback, 0);
         if (serverPort != null) _net.Connect("127.0.0.1", serverPort.Value, "rover");
     }
 

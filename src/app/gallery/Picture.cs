@@ -1,10 +1,14 @@
 using System.Globalization;
+using System.Numerics;
 using Desktop;
 using Engine;
 
 namespace App;
 
-/// <summary>Saves what a player would see of one thing: picture NAME FILE.png, with --above, --time SECONDS, --turn DEGREES, --distance FACTOR.</summary>
+/// <summary>
+/// Saves what a player would see of one thing: picture NAME FILE.png, with --above, --time SECONDS, --turn DEGREES, --distance FACTOR.
+/// Of an arena it shows the place --x X --y Y as in battle.
+/// </summary>
 public static class Picture
 {
     private const double step = 1 / 60.0;
@@ -16,9 +20,19 @@ public static class Picture
         using var window = new Window("Skirmora", hidden: true);
         var stage = new Stage { fromAbove = arguments.Contains("--above"), turn = Number(arguments, "--turn", 25), distance = Number(arguments, "--distance", 1) };
         if (!stage.Show(arguments[0])) { Console.Error.WriteLine($"Nothing is called '{arguments[0]}'."); return 1; }
+        window.RunFrame(step);
+        if (Camera.main == null) AddBattleCamera(new(Number(arguments, "--x", 0), Number(arguments, "--y", 0)), Number(arguments, "--distance", 1));
         for (double time = 0; time < Number(arguments, "--time", 0.1f); time += step) window.RunFrame(step);
         Window.SavePicture(arguments[1]);
         return 0;
+    }
+
+    private static void AddBattleCamera(Vector2 target, float distance)
+    {
+        var eye = new SceneObject("Eye").AddComponent<Camera>();
+        eye.background = new Color32(27, 31, 59);
+        eye.transform.localRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, -20 * MathF.PI / 180);
+        eye.transform.position = new Vector3(target, 0) - eye.transform.forward * 30.3f * distance;
     }
 
     private static float Number(string[] arguments, string option, float usual) =>

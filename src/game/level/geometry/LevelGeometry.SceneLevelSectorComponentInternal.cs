@@ -15,8 +15,20 @@ public sealed partial class LevelGeometry
 
         internal ISceneLevelSectorComponentInternal inner => this;
 
-        /// <summary>Made with the component, unless the scene brings it.</summary>
-        private protected MeshRenderer meshRenderer => _renderer ??= GetComponent<MeshRenderer>() ?? sceneObject.AddComponent<MeshRenderer>();
+        /// <summary>Made with the component, unless the scene brings it. Its shadow lies in the baked light.</summary>
+        private protected MeshRenderer meshRenderer
+        {
+            get
+            {
+                if (_renderer == null && (_renderer = GetComponent<MeshRenderer>()) == null)
+                {
+                    _renderer = sceneObject.AddComponent<MeshRenderer>();
+                    _renderer.castsShadow = false;
+                }
+                return _renderer!;
+            }
+        }
+
         private MeshRenderer? _renderer;
 
         Mesh? ISceneLevelSectorComponentInternal.mesh { get => GetMesh(); set => SetMesh(value); }

@@ -2,10 +2,11 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Adds a polygon of one kind of floor. It takes the place of whatever it covers.</summary>
+/// <summary>Adds a polygon of one kind of floor, which takes the place of whatever it covers.</summary>
 public sealed class AddFloor : RecipeStep
 {
-    public FloorKind kind = null!;
+    /// <summary>None keeps the height and paint of what lies there.</summary>
+    public FloorKind? kind;
     public Vector2[] points = [];
 
     public override string? Run(ArenaBake bake)
@@ -19,8 +20,7 @@ public sealed class AddFloor : RecipeStep
         var pieces = bake.GetSectorsInside(outline);
         if (pieces.Count == 0) return $"the polygon at {Describe(points[0])} is thinner than the grid";
         if (pieces.Count > 1) bake.plan.MergeSectors(pieces[0], pieces[1..], registerUndo: true);
-        kind.ApplyTo(pieces[0]);
-        if (kind.guard is not null) bake.AddGuard(name, outline, kind.guard);
+        kind?.ApplyTo(pieces[0]);
         return null;
     }
 }

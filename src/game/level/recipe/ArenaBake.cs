@@ -10,26 +10,23 @@ public sealed class ArenaBake
     /// <summary>What is wrong with the arena, each with its place. Only an arena without faults may be played.</summary>
     public List<string> faults { get; } = [];
     public LevelGeometry plan { get; }
-    /// <summary>The objects that belong into the arena's scene.</summary>
-    public List<SceneObject> objects { get; } = [];
-
-    private readonly SceneObject _guards = new("Guards");
+    /// <summary>Solid bodies in the places that are closed to tanks.</summary>
+    public SceneObject guards { get; } = new("Guards");
 
     public ArenaBake(ArenaRecipe recipe)
     {
         plan = LevelGeometry.GetLevelGeometryInScene();
         (plan.defaultFloorMaterial, plan.defaultWallMaterial) = (recipe.defaultFloorMaterial, recipe.defaultWallMaterial);
-        plan.RefreshSceneSectors(force: false);
         Log.onMessage += AddLoggedError;
+        plan.RefreshSceneSectors(force: false);
         foreach (var step in recipe.steps)
             if (step.Run(this) is { } fault) faults.Add($"{step.GetType().Name} \"{step.name}\": {fault}");
         Log.onMessage -= AddLoggedError;
+        foreach (var sector in plan.sectors)
+            if (sector.floorHeight != 0 && sector.shape is not null) AddGuard(sector, sector.floorHeight > 0 ? recipe.raisedGuard : recipe.sunkenGuard);
 
         faults.AddRange(FloorPlanCheck.FindFaults(plan));
-        objects.AddRange(plan.sectors.Select(static sector => sector.sceneSector!.sceneObject));
-        objects.Add(_guards);
-        objects.AddRange(recipe.placedObjects);
-        foreach (var twins in objects.GroupBy(static placed => (placed.name, placed.transform.localPosition)).Where(static twins => twins.Count() > 1))
+        foreach (var twins in recipe.placedObjects.GroupBy(static placed => (placed.name, placed.transform.localPosition)).Where(static twins => twins.Count() > 1))
             faults.Add($"At ({twins.Key.localPosition.X}, {twins.Key.localPosition.Y}): {twins.Count()} objects named \"{twins.Key.name}\"");
     }
 
@@ -42,15 +39,22 @@ public sealed class ArenaBake
     public List<LevelSector> GetSectorsInside(List<IntVector2> outline) => plan.GetOverlappingSectors(outline).FindAll(sector => IsInside(sector, outline));
 
     /// <summary>
-    /// Fills a polygon with a solid body, a little smaller, so that tanks slide along the wall and not along the guard.
+    /// Fills a sector with a solid body, a little smaller, so that tanks slide along the wall and not along the guard.
     /// Without it the search for a free place would take the inside of a block for one.
     /// </summary>
-    public void AddGuard(string name, List<IntVector2> clockwiseOutline, Layer layer)
+    private void AddGuard(LevelSector sector, Layer layer)
     {
-        Vector2[] corners = [.. clockwiseOutline.Skip(1).Select(static point => point * IntVector2.worldScale)];
-        var guard = new SceneObject(name, _guards.transform) { layer = layer.number };
+        var outline = GetCorners(sector.shape!);
+        IntPolygon2D.AddHolesToPoints(outline, [.. sector.holes.Where(LeadsToLevelFloor).Select(GetCorners)]);
+        var corners = outline.ConvertAll(static point => point * IntVector2.worldScale).ToArray();
+        var guard = new SceneObject("Guard_" + sector.index, guards.transform) { layer = layer.number };
         guard.AddComponent<PolygonCollider>().path = [.. corners.Zip(Polygon.GetPolygonNormals(corners), static (corner, inwards) => corner + inwards * guardInset)];
     }
+
+    private static List<IntVector2> GetCorners(LevelShape shape) => [.. Enumerable.Range(0, shape.edges).Select(i => shape[i]!.vertex0!.point)];
+
+    /// <summary>Other holes are closed, too: nobody is to appear down a well.</summary>
+    private static bool LeadsToLevelFloor(LevelShape hole) => Enumerable.Range(0, hole.edges).Any(i => hole[i]!.reverse?.sector?.floorHeight == 0);
 
     /// <summary>A sector lies inside or outside as a whole, so the middle of one of its triangles tells. Threefold, it needs no fractions.</summary>
     private static bool IsInside(LevelSector sector, List<IntVector2> outline)

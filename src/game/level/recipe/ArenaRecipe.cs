@@ -8,9 +8,13 @@ public sealed class ArenaRecipe : Component
 {
     /// <summary>The scene that comes out.</summary>
     public string arena = "";
-    /// <summary>The plan of an earlier bake, to go on from; without it the arena begins empty.</summary>
+    /// <summary>The scene with the plan of an earlier bake, to go on from; without it the arena begins empty.</summary>
     public string plan = "";
     public Material? defaultFloorMaterial, defaultWallMaterial;
+    /// <summary>The layers of the solid bodies that fill raised and sunken floors.</summary>
+    public Layer raisedGuard = null!, sunkenGuard = null!;
+    /// <summary>What players can get to see: the part of the world whose light is worked out.</summary>
+    public Rect litArea;
 
     public List<RecipeStep> steps
     {

@@ -1,15 +1,13 @@
 namespace Game;
 
-/// <summary>What a piece of floor is: how high it lies, how it looks, and what keeps tanks from being put there.</summary>
+/// <summary>What a piece of floor is: how high it lies and how it looks.</summary>
 public sealed class FloorKind : Asset
 {
     /// <summary>In units; tanks drive at 0.</summary>
     public float height;
     public Material? floor;
-    /// <summary>Of the steps up or down all round.</summary>
+    /// <summary>Where it borders on the floor that tanks drive on; none leaves the arena's usual ones.</summary>
     public Material? walls;
-    /// <summary>A solid body on this layer fills the piece; none leaves it to the tanks.</summary>
-    public Layer? guard;
 
     public void ApplyTo(LevelSector sector)
     {
@@ -17,10 +15,8 @@ public sealed class FloorKind : Asset
         if (floor is not null) sector.sceneSector!.SetFloorMaterial(floor, overwrite: true);
         if (walls is null) return;
         foreach (var edge in sector.inner.GetEdges())
-        {
-            edge.inner.wallMaterial = walls;
-            if (edge.reverse is { } other) other.inner.wallMaterial = walls;
-        }
+            if (edge.reverse is { sector.floorHeight: 0 } other)
+                edge.inner.wallMaterial = other.inner.wallMaterial = walls;
         sector.inner.RefreshSceneSector(refreshNeighbors: true, force: true);
     }
 }

@@ -10,7 +10,7 @@ public sealed class MoveCorner : RecipeStep
 
     public override string? Run(ArenaBake bake)
     {
-        if (bake.plan.GetNearestVertex(near, radius) is not { } corner) return $"there is no corner near {Describe(near)}";
+        if (FindCorner(bake, near, radius, out var corner) is { } fault) return fault;
         corner.point = ToGrid(to);
         return corner.point == ToGrid(to) ? null : $"another corner stands at {Describe(to)}";
     }

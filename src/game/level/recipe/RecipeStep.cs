@@ -16,6 +16,13 @@ public abstract class RecipeStep : Component
         return sector is null ? $"there is no floor at {Describe(at)}" : null;
     }
 
+    /// <summary>Null and the corner nearest to a place, or else the fault that none is so near.</summary>
+    protected static string? FindCorner(ArenaBake bake, Vector2 near, float radius, out LevelVertex corner)
+    {
+        corner = bake.plan.GetNearestVertex(near, radius)!;
+        return corner is null || Vector2.Distance(near, corner.point * IntVector2.worldScale) > radius ? $"there is no corner near {Describe(near)}" : null;
+    }
+
     protected static IntVector2 ToGrid(Vector2 place) => new(place * IntVector2.pointsPerWorldUnit);
 
     protected static string Describe(Vector2 place) => $"({place.X}, {place.Y})";

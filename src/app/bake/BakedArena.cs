@@ -1,0 +1,119 @@
+using System.Numerics;
+using Engine;
+using Game;
+using Raylib_cs;
+using Color32 = Engine.Color32;
+using Image = Raylib_cs.Image;
+using Mesh = Engine.Mesh;
+
+namespace App;
+
+/// <summary>
+/// The files of one arena: the scene that clients and servers load, its light, the floor plan for the next edit,
+/// and a picture for people.
+/// </summary>
+internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
+{
+    /// <summary>Below the content folder.</summary>
+    public const string folder = "arenas/baked";
+
+    private const int texelsPerUnit = 24;
+
+    private string name => recipe.arena;
+
+    /// <summary>Brings the floor plan of an earlier bake into the scene.</summary>
+    public static void OpenPlan(string scene)
+    {
+        var plan = Resources.content.MakeScene(scene)?.Select(static root => root.GetComponent<LevelGeometry>()).FirstOrDefault(static found => found is not null);
+        if (plan is null) Log.Error("No Floor Plan To Open: " + scene);
+        else SceneObject.Copy(plan);
+    }
+
+    public void Write()
+    {
+        Directory.CreateDirectory(Resources.GetPath(folder));
+        var sun = new SceneObject("Light").AddComponent<SceneLight>();
+        sun.baked = WriteLight(sun.towardsSun);
+        ShareWalls();
+        Sheets.Write($"{folder}/{name}.sheet", name, [sun.sceneObject, .. bake.plan.sectors.Select(static sector => sector.sceneSector!.sceneObject), bake.guards]);
+        AddPlacedObjects();
+
+        // The plan stands alone: opening it builds the sectors' objects anew.
+        bake.plan.SampleSceneSectorValues();
+        foreach (var sector in bake.plan.sectors) SceneObject.Destroy(sector.sceneSector!.sceneObject);
+        Sheets.Write($"{folder}/{name}Plan.sheet", name + "Plan", [bake.plan.sceneObject]);
+        SceneObject.Destroy(sun.sceneObject);
+    }
+
+    private BakedLight WriteLight(Vector3 towardsSun)
+    {
+        var raster = new ArenaRaster(bake.plan, recipe.litArea, texelsPerUnit);
+        var light = new LightBaker(raster, towardsSun).Bake();
+        PrintMarks(raster, light);
+        var file = $"{folder}/{name}.qoi"; // as small as a PNG, and read in a tenth of the time
+        SavePicture(raster, light, Resources.GetPath(file));
+        ArenaPreview.Save(bake.plan, raster, light, Resources.GetPath($"{folder}/{name}.png"));
+        return new() { name = name + "Light", area = recipe.litArea, picture = new() { name = name + "LightPicture", file = file, width = raster.width, height = raster.height } };
+    }
+
+    private void PrintMarks(ArenaRaster raster, Color32[] light)
+    {
+        var marks = new List<PrintedMark>();
+        recipe.GetComponentsBelow(marks);
+        using var printer = new MarkPrinter(raster);
+        printer.Print(marks);
+        var printed = printer.pixels;
+        for (int i = 0; i < light.Length; i++) light[i] = light[i] with { a = printed[i] };
+    }
+
+    private static unsafe void SavePicture(ArenaRaster raster, Color32[] pixels, string path)
+    {
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        fixed (Color32* data = pixels)
+        {
+            var picture = new Image { Data = data, Width = raster.width, Height = raster.height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
+            if (!Raylib.ExportImage(picture, path)) Log.Error("Picture Not Saved: " + path);
+        }
+    }
+
+    /// <summary>Hundreds of walls are alike in length, height and direction: one mesh serves them all.</summary>
+    private void ShareWalls()
+    {
+        var known = new Dictionary<string, Mesh>();
+        var renderers = new List<MeshRenderer>();
+        foreach (var sector in bake.plan.sectors) sector.sceneSector!.GetComponentsBelow(renderers);
+        foreach (var renderer in renderers)
+        {
+            var shape = string.Join(' ', renderer.mesh!.vertices);
+            if (known.TryGetValue(shape, out var twin)) renderer.mesh = twin;
+            else
+            {
+                known[shape] = renderer.mesh;
+                renderer.mesh.name = $"{name}_{known.Count}";
+            }
+        }
+    }
+
+    /// <summary>
+    /// Placed objects go into the scene with the very lines of the recipe: those that follow a template go on doing so,
+    /// and none of their components wakes up here.
+    /// </summary>
+    private void AddPlacedObjects()
+    {
+        var item = Resources.content.items.byPath.Values.First(item => item.name == recipe.sceneObject.name && item.kind == NodeKind.Template);
+        var recipeLines = File.ReadAllLines(Resources.GetPath(item.place.file));
+        var path = Resources.GetPath($"{folder}/{name}.sheet");
+        var lines = File.ReadAllLines(path).ToList();
+        int to = lines.FindIndex(static line => line.StartsWith("scene ", StringComparison.Ordinal)) + 1;
+        var objects = item.children.FindAll(static child => child.kind == NodeKind.Object);
+        foreach (var placed in recipe.placedObjects)
+        {
+            var node = objects.Find(node => node.name == placed.name)!;
+            int next = item.children.IndexOf(node) + 1, end = next < item.children.Count ? item.children[next].place.line - 1 : item.lastLine;
+            lines.InsertRange(to, recipeLines[(node.place.line - 1)..end]);
+            to += end - node.place.line + 1;
+        }
+        File.WriteAllLines(path + ".new", lines);
+        File.Move(path + ".new", path, overwrite: true);
+    }
+}

@@ -1,0 +1,59 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>Something printed on the board: cream on floors, brown on wood. It becomes part of the baked light's picture.</summary>
+public abstract class PrintedMark : Component
+{
+    /// <summary>Its middle, in the world.</summary>
+    public Vector2 at;
+    /// <summary>Degrees, counter-clockwise.</summary>
+    public float turn;
+}
+
+public sealed class PrintedWord : PrintedMark
+{
+    public string text = "";
+    /// <summary>Height of a capital letter in units.</summary>
+    public float size = 1.8f;
+}
+
+/// <summary>A circle; with ticks round it, it is the target of a control point.</summary>
+public sealed class PrintedRing : PrintedMark
+{
+    public float radius = 1, lineWidth = 0.14f;
+    public int ticks;
+}
+
+/// <summary>A line through points around its middle.</summary>
+public sealed class PrintedLine : PrintedMark
+{
+    public Vector2[] points = [];
+    public float lineWidth = 0.14f;
+    public bool dashed, closed;
+}
+
+/// <summary>A domino's face: a line across the middle, and pips on both halves.</summary>
+public sealed class PrintedDomino : PrintedMark
+{
+    /// <summary>From 0 to 6.</summary>
+    public int left, right;
+    public float length = 6, width = 2;
+}
+
+/// <summary>Arrow heads, one behind the other, that point up unless turned.</summary>
+public sealed class PrintedArrows : PrintedMark
+{
+    public int count = 3;
+}
+
+/// <summary>The scale of a ruler, with a number at every long tick.</summary>
+public sealed class PrintedScale : PrintedMark
+{
+    public float length = 10;
+    /// <summary>Between two numbers.</summary>
+    public float step = 1;
+    public int firstNumber = 1;
+    /// <summary>Height of the numbers.</summary>
+    public float size = 0.5f;
+}

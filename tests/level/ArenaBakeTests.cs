@@ -1,0 +1,128 @@
+using System.Numerics;
+using App;
+using Game;
+
+namespace Tests.Level;
+
+public sealed class ArenaBakeTests : EngineTest
+{
+    // A floor of 8 by 8 units with a rim of 2, and room for more steps and objects.
+    private const string sheet = """
+        asset Ground : FloorKind
+        asset Rim : FloorKind  height=2
+        asset Guard : Layer  number=22
+        asset Paint : Material  color=#ff8800
+
+        template SmallRecipe
+          + ArenaRecipe  arena=Small  raisedGuard=Guard  sunkenGuard=Guard  defaultFloorMaterial=Paint  litArea=(-6, -6, 12, 12)
+          Steps
+            + AddFloor rim     kind=Rim     points=[(-6, -6) (-6, 6) (6, 6) (6, -6)]
+            + AddFloor ground  kind=Ground  points=[(-4, -4) (-4, 4) (4, 4) (4, -4)]
+        """;
+
+    [TestCase("+ AddFloor knot  points=[(0, 0) (2, 2) (2, 0) (0, 2)]", "\"knot\": the polygon at (0, 0) crosses")]
+    [TestCase("+ AddFloor thin  points=[(0, 0) (2, 2) (0, 0.001)]", "\"thin\": the polygon at (0, 0) crosses")]
+    [TestCase("+ AddFloor pier  kind=Ground  points=[(3, 0) (3, 1) (8, 1) (8, 0)]", "At (8, 0): the floor ends at empty space")]
+    [TestCase("+ FillHole  at=(1, 1)", "no hole at (1, 1)")]
+    [TestCase("+ RaiseFloor  at=(9, 1)  height=1", "no floor at (9, 1)")]
+    [TestCase("+ MergeFloors  at=(0, 0)  with=[(0, 9)]", "no floor at (0, 9)")]
+    [TestCase("+ MoveCorner  near=(4, 4)  to=(-4, 4)", "another corner stands at (-4, 4)")]
+    [TestCase("+ DissolveCorner  near=(0, 0)", "no corner near (0, 0)")]
+    [TestCase("+ SplitBorder  near=(0, 0)", "no border near (0, 0)")]
+    public void AFaultyStepIsNamedWithItsPlace(string step, string fault) => Assert.That(Bake(sheet + "\n    " + step).faults, Has.Some.Contains(fault));
+
+    [Test]
+    public void ABorderThatCrossesItselfIsAFault()
+    {
+        Assert.That(Bake(sheet + "\n    + MoveCorner  near=(4, 4)  to=(-5, -5)").faults, Has.Some.Contains("At (4, -4): a floor with gaps"));
+        ExpectError("Floor Has Gaps In Sector: 1");
+    }
+
+    [Test]
+    public void TwoThingsOfOneNameInOnePlaceAreAFault() =>
+        Assert.That(Bake(sheet + "\n  Gate  position=(1, 2)\n  Gate  position=(1, 2)").faults, Has.Some.EqualTo("At (1, 2): 2 objects named \"Gate\""));
+
+    [Test]
+    public void EveryStepDoesItsWork()
+    {
+        var bake = Bake(sheet + """
+
+                + AddFloor       kind=Rim  points=[(-1, -1) (-1, 1) (1, 1) (1, -1)]
+                + DeleteFloors   at=[(0, 0)]
+                + FillHole       at=(0, 0)
+                + AddFloor       points=[(-4, 0) (-4, 2) (4, 2) (4, 0)]
+                + PaintFloor     at=(0, 1)  floor=Paint
+                + MergeFloors    at=(0, 1)  with=[(0, 3) (0, -1)]
+                + SplitBorder    near=(4, -2)
+                + MoveCorner     near=(4, -2)  to=(5, -2)
+                + DissolveCorner near=(-4, 0)
+                + GroundDetail   spacing=1
+            """);
+        Assert.That(bake.faults, Is.Empty);
+        Assert.That(bake.plan.sectors.Count, Is.EqualTo(2));
+        Assert.That(bake.plan.GetSector(new Vector2(4.4f, -2))!.floorHeight, Is.Zero);
+        var floor = bake.plan.GetSector(new Vector2(0))!.sceneSector!.transform.GetChild(0);
+        Assert.That(floor.GetComponent<MeshRenderer>()!.mesh!.colors, Has.Length.GreaterThan(50).And.Some.Not.EqualTo(new Color32(128, 128, 128)));
+        Assert.That(floor.GetComponent<PolygonCollider>()!.path, Has.Length.LessThan(12), "the plain outline");
+    }
+
+    [Test]
+    public void ABakeComesOutTheSameTwiceAndGoesOnFromItsPlan()
+    {
+        var folder = Directory.CreateTempSubdirectory("arena").FullName;
+        try
+        {
+            File.WriteAllText(Path.Combine(folder, "small.sheet"), sheet + "\n    + PrintedWord  text=A\n  Post  position=(1, 2)  // stays as it is written\n    + CircleCollider");
+            var first = BakeFiles(folder);
+            Assert.That(first.Keys, Is.SupersetOf(new[] { "Small.sheet", "SmallPlan.sheet", "Small.png", "Small.qoi" }));
+            Assert.That(BakeFiles(folder), Is.EqualTo(first));
+
+            Assert.That(Resources.Open(folder, typeof(ArenaRecipe).Assembly), Is.Empty);
+            BakedArena.OpenPlan("SmallPlan");
+            var plan = LevelGeometry.GetLevelGeometryInScene();
+            plan.RefreshSceneSectors(force: false);
+            Assert.That(FloorPlanCheck.FindFaults(plan), Is.Empty);
+
+            Scenes.Load("Small");
+            RunFrames();
+            var found = new Collider[4];
+            Assert.That(Physics.OverlapPoint(new(1, 2), -1, found), Is.EqualTo(2), "the floor and the post");
+        }
+        finally { Directory.Delete(folder, recursive: true); }
+    }
+
+    [Test]
+    public void TheFirstArenaHasRoomForEveryTank()
+    {
+        Play.OpenContent();
+        Scenes.Load("Map_02");
+        RunFrames();
+        var spawnPoints = new List<SceneObject>();
+        foreach (var root in Scenes.active.roots)
+            if (root.name == "SpawnPoints") for (int i = 0; i < root.transform.childCount; i++) spawnPoints.Add(root.transform.GetChild(i).sceneObject);
+        Assert.That(spawnPoints, Has.Count.EqualTo(59));
+
+        const int floors = 1 << 11, walls = 1 << 4 | 1 << 12 | 1 << 13 | 1 << 22;
+        var found = new Collider[4];
+        foreach (var point in spawnPoints)
+        {
+            var place = new Vector2(point.transform.position.X, point.transform.position.Y);
+            Assert.That((Physics.OverlapPoint(place, floors, found), found[0].transform.position.Z), Is.EqualTo((1, 0)), point.name);
+            Assert.That(Physics.OverlapCircle(place, 0.85f, walls, found), Is.Zero, point.name);
+        }
+        Assert.That(Physics.OverlapCircle(new(-82, 0), 0.85f, walls, found), Is.Positive, "the rim is solid");
+        Assert.That(Physics.OverlapCircle(new(0, 0), 0.85f, walls, found), Is.Positive, "blocks are, too");
+    }
+
+    private static ArenaBake Bake(string sheet) => new(TestSheets.ReadCorrect(sheet).Load<ArenaRecipe>("SmallRecipe")!);
+
+    /// <summary>The baked files by their names.</summary>
+    private static Dictionary<string, string> BakeFiles(string folder)
+    {
+        Frame.Reset();
+        Resources.Open(folder, typeof(ArenaRecipe).Assembly);
+        var recipe = Resources.Load<ArenaRecipe>("SmallRecipe")!;
+        new BakedArena(recipe, new ArenaBake(recipe)).Write();
+        return Directory.GetFiles(Path.Combine(folder, BakedArena.folder)).ToDictionary(file => Path.GetFileName(file), file => Convert.ToBase64String(File.ReadAllBytes(file)));
+    }
+}

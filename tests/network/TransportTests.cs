@@ -1,0 +1,86 @@
+using BackendPlatform.Server;
+using Game;
+using Utilities.Networking;
+
+namespace Tests.OfNetwork;
+
+public class TransportTests
+{
+    [Test]
+    public void AClientNoticesThatItsServerIsGone()
+    {
+        using var match = new NetworkMatch(clients: 1);
+        match.Advance(seconds: 0.5);
+        Peer.Step(seconds: 6, frames: 50, match.clients[0]);
+        Assert.That(match.clients[0].Run(static () => RoverGame.instance.disconnections), Is.EqualTo(new[] { "Connection Timed Out" }));
+    }
+
+    [Test]
+    public void AServerDropsWhoSaysNothingForNinetySeconds()
+    {
+        using var match = new NetworkMatch(clients: 2);
+        match.Advance(seconds: 50);
+        match.clients[1].Run(static () => Rover.all.Find(static rover => rover.localOwner)!.SetColor(1));
+        match.Advance(seconds: 45);
+        Assert.That(match.clients.ConvertAll(static client => client.Run(static () => RoverGame.instance.disconnections)),
+            Is.EqualTo(new[] { new[] { "Remote Connection Closed" }, [] }));
+        Assert.That(match.server.Run(static () => RoverGame.instance.backend.removed), Is.EqualTo(new[] { "1" }));
+    }
+
+    [TestCase("::1", true), TestCase("", false)]
+    public void AClientTriesTheSecondAddressWhenTheFirstDoesNotAnswer(string ipV6, bool arrives)
+    {
+        using var match = new NetworkMatch();
+        using var server = new Stranger(addressV4: "127.0.0.9");
+        var client = match.Join("1 Player", server.port, ipV6);
+        for (var frame = 0; frame < 400; frame++)
+        {
+            server.RunFrame();
+            match.Advance(frames: 1);
+        }
+        Assert.That(server.isConnected, Is.EqualTo(arrives));
+        Assert.That(client.Run(static () => RoverGame.instance.disconnections), Is.EqualTo(arrives ? [] : new[] { "Connection Failed" }));
+    }
+
+    [Test]
+    public void AServerThatNobodyCouldJoinEnds()
+    {
+        using var match = new NetworkMatch();
+        var second = Peer.Take("second server");
+        second.Run(match.serverPort, static port =>
+        {
+            NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetServerConfiguration(port);
+            NetworkTransportManager.instance.Initialize(maxConnections: 1, SkirmoraServerVars.vars);
+            TestLog.ExpectError("Port Can Not Be Opened: " + port);
+            Assert.That(Device.exitCode, Is.EqualTo(1));
+        });
+    }
+
+    /// <summary>As in a real game: the library works in its own threads, on the clock of the machine.</summary>
+    [Test]
+    public void TheTransportAlsoWorksByItself()
+    {
+        Peer server = Peer.Take("server"), client = Peer.Take("client 1");
+        foreach (var peer in new[] { server, client }) peer.Run(static () => { NetworkSimulation.current = null; });
+        var port = server.Run(static () =>
+        {
+            BackendServerAPI.answerer = new TestBackend();
+            NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetServerConfiguration(port: 0);
+            NetworkTransportManager.instance.Initialize(12, SkirmoraServerVars.vars);
+            return NetworkTransportManager.instance.localPort;
+        });
+        client.Run(port, static port =>
+        {
+            NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetClientConfiguration(port, "127.0.0.1", "", "A1 Player");
+            SkirmoraServerVars.vars.respawnDelay = 0;
+            NetworkTransportManager.instance.Initialize(12, SkirmoraServerVars.vars);
+        });
+        var arrived = SpinWait.SpinUntil(() =>
+        {
+            Peer.Step(seconds: 0.02, frames: 50, server, client);
+            return client.Run(static () => SkirmoraServerVars.vars.respawnDelay == 30);
+        }, TimeSpan.FromSeconds(5));
+        Assert.That(arrived, "the client knows the rules of the match");
+        Assert.That(server.Run(static () => NetworkTransportManager.instance.serverConnections[0].displayName), Is.EqualTo("Player"));
+    }
+}
