@@ -79,6 +79,18 @@ public class HostileTests
     }
 
     [Test]
+    public void WhoLeavesBeforeTheBackendAnswersIsGivenBack()
+    {
+        _match.server.Run(static () => { RoverGame.instance.backend.heldBack = []; });
+        using (var stranger = Admit("BAD Stranger")) stranger.Dispose();
+        _match.Advance(seconds: 6);
+        _match.server.Run(static () => RoverGame.instance.backend.heldBack![0]());
+        _match.Advance(frames: 2);
+        Assert.That(_match.server.Run(static () => RoverGame.instance.backend.removed), Is.EqualTo(new[] { "BAD" }));
+        Assert.That(_match.server.Run(static () => NetworkTransportManager.instance.serverConnections.Count), Is.EqualTo(1));
+    }
+
+    [Test]
     public void WhoJoinsAgainTakesTheOldPlace()
     {
         using var first = Admit("BAD Stranger");

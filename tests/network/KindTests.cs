@@ -32,8 +32,10 @@ public class KindTests
         match.server.Run(static () =>
         {
             var connections = NetworkTransportManager.instance.serverConnections;
-            Secret.Make(connections.Find(static connection => connection.userId == "1"), 5).AddVisibilityProvider(new OnePlayer("2"));
-            Secret.Make(owner: null, 6);
+            var shared = Secret.CreateItem(connections.Find(static connection => connection.userId == "1"))!;
+            shared.number = 5;
+            shared.AddVisibilityProvider(new OnePlayer("2"));
+            Secret.CreateItem(connection: null);
             NetworkWorldRecycleableBehaviour.CreateNetworkObjectServer(Resources.Load<Mark>("NetworkWorldObjects/Mark"), connection: null)!
                 .AddVisibilityProvider(new OnePlayer("3"));
         });
@@ -43,7 +45,7 @@ public class KindTests
 
         match.server.Run(static () =>
         {
-            Secret.items![0].Forget();
+            Secret.DestroyItem(Secret.items![0]);
             NetworkWorldRecycleableBehaviour.DestroyNetworkObjectServer(Mark.all[0]);
         });
         match.Advance(seconds: 0.5);

@@ -96,16 +96,6 @@ public sealed class Secret : NetworkWorldConnectionVisibleObject<Secret>
 
     public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection) => writer.Write(number);
     public override void DeserializeNetworkState(BitReader reader, float messageDelay) => number = reader.ReadInt();
-
-    public static void Begin() => InitializeStaticVariables();
-    public static void End() => DestroyStaticVariables();
-    public static Secret Make(NetworkTransportConnection? owner, int number)
-    {
-        var secret = CreateItem(owner)!;
-        secret.number = number;
-        return secret;
-    }
-    public void Forget() => DestroyItem(this);
 }
 
 /// <summary>A mark in the view of chosen players.</summary>

@@ -24,11 +24,11 @@ public sealed class RoverGame : Component, INetworkWorldPositionProvider
         NetworkTransportManager.onClientDisconnected += OnDisconnected;
     }
 
-    protected internal override void OnStart() => Secret.Begin();
+    protected internal override void OnStart() => Secret.InitializeStaticVariables();
 
     protected internal override void OnRemove()
     {
-        Secret.End();
+        Secret.DestroyStaticVariables();
         BackendServerAPI.answerer = new NoBackendServer();
         NetworkTransportManager.onConnectionCreatedServer -= AddPlayer;
         NetworkTransportManager.onConnectionDestroyedServer -= RemovePlayer;

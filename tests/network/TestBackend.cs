@@ -8,6 +8,8 @@ namespace Tests.OfNetwork;
 internal sealed class TestBackend : IBackendServer
 {
     public readonly List<string> asked = [], removed = [];
+    /// <summary>Answers that are held back until somebody calls them; none while it answers at once.</summary>
+    public List<Action>? heldBack;
     public readonly Dictionary<string, List<GetPlayerFriendsListResultFriend>> friends = [];
     public readonly Dictionary<string, List<InventoryItem>> inventories = [];
 
@@ -31,7 +33,9 @@ internal sealed class TestBackend : IBackendServer
     {
         asked.Add(ticket);
         var parts = ticket.Split(' ', 2);
-        onResult(parts.Length < 2 ? new() : new() { validPlayer = true, playerId = parts[0], displayName = parts[1] });
+        AddPlayerResult result = parts.Length < 2 ? new() : new() { validPlayer = true, playerId = parts[0], displayName = parts[1] };
+        if (heldBack != null) heldBack.Add(() => onResult(result));
+        else onResult(result);
     }
 
     public void RemovePlayer(string playerId) => removed.Add(playerId);

@@ -63,12 +63,16 @@ public partial class NetworkWorldDynamicBehaviour
             {
                 var bucket = node.Value;
                 node = node.Next;
-                for (var i = bucket.ids.Count - 1; i >= 0; i--)
+                for (var i = 0; i < bucket.ids.Count;)
                 {
                     var behaviour = (NetworkWorldDynamicBehaviour)bucket.ids[i].networkObject;
                     var gridSpace = GetGridSpace(behaviour);
-                    if (gridSpace == bucket.gridSpace) continue;
-                    TakeOutOfBucket(behaviour);
+                    if (gridSpace == bucket.gridSpace)
+                    {
+                        i++;
+                        continue;
+                    }
+                    TakeOutOfBucket(behaviour); // the next one takes its place
                     PutInBucket(behaviour, gridSpace);
                 }
             }

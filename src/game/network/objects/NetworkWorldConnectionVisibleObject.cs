@@ -23,28 +23,28 @@ public abstract class NetworkWorldConnectionVisibleObject<T> : NetworkWorldConne
     public static IReadOnlyList<T>? items => _factory?.items;
 
     /// <summary>Registers the kind. Every peer does so for all kinds in the same order.</summary>
-    protected static void InitializeStaticVariables()
+    public static void InitializeStaticVariables()
     {
         _factory = new NetworkWorldConnectionVisibleObjectFactory();
         _visibility = new NetworkWorldConnectionVisibleObjectVisibility(_factory);
     }
 
-    protected static void DestroyStaticVariables() => (_factory, _visibility) = (null, null);
+    public static void DestroyStaticVariables() => (_factory, _visibility) = (null, null);
 
     /// <summary>Makes an object on the server; none on a client.</summary>
     /// <param name="connection">Its owner, if a player has it.</param>
-    protected static T? CreateItem(NetworkTransportConnection? connection)
+    public static T? CreateItem(NetworkTransportConnection? connection)
     {
         if (!NetworkTransportManager.isServer) return null;
         var item = new T();
         return CreateItem(item, connection) ? item : null;
     }
 
-    protected static bool CreateItem(T item, NetworkTransportConnection? connection) =>
+    public static bool CreateItem(T item, NetworkTransportConnection? connection) =>
         NetworkTransportManager.isServer && _factory!.CreateItem(item, connection);
 
     /// <summary>Removes the object after the next send pass.</summary>
-    protected static void DestroyItem(T item)
+    public static void DestroyItem(T item)
     {
         if (NetworkTransportManager.isServer) _factory!.DestroyItem(item);
         else Log.Info("Not Called From Server");

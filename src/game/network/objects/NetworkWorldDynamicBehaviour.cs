@@ -17,6 +17,13 @@ public abstract partial class NetworkWorldDynamicBehaviour : NetworkWorldPooledB
         where T : NetworkWorldDynamicBehaviour =>
         (T?)_factory?.CreateNetworkObjectServer(template, connection, position, rotation ?? Quaternion.Identity);
 
+    /// <summary>
+    /// Makes the player's own object at once, without waiting for the server; none on the server. It gets its number
+    /// through <see cref="Validate"/>.
+    /// </summary>
+    public static T? CreateNetworkObjectClient<T>(T? template, Vector3 position, Quaternion? rotation = null) where T : NetworkWorldDynamicBehaviour =>
+        (T?)_factory?.CreateNetworkObjectClient(template, position, rotation ?? Quaternion.Identity);
+
     /// <summary>Removes the object after the next send pass.</summary>
     public static void DestroyNetworkObjectServer(NetworkWorldDynamicBehaviour instance) => _factory?.DestroyNetworkObjectServer(instance);
 
@@ -53,10 +60,6 @@ public abstract partial class NetworkWorldDynamicBehaviour : NetworkWorldPooledB
             return instance;
         }
 
-        /// <summary>
-        /// Makes the player's own object at once, without waiting for the server. Its number comes with the server's
-        /// answer, through <see cref="Validate"/>.
-        /// </summary>
         public NetworkWorldDynamicBehaviour? CreateNetworkObjectClient(NetworkWorldDynamicBehaviour? template, Vector3 position, Quaternion rotation)
         {
             if (NetworkTransportManager.isServer || loader.GetObject(template) is not { } instance) return null;

@@ -22,8 +22,17 @@ public abstract class NetworkWorldPlacedBehaviour : NetworkWorldBehaviour
     {
         var found = new List<T>();
         Scenes.FindAll(found);
+        found.RemoveAll(static placed => placed.IsTooLate());
         found.Sort(Compare);
         return found;
+    }
+
+    /// <summary>What belongs to the level must stand in its scene, not in the one that the world comes with.</summary>
+    private bool IsTooLate()
+    {
+        if (id != null) return false;
+        Log.Error("Made After The Objects Were Numbered: " + this);
+        return true;
     }
 
     /// <summary>By place, then by name; names that differ in case alone have the lower case first.</summary>

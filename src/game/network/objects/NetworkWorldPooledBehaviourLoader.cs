@@ -49,7 +49,7 @@ public sealed class NetworkWorldPooledBehaviourLoader<T> : RecycleableBehaviourL
     /// <summary>Once a frame on a client: shows and hides what has come due.</summary>
     public void UpdatePendingObjects()
     {
-        foreach (var recycler in _activeRecyclers) recycler.UpdatePendingObjects();
+        for (var i = 0; i < _activeRecyclers.Count; i++) _activeRecyclers[i].UpdatePendingObjects();
         _activeRecyclers.RemoveAll(static recycler => !recycler.hasObjectsToUpdate);
     }
 }

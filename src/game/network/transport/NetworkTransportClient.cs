@@ -96,6 +96,4 @@ internal sealed class NetworkTransportClient(NetworkTransportManager transport, 
         if (server.ConnectionState == ConnectionState.Disconnected || server.TimeSinceLastPacket > silenceTimeoutMS)
             MenuVariableUpdater.LoadMenu();
     }
-
-    public override void Close() => DisconnectClient(error: null);
 }

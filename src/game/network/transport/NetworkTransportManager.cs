@@ -98,17 +98,24 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
     public void Stop()
     {
         if (_netManager == null) return;
-        _netManager.Stop();
-        _netManager = null;
-        _side.Close();
+        StopLibrary();
+        if (state != NetworkTransportManagerState.Client) return;
+        clientConnection = null;
+        OnDisconnected(error: null);
     }
 
     protected override void OnRemove()
     {
         base.OnRemove();
-        if (_running == this) _running = null;
-        _netManager?.Stop();
+        if (ReferenceEquals(_running, this)) _running = null;
+        if (_netManager != null) StopLibrary();
+    }
+
+    private void StopLibrary()
+    {
+        _netManager!.Stop();
         _netManager = null;
+        _side.Close();
     }
 
     public NetworkTransportMessageInfo? RegisterMessage(NetworkTransportMessage message) => _messages.RegisterMessage(message);
@@ -184,10 +191,13 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
             _side.GetConnection(peer)?.clock.OnPingAnswered(roundTripTime, peer.RemoteTimeDelta / TimeSpan.TicksPerMillisecond);
     }
 
-    /// <summary>A server goes on for the sake of its other players.</summary>
+    /// <summary>
+    /// A server goes on for the sake of its other players. A client does so where only the way is missing: it may come back,
+    /// or the other address may have one.
+    /// </summary>
     private void OnNetworkError(SocketError error)
     {
-        if (state != NetworkTransportManagerState.Client) return;
+        if (state != NetworkTransportManagerState.Client || error is SocketError.HostUnreachable or SocketError.NetworkUnreachable) return;
         Log.Info("Network Error: " + error);
         Stop();
     }

@@ -26,7 +26,7 @@ internal abstract class NetworkTransportSide(NetworkTransportManager transport, 
     /// <summary>Drops the peer. The rest follows when the library reports it; until then the peer is not heard.</summary>
     public abstract void Disconnect(NetworkTransportConnection connection, string reason);
     /// <summary>The library has stopped and nothing more will be reported.</summary>
-    public abstract void Close();
+    public virtual void Close() { }
 
     /// <summary>Listens on the port; 0 is any free one.</summary>
     protected bool Listen(int port) => NetworkSimulation.current == null ? netManager.Start(port) : netManager.StartInManualMode(port);

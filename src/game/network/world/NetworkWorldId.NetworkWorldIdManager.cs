@@ -218,6 +218,7 @@ public partial class NetworkWorldId
                 _updateOwnedObjectMessage.SendAll(id, connection);
                 id.ClearQueuedMessages();
             }
+            NetworkWorldStringRegistry.KeepChanges();
         }
 
         private void ServerSendNetworkMessages()
