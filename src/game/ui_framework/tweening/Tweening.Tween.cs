@@ -4,28 +4,29 @@ namespace Game;
 
 public sealed partial class Tweening
 {
-    /// <summary>Changes one value of a transform, or lets an action do what it likes.</summary>
+    /// <summary>Runs each frame.</summary>
     public sealed class Tween : ValueTween<Tween, Transform>
     {
         public TweenReference GetReference() => new(id, this);
     }
 
-    /// <summary>Moves a body in the physics step, before triggers look where it is.</summary>
+    /// <summary>Runs in the physics step, before triggers look where the body is.</summary>
     public sealed class PhysicsTween : ValueTween<PhysicsTween, Body>
     {
         public PhysicsTweenReference GetReference() => new(id, this);
     }
 
+    /// <summary>Takes one property of a transform to a value, or calls an action with the share of the way.</summary>
     public abstract class ValueTween<TTween, TTarget> : TargetTween<TTween, TTarget> where TTween : ValueTween<TTween, TTarget> where TTarget : Component
     {
         private TweenedProperty<Transform>? _property;
         private bool _isRelativeTween;
-        private Vector4 _target, _start, _difference;
+        private Vector4 _targetValue, _start, _difference;
         private Action<TTarget, float>? _customAction;
 
         internal TTween To(TweenedProperty<Transform> property, TTarget target, float duration, Vector4 value, float delay, EaseFunction? easeFunction, bool isRelativeTween, bool ignoreTimescale)
         {
-            (_property, _target, _isRelativeTween) = (property, value, isRelativeTween);
+            (_property, _targetValue, _isRelativeTween) = (property, value, isRelativeTween);
             return Begin(target, duration, delay, easeFunction, ignoreTimescale);
         }
 
@@ -46,7 +47,7 @@ public sealed partial class Tweening
         {
             if (_property is null) return;
             _start = _property.get(target.transform);
-            _difference = _isRelativeTween ? _target : _target - _start;
+            _difference = _isRelativeTween ? _targetValue : _targetValue - _start;
             if (!_isRelativeTween && _property.isRotation) _difference = ShorterWay(_difference);
         }
 
@@ -58,7 +59,7 @@ public sealed partial class Tweening
 
         private protected override void WriteStart() => _property?.set(target.transform, _start);
 
-        private protected override void TurnBack() => _target = _isRelativeTween ? -_difference : _start;
+        private protected override void TurnBack() => _targetValue = _isRelativeTween ? -_difference : _start;
 
         private protected override void Reset()
         {
