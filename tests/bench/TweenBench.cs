@@ -46,14 +46,22 @@ internal static class TweenBench
 
     private static readonly string[] _names = [.. Enumerable.Range(0, valueCount).Select(static number => "value" + number)];
     private static GlobalVariableCollection _variables = null!;
+    private static readonly List<RectTransform> _pieces = [];
     private static int _frame;
+    private static float _sum; // keeps the compiler from leaving out what nobody reads
 
     public static void Run()
     {
         var screen = OpenScreen();
         Measurement.Print($"frame with {valueCount} values that change", RunFrame);
-        for (int i = 0; i < tweenCount; i++) StartTween(i, (RectTransform)new SceneObject("Piece", screen).transform);
+        for (int i = 0; i < tweenCount; i++)
+        {
+            _pieces.Add((RectTransform)new SceneObject("Piece", screen).transform);
+            StartTween(i, _pieces[i]);
+        }
         Measurement.Print($"and with {tweenCount} tweens", RunFrame);
+        Measurement.Print("and when somebody looks where all of it is", static () => { RunFrame(); Look(); });
+        GC.KeepAlive(_sum);
     }
 
     private static void RunFrame()
@@ -61,6 +69,11 @@ internal static class TweenBench
         _frame++;
         foreach (var name in _names) _variables.Set(name, _frame);
         Frame.Run(1 / 60.0);
+    }
+
+    private static void Look()
+    {
+        foreach (var piece in _pieces) _sum += piece.worldMatrix.M11 + piece.worldMatrix.M41;
     }
 
     private static Transform OpenScreen()
