@@ -8,8 +8,8 @@ using Bench;
     ("bits", BitsBench.Run),
     ("sheets", SheetBench.Run),
     ("draw", DrawBench.Run),
-    ("ui", UiBench.Run),
-    ("tweens", TweenBench.Run),
+    ("ui", TweenBench.Run),
+    ("screen", ScreenBench.Run),
     ("network", NetworkBench.Run),
 ];
 

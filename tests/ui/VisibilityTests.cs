@@ -52,6 +52,11 @@ public sealed class VisibilityTests : UiTest
         shown.visible = true;
         RunFrames(3);
         Assert.That((hidden.sceneObject.activeSelf, shown.sceneObject.activeSelf, shown.GetComponent<Image>()!.color.a), Is.EqualTo((false, true, 1f)));
+        var called = Open(sheet.Replace("defaultShown=true", "")).GetComponent<TweenVisible>()!;
+        called.Show();
+        called.Hide(() => _heard.Add("gone"));
+        Run(1.1);
+        Assert.That(_heard, Is.EqualTo(new[] { "gone" }), "also when it was called and sent away before it first appeared");
         shown.Reset();
         Assert.That((shown.visible, shown.sceneObject.activeSelf), Is.EqualTo((false, false)));
     }

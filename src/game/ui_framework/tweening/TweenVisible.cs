@@ -28,6 +28,7 @@ public class TweenVisible : TweenVisibleBase
     private Action _onItemFinished = null!;
     private Action? _callback;
     private int _callbackCount;
+    private bool _isMoving;
 
     protected override void OnCreate()
     {
@@ -39,7 +40,7 @@ public class TweenVisible : TweenVisibleBase
 
     protected override void OnStart()
     {
-        if (_callbackCount > 0 || _visible != defaultShown) return; // somebody was faster
+        if (_isMoving || _visible != defaultShown) return; // somebody was faster
         Snap();
         if (!alwaysActive && !_visible) StartRoutine(HideObject());
     }
@@ -64,7 +65,7 @@ public class TweenVisible : TweenVisibleBase
     {
         if (_visible == shown) { callback?.Invoke(); return; }
         _visible = shown;
-        (_callback, _callbackCount) = (callback, 0);
+        (_callback, _callbackCount, _isMoving) = (callback, 0, true);
         if (shown) sceneObject.SetActive(true);
         for (int i = 0; i < _tweens.Count; i++)
             if (shown) _tweens[i].Show(_onItemFinished, additionalDelay, ignoreTimescale);
@@ -80,18 +81,20 @@ public class TweenVisible : TweenVisibleBase
 
     private void End()
     {
+        _isMoving = false;
         if (!_visible && !alwaysActive) sceneObject.SetActive(false);
         OnTweenFinished();
     }
 
     private void Snap()
     {
+        _isMoving = false;
         foreach (var tween in _tweens) tween.Snap(_visible);
     }
 
     private Steps HideObject()
     {
         yield return Wait.Frame;
-        if (!_visible && _callbackCount <= 0) sceneObject.SetActive(false);
+        if (!_visible && !_isMoving) sceneObject.SetActive(false);
     }
 }

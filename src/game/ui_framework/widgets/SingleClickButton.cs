@@ -28,7 +28,7 @@ public class SingleClickButton : Button
 }
 
 /// <summary>A label that says something else once the button around it has been clicked.</summary>
-public class SingleClickButtonText : Text
+public class SingleClickButtonText : Text, ILocalizedObject
 {
     public LocalizedString clickedText = new();
 
@@ -48,6 +48,8 @@ public class SingleClickButtonText : Text
         if (_button is not null) _button.onHasBeenClickedChanged -= OnHasBeenClickedChanged;
         base.OnRemove();
     }
+
+    public void LogTerms(IDictionary<string, string> terms) => clickedText.LogKey(terms);
 
     private void OnHasBeenClickedChanged(bool clicked) => text = clicked ? clickedText.text : _unclickedText;
 }

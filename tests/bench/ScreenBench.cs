@@ -1,41 +1,38 @@
 using System.Numerics;
 using Engine;
-using Game;
+using UIDesigner;
 
 namespace Bench;
 
-/// <summary>An interface in which everything moves at once, and a screen that is drawn to nobody.</summary>
-internal static class UiBench
+/// <summary>A screen full of bars and words: standing, drawn to nobody, and with every bar moving.</summary>
+internal static class ScreenBench
 {
-    private const int tweens = 2000, pieces = 600;
-    private const double frame = 1 / 60.0;
+    private const int pieces = 500;
 
     private const string sheet = """
+        asset Match : GlobalVariableCollection intVariables=[score]
         template Screen
           + Canvas
         template Piece sizeDelta=(100, 20)
           + Image corner=4
+          + ImageFillAmountIntAttachment value=Match.score maxValue=100
           Words anchorMin=(0, 0) anchorMax=(1, 1) sizeDelta=(0, 0)
             + Text text="12 of 20 stars" fontSize=14
         """;
 
+    private static int _score;
+
     public static void Run()
     {
-        var content = new Content(new([typeof(Component).Assembly, typeof(Tweening).Assembly]), [new SheetFile("bench.sheet", sheet)]);
+        var content = new Content(new([typeof(Component).Assembly, typeof(Game.Tweening).Assembly]), [new SheetFile("bench.sheet", sheet)]);
         var screen = SceneObject.Copy(content.Load<Canvas>("Screen")!);
         var piece = content.Load<Image>("Piece")!;
         for (int i = 0; i < pieces; i++)
             SceneObject.Copy(piece, screen.transform).rectTransform.anchoredPosition = new(i % 12 * 100 - 590, i / 12 * 14 - 340);
-        var painter = new NoPainter();
-        Measurement.Print($"frame with {pieces * 2} standing graphics", () => Frame.Run(frame));
+        var (match, painter) = (content.Load<GlobalVariableCollection>("Match")!, new NoPainter());
+        Measurement.Print($"frame with {pieces * 2} standing graphics", () => Frame.Run(1 / 60.0));
         Measurement.Print("drawing them, without a window", () => screen.Draw(painter));
-
-        for (int i = 0; i < tweens; i++)
-        {
-            var target = screen.transform.GetChild(i % pieces).GetChild(0);
-            Tweening.LocalPositionTo(target, 1 + i % 7, new Vector3(i % 50, 10, 0), 0, TweenEasing.Cubic.EaseOut).SetLoopType(Tweening.LoopType.PingPong, 0);
-        }
-        Measurement.Print($"frame with {tweens} tweens", () => Frame.Run(frame));
+        Measurement.Print($"a value that {pieces} bars follow", () => match.Set("score", _score = (_score + 1) % 100));
     }
 
     private sealed class NoPainter : IPainter

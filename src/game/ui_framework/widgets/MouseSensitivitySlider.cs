@@ -1,0 +1,28 @@
+using Utilities.Input;
+
+namespace Game.UI;
+
+/// <summary>Stores how quickly the mouse moves the aim. A tool for tuning: in the running game it takes itself away.</summary>
+public class MouseSensitivitySlider : Slider
+{
+    public JoystickInputConfigurationMouse inputConfiguration = null!;
+
+    public override float value
+    {
+        get => base.value;
+        set
+        {
+            base.value = value;
+            StoredSettings.Set(inputConfiguration.mouseSensitivityPlayerPreference, base.value);
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        SceneObject.Destroy(sceneObject);
+    }
+
+    protected override void OnStart() =>
+        value = StoredSettings.GetFloat(inputConfiguration.mouseSensitivityPlayerPreference, inputConfiguration.defaultMouseSensitivity);
+}
