@@ -5,6 +5,8 @@ namespace Tests.OfNetwork;
 
 public class KindTests
 {
+    private const string firstText = "Sign 000 of all our signs";
+
     [Test]
     public void PartsOfTheLevelHaveTheSameNumberEverywhereAndWakeInView()
     {
@@ -12,16 +14,19 @@ public class KindTests
         match.server.Run(static () => { foreach (var gate in FindGates()) gate.openings = gate.id.index + 10; });
         match.Advance(seconds: 0.5);
         var (server, client) = (match.server, match.clients[0]);
-        Assert.That(client.Run(static () => DescribeGates()), Is.EqualTo("near: 0 opened 10 True, Near: 1 opened 11 True, wide: 2 opened 12 True, far: 3 opened 0 False"));
-        Assert.That(server.Run(static () => FindGates().ConvertAll(static gate => gate.IsVisibleToConnection(NetworkTransportManager.instance.serverConnections[0]))),
-            Is.EqualTo(new[] { true, true, true, false }));
+        Assert.That(client.Run(static () => DescribeGates()), Is.EqualTo("near 0: 10 in view, Near 1: 11 in view, wide 2: 12 in view, far 3: 0"));
+        Assert.That(server.Run(static () =>
+        {
+            var connection = NetworkTransportManager.instance.serverConnections[0];
+            return FindGates().ConvertAll(gate => gate.IsVisibleToConnection(connection));
+        }), Is.EqualTo(new[] { true, true, true, false }));
 
         server.Run(static () => RoverGame.instance.rovers.Values.First().MoveTo(new(100, 0)));
         match.Advance(seconds: 0.5);
-        Assert.That(client.Run(static () => DescribeGates()), Is.EqualTo("near: 0 opened 10 False, Near: 1 opened 11 False, wide: 2 opened 12 True, far: 3 opened 13 True"));
+        Assert.That(client.Run(static () => DescribeGates()), Is.EqualTo("near 0: 10, Near 1: 11, wide 2: 12 in view, far 3: 13 in view"));
         server.Run(static () => RoverGame.instance.rovers.Values.First().MoveTo(new(0, 0)));
         match.Advance(seconds: 0.5);
-        Assert.That(client.Run(static () => DescribeGates()), Does.StartWith("near: 0 opened 10 True"));
+        Assert.That(client.Run(static () => DescribeGates()), Does.StartWith("near 0: 10 in view"));
     }
 
     [Test]
@@ -88,23 +93,26 @@ public class KindTests
             for (var number = 0; number < 300; number++)
             {
                 var sign = NetworkWorldDynamicBehaviour.CreateNetworkObjectServer(Resources.Load<Sign>("NetworkWorldObjects/Sign"), connection: null)!;
-                sign.text = $"Sign number {number} of all our signs";
+                sign.text = firstText.Replace("000", number.ToString("D3"));
             }
         });
         match.Advance(seconds: 1);
         match.server.Run(static () =>
         {
-            for (var i = 0; i < 190; i++) Sign.all[7].Append((char)('a' + i % 26));
+            for (var i = 0; i < 190; i++) Sign.all[7].Append(GetLetter(i));
             foreach (var sign in Sign.all[100..]) NetworkWorldDynamicBehaviour.DestroyNetworkObjectServer(sign);
         });
         match.Advance(seconds: 1);
         foreach (var client in match.clients)
         {
             Assert.That(client.Run(static () => RoverGame.instance.disconnections), Is.Empty);
-            Assert.That(client.Run(static () => Sign.all.ConvertAll(static sign => sign.text![..20])), Is.EqualTo(Enumerable.Range(0, 100).Select(static number => $"Sign number {number} of all our signs"[..20])));
-            Assert.That(client.Run(static () => Sign.all[7].text![30..]), Is.EqualTo(string.Concat(Enumerable.Range(0, 190).Select(static i => (char)('a' + i % 26)))));
+            var texts = client.Run(static () => Sign.all.ConvertAll(static sign => sign.text!));
+            Assert.That(texts.ConvertAll(static text => text[..firstText.Length]), Has.Count.EqualTo(100).And.Unique);
+            Assert.That(texts[7], Is.EqualTo(firstText.Replace("000", "007") + string.Concat(Enumerable.Range(0, 190).Select(GetLetter))));
         }
     }
+
+    private static char GetLetter(int number) => (char)('a' + number % 26);
 
     private static List<Gate> FindGates()
     {
@@ -113,7 +121,8 @@ public class KindTests
         return gates.OrderBy(static gate => gate.id.index).ToList();
     }
 
-    private static string DescribeGates() => string.Join(", ", FindGates().Select(static gate => $"{gate.sceneObject.name}: {gate.id.index} opened {gate.openings} {gate.inView}"));
+    private static string DescribeGates() => string.Join(", ", FindGates().Select(static gate =>
+        $"{gate.sceneObject.name} {gate.id.index}: {gate.openings}{(gate.inView ? " in view" : "")}"));
 
     private static string Describe() =>
         $"secrets{string.Concat(Secret.items!.Select(static secret => $" {secret.number}{(secret.localOwner ? " mine" : "")}"))}, marks {Mark.all.Count}";

@@ -20,7 +20,8 @@ public partial class NetworkWorldId
         internal void SendAll(NetworkWorldConnectionInfo connectionInfo)
         {
             _connectionInfo = connectionInfo;
-            for (_sent = 0; _sent < addedIds.Count;) Send(connectionInfo.connection);
+            _sent = 0;
+            while (_sent < addedIds.Count && Send(connectionInfo.connection)) { }
             addedIds.Clear();
         }
 

@@ -14,7 +14,8 @@ public partial class NetworkWorldId
 
         internal void SendAll(NetworkWorldConnectionInfo connectionInfo)
         {
-            for (_sent = 0; hasNext;) Send(connectionInfo.connection);
+            _sent = 0;
+            while (hasNext && Send(connectionInfo.connection)) { }
             removedIds.Clear();
         }
 

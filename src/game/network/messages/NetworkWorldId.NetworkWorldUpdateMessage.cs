@@ -18,7 +18,7 @@ public partial class NetworkWorldId
         internal void SendAll(NetworkWorldConnectionInfo connectionInfo)
         {
             SampleVisibleObjects(connectionInfo);
-            while (hasNext) Send(connectionInfo.connection);
+            while (hasNext && Send(connectionInfo.connection)) { }
         }
 
         private void SampleVisibleObjects(NetworkWorldConnectionInfo connectionInfo)

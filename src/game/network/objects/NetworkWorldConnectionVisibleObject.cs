@@ -114,7 +114,8 @@ public abstract class NetworkWorldConnectionVisibleObject<T> : NetworkWorldConne
         }
     }
 
-    public sealed class NetworkWorldConnectionVisibleObjectVisibility(NetworkWorldConnectionVisibleObjectFactory factory) : NetworkWorldId.NetworkWorldObjectVisibility
+    public sealed class NetworkWorldConnectionVisibleObjectVisibility(NetworkWorldConnectionVisibleObjectFactory factory)
+        : NetworkWorldId.NetworkWorldObjectVisibility
     {
         public override void UpdateConnectionInfo(NetworkWorldConnectionInfo connectionInfo, FiniteList<NetworkWorldId> addedIds, NetworkWorldIdSet visibleIds)
         {

@@ -21,8 +21,8 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
     /// <summary>The longest reliable message.</summary>
     public const int maxMessageBytes = 4096;
 
-    private const int maxFragments = 8;                // more than the longest message needs
-    private const int acknowledgeIntervalMS = 100;     // mostly they travel with the messages of a frame
+    private const int maxFragments = 8;             // more than the longest message needs
+    private const int acknowledgeIntervalMS = 100;  // mostly they travel with the messages of a frame
     private const int maxConnectAttempts = 5;
 
     private static NetworkTransportManagerConfiguration _configuration;
@@ -55,19 +55,11 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
     private NetworkTransportSide _side = null!;
     private NetworkTransportMessageTable _messages = null!;
     private NetworkTransportManagerAcknowledgeConnectionMessage _acknowledgeConnectionMessage = null!;
-    private readonly byte[] _readBuffer = new byte[maxMessageBytes];
-    private readonly BitReader _reader;
+    private readonly BitReader _reader = new(maxMessageBytes);
     // Who packs many objects into one message sees by the index that the last one was too much, and takes it back.
-    private readonly byte[] _writeBuffer = new byte[maxMessageBytes * 2];
-    private readonly BitWriter _writer;
+    private readonly BitWriter _writer = new(maxMessageBytes * 2);
     private double _lastCountTime;
     private long _receivedBytes;
-
-    public NetworkTransportManager()
-    {
-        _reader = new BitReader(_readBuffer);
-        _writer = new BitWriter(_writeBuffer);
-    }
 
     /// <summary>Starts listening or connecting. Messages can be made from now on.</summary>
     public void Initialize(int maxConnections, NetworkTransportManagerServerVars serverVars)
@@ -120,16 +112,18 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
 
     public NetworkTransportMessageInfo? RegisterMessage(NetworkTransportMessage message) => _messages.RegisterMessage(message);
 
-    public void SendMessage(NetworkTransportMessage message, NetworkTransportConnection? connection)
+    /// <summary>False when there was nobody to write it for.</summary>
+    public bool SendMessage(NetworkTransportMessage message, NetworkTransportConnection? connection)
     {
-        if (connection == null || message.info is not { } info || _netManager == null) return;
+        if (connection == null || message.info is not { } info || _netManager == null) return false;
         _writer.Clear();
         _writer.Write(info.id, _messages.sentMessageIdBits, writeSign: false);
         message.OnDataSent(_writer, connection);
         if (_writer.byteCount > connection.GetMaxBytes(info.deliveryType))
             Log.Error($"Message Too Long: {info.messageType.FullName}: {_writer.byteCount}");
         else
-            connection.peer.Send(_writeBuffer, 0, _writer.byteCount, GetDeliveryMethod(info.deliveryType));
+            connection.peer.Send(_writer.buffer, 0, _writer.byteCount, GetDeliveryMethod(info.deliveryType));
+        return true;
     }
 
     // The library's own "sequenced" drops all messages but the last.
@@ -211,8 +205,8 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
             Disconnect(connection, "Message Too Long: " + length);
             return;
         }
-        data.GetBytes(_readBuffer, length);
-        _reader.SetBuffer(_readBuffer, length);
+        data.GetBytes(_reader.buffer, length);
+        _reader.SetBuffer(_reader.buffer, length);
         try
         {
             var id = _reader.ReadInt(_messages.receivedMessageIdBits, readSign: false);

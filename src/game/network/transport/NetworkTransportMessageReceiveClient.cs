@@ -4,7 +4,8 @@ namespace Utilities.Networking;
 [NetworkTransportMessageIOType(NetworkTransportMessageIOType.WriteServerReadClient)]
 public abstract class NetworkTransportMessageReceiveClient : NetworkTransportMessage
 {
-    public void Send(NetworkTransportConnection connection) => transport?.SendMessage(this, connection);
+    /// <summary>False when there was nobody to write it for.</summary>
+    public bool Send(NetworkTransportConnection connection) => transport != null && transport.SendMessage(this, connection);
 }
 
 /// <summary>Tells its maker when it has been read.</summary>
