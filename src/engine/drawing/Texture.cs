@@ -41,6 +41,11 @@ public class Sprite : Asset
     /// <summary>Units of a sprite in the world.</summary>
     public float pixelsPerUnit = 100;
 
+    /// <summary>Grows with every change, so that whoever paints it knows when to do so again.</summary>
+    public int version { get; private set; }
+
+    protected internal override void OnAfterDeserialize() => version++;
+
     /// <summary>The drawing as a complete SVG file.</summary>
     public string GetSvg() => string.Create(CultureInfo.InvariantCulture,
         $"<svg xmlns='http://www.w3.org/2000/svg' width='{size.X}' height='{size.Y}' viewBox='0 0 {size.X} {size.Y}'>{drawing}</svg>");

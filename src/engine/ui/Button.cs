@@ -4,11 +4,24 @@ namespace Engine;
 public class Button : Selectable
 {
     public SceneEvent onClick = new();
-    /// <summary>The key that does the same as a click, as long as a pointer could reach the button.</summary>
-    public Key key;
 
     /// <summary>The same as onClick, for code.</summary>
     public event Action? onClicked;
+
+    /// <summary>The key that does the same as a click, as long as a pointer could reach the button.</summary>
+    [AuthoredProperty]
+    public Key key
+    {
+        get => _key;
+        set
+        {
+            ButtonKeys.Remove(this);
+            _key = value;
+            if (isActive && value != Key.None) ButtonKeys.Add(this);
+        }
+    }
+
+    [Authored] private Key _key;
 
     public override void OnPointerClick(PointerEvent pointer)
     {
@@ -20,13 +33,13 @@ public class Button : Selectable
     protected internal override void OnEnable()
     {
         base.OnEnable();
-        if (key != Key.None) ButtonKeys.Add(this);
+        key = _key;
     }
 
     protected internal override void OnDisable()
     {
         base.OnDisable();
-        if (key != Key.None) ButtonKeys.Remove(this);
+        ButtonKeys.Remove(this);
     }
 }
 

@@ -106,7 +106,8 @@ public static class Pointer
         var position = Canvas.FromScreen(pixels);
         pointer.delta = position - pointer.position;
         pointer.position = position;
-        pointer.over = HitTest(position);
+        // A cursor that is locked has no place of its own.
+        pointer.over = pointer.finger == mouse && Device.cursorLocked ? null : HitTest(position);
         Hover(pointer, Find<IPointerEnter>(pointer.over));
     }
 

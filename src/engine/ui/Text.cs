@@ -31,6 +31,8 @@ public class Text : Graphic, IRectContent
     /// <summary>Width of an edge of ink, for words over the arena; and how far a shadow lies below them.</summary>
     public float outline, shadow;
 
+    private const float thinOutline = 1.7f; // wider ones are a little heavier below
+
     private static readonly Color _outlineColor = new Color32(0x14, 0x17, 0x2f), _shadowColor = new Color32(0x0c, 0x0e, 0x22, 140);
 
     [Authored] private string _text = "";
@@ -54,7 +56,11 @@ public class Text : Graphic, IRectContent
         if (shadow > 0)
             foreach (var run in runs) painter.DrawText(run, place, new(0, -shadow), 0, _shadowColor * new Color(1, 1, 1, alpha));
         if (outline > 0)
-            foreach (var run in runs) painter.DrawText(run, place, default, outline, _outlineColor.WithAlpha(alpha));
+            foreach (var run in runs)
+            {
+                painter.DrawText(run, place, default, outline, _outlineColor.WithAlpha(alpha));
+                if (outline > thinOutline) painter.DrawText(run, place, new(0, -outline * 0.6f), outline, _outlineColor.WithAlpha(alpha));
+            }
         foreach (var run in runs)
             painter.DrawText(run, place, default, 0, run.color is { } own ? own.WithAlpha(own.a * alpha) : shownColor);
     }

@@ -4,8 +4,8 @@ namespace Game;
 public sealed class Language : Asset
 {
     public LanguageCode language;
-    /// <summary>Null or empty where the language lacks a term.</summary>
-    public string?[] terms = [];
+    /// <summary>Null or empty where the language lacks a term. No sheet holds them, so a saved sheet does not empty them.</summary>
+    [NonSerialized] public string?[] terms = [];
 
     /// <summary>Takes the column of the language. A later spreadsheet overrides those before it, but not with empty cells.</summary>
     public void PopulateTerms(LanguageCode code, IReadOnlyList<string> termKeys, IReadOnlyList<KeyedSpreadsheet> spreadsheets)

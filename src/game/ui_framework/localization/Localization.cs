@@ -36,8 +36,8 @@ public sealed class Localization : SingletonAsset<Localization>
     public IReadOnlyList<string> termKeys => _termKeys;
 
     [Authored] private LanguageCode[] _languages = [];
-    [Authored] private string[] _termKeys = [];
     [Authored] private LanguageCode _defaultLanguage;
+    private string[] _termKeys = [];
 
     private readonly HashSet<LanguageCode> _organizedLanguages = [];
     private readonly Dictionary<string, int> _organizedTermKeys = [];

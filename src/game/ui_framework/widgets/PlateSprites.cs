@@ -12,6 +12,7 @@ public sealed class PlateShadow : Sprite
 
     protected override void OnAfterDeserialize()
     {
+        base.OnAfterDeserialize();
         // Along the edges, the shadow is nearly even from here on.
         float corner = radius + blur, side = 2 * corner + 2;
         margin = MathF.Ceiling(MathF.Max(ring, 2 * blur + drop));
@@ -33,6 +34,7 @@ public sealed class PlateLip : Sprite
 
     protected override void OnAfterDeserialize()
     {
+        base.OnAfterDeserialize();
         float side = 2 * radius + 2, face = side - lip;
         size = new(side);
         border = new Vector4(radius);
@@ -55,6 +57,7 @@ public sealed class PlateGloss : Sprite
 
     protected override void OnAfterDeserialize()
     {
+        base.OnAfterDeserialize();
         float inner = radius - inset;
         size = new(2 * radius + 2, height);
         border = new Vector4(radius, 1, radius, height - 2);
@@ -72,6 +75,7 @@ public sealed class BarLight : Sprite
 
     protected override void OnAfterDeserialize()
     {
+        base.OnAfterDeserialize();
         float radius = height / 2, line = height * 0.22f;
         size = new(height + 2, height);
         border = new Vector4(radius, 0, radius, 0);
