@@ -92,14 +92,19 @@ public sealed partial class LevelGeometry
             var own = this.shapes.Select(GetIntPointsFromShape).Select(crossings.Refine).ToList();
             var cut = shapes.SelectMany(static node => node.GetContours()).ToList();
             var pieces = splitSectors.SelectMany(static info => info.node.GetContours()).ToList();
+            if (shapes.Count == 0 && own.Sum(static contour => contour.Count) == inner.GetEdges().Count)
+            {
+                pieces.ForEach(SplitEdgesWithPointList); // nothing is left to cut with
+                return;
+            }
 
-            void AddCorners(Path64 contour) => AddColinearPointsToList(contour, own, cut, pieces);
-            var parts = clipper.GetPolygons(ClipType.Difference, own, cut, AddCorners);
-            parts.AddRange(clipper.GetPolygons(ClipType.Intersection, own, cut, AddCorners));
+            List<Path64> corners = [.. own, .. cut, .. pieces], cornersOfRest = [.. own, .. cut];
+            var parts = clipper.GetPolygons(ClipType.Difference, own, cut, corners);
+            parts.AddRange(clipper.GetPolygons(ClipType.Intersection, own, cut, corners));
             PopulateShape(parts.FirstOrDefault());
             foreach (var part in parts.Skip(1)) splitSectors.Add(new(part, self));
 
-            var rest = clipper.GetPolygons(ClipType.Difference, cut, own, contour => AddColinearPointsToList(contour, own, cut, null));
+            var rest = clipper.GetPolygons(ClipType.Difference, cut, own, cornersOfRest);
             shapes.Clear();
             shapes.AddRange(rest);
         }
@@ -108,7 +113,7 @@ public sealed partial class LevelGeometry
         bool ILevelSectorInternal.MergeSectors(List<LevelSector> sectors)
         {
             var contours = sectors.Prepend(self).SelectMany(static sector => sector.shapes).Select(GetIntPointsFromShape).ToList();
-            var polygons = CreateClipper().GetPolygons(ClipType.Union, contours, null, contour => AddColinearPointsToList(contour, contours, null, null));
+            var polygons = CreateClipper().GetPolygons(ClipType.Union, contours, [], contours);
             if (polygons.Count != 1) return false;
             PopulateShape(polygons[0]);
             return true;
@@ -173,32 +178,6 @@ public sealed partial class LevelGeometry
                 if (edge.inner.wallMaterial is null && line.Parallel(source) && (source.PointIsOnLine(line.point0) || source.PointIsOnLine(line.point1)))
                     edge.inner.wallMaterial = material;
             }
-        }
-
-        /// <summary>Makes corners of all corners of the given contours that lie on the contour's edges, so that neighbours meet corner to corner.</summary>
-        private static void AddColinearPointsToList(Path64 contour, List<Path64>? sectorContours, List<Path64>? shapeContours, List<Path64>? pieceContours)
-        {
-            var previous = new IntVector2(contour[^1]);
-            for (int i = 0; i < contour.Count;)
-            {
-                var line = new IntLine2D(previous, new(contour[i]));
-                if (AddColinearPointOnLine(line, sectorContours, out var found) || AddColinearPointOnLine(line, shapeContours, out found) || AddColinearPointOnLine(line, pieceContours, out found))
-                    contour.Insert(i, (Point64)found);
-                else
-                    previous = new(contour[i++]);
-            }
-        }
-
-        private static bool AddColinearPointOnLine(IntLine2D line, List<Path64>? contours, out IntVector2 found)
-        {
-            foreach (var contour in contours ?? [])
-                foreach (var point in contour)
-                {
-                    found = new(point);
-                    if (found != line.point0 && found != line.point1 && line.PointIsOnLine(found)) return true;
-                }
-            found = default;
-            return false;
         }
 
         // ---- contours and lists of the loops ----
