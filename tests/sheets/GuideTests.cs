@@ -14,6 +14,14 @@ public sealed partial class GuideTests : EngineTest
         var guide = File.ReadAllText(Path.Combine(ContentFolder.path, "../docs/content.md"));
         var examples = Example.Matches(guide).Select(match => match.Groups[1].Value).ToArray();
         Assert.That(examples, Has.Length.GreaterThan(2));
-        TestSheets.ReadCorrect(examples);
+
+        // They may use the pieces that all screens are made of.
+        var pieces = ReadSheets("interface").Concat(ReadSheets("icons"));
+        var content = new Content(TestSheets.types, [.. pieces, .. examples.Select((text, index) => new SheetFile($"guide/{index}.sheet", text))], ContentFolder.path);
+        Assert.That(content.errors.ToList(), Is.Empty);
     }
+
+    private static IEnumerable<SheetFile> ReadSheets(string folder) =>
+        from path in Directory.EnumerateFiles(Path.Combine(ContentFolder.path, folder), "*.sheet")
+        select new SheetFile($"{folder}/{Path.GetFileName(path)}", File.ReadAllText(path));
 }
