@@ -52,8 +52,10 @@ internal class NetworkMatch : IDisposable
     private long _milliseconds = 1000000;
 
     /// <param name="delay">Seconds one way.</param>
-    /// <param name="content">With a scene called World.</param>
-    public NetworkMatch(int clients = 0, double delay = 0, double jitter = 0, float loss = 0, (string file, string text)[]? content = null)
+    /// <param name="content">With a scene called Level.</param>
+    /// <param name="hosted">Somebody plays on the server, too.</param>
+    public NetworkMatch(
+        int clients = 0, double delay = 0, double jitter = 0, float loss = 0, (string file, string text)[]? content = null, bool hosted = false)
     {
         foreach (var (file, text) in content ?? _roverContent)
         {
@@ -64,7 +66,9 @@ internal class NetworkMatch : IDisposable
         _roundTripTime = (int)((delay + jitter / 2) * 2000);
 
         Enter(server);
-        server.Run(static () => Enter(NetworkTransportManagerConfiguration.GetServerConfiguration(port: 0)));
+        server.Run(hosted, static hosted => Enter(hosted
+            ? NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0)
+            : NetworkTransportManagerConfiguration.GetServerConfiguration(port: 0)));
         Advance(frames: 1);
         serverPort = server.Run(static () => NetworkTransportManager.instance.localPort);
         relay = new Relay(serverPort) { delay = delay, jitter = jitter, loss = loss };

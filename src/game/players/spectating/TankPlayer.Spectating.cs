@@ -21,8 +21,7 @@ public partial class TankPlayer
         private TankPlayerReference _killer;
 
         // A target that the owner has not heard of yet.
-        private bool _isNewTarget;
-        private int _newTargetFrame;
+        private bool _isNewTarget, _hasWaited;
         private float _normalizedDistance;
 
         public void Update()
@@ -74,7 +73,7 @@ public partial class TankPlayer
             if (chosen?.transform == null) return;
             target = chosen;
             _normalizedDistance = SetViewTarget(chosen.transform);
-            (_isNewTarget, _newTargetFrame) = (true, Time.frame);
+            (_isNewTarget, _hasWaited) = (true, false);
             Events.Raise(player.onSpectateTargetChanged, target);
         }
 
@@ -115,10 +114,18 @@ public partial class TankPlayer
             if (isWatched) SpectateBestTarget();
         }
 
-        /// <summary>One frame later the owner's interest has moved, too, and the target has come into view.</summary>
+        /// <summary>
+        /// Not in the frame of the choice: by the next one the owner's interest has moved, too, and the target has come into view.
+        /// Also, of two messages that leave together the one that clears the target would count.
+        /// </summary>
         private void SendNewTarget()
         {
-            if (!_isNewTarget || _newTargetFrame == Time.frame) return;
+            if (!_isNewTarget) return;
+            if (!_hasWaited)
+            {
+                _hasWaited = true;
+                return;
+            }
             _isNewTarget = false;
             var message = player._messages.setSpectateTarget.QueueMessage();
             message.targetIndex = ((NetworkWorldId.INetworkWorldObject)target!).id.index;

@@ -14,9 +14,16 @@ public sealed class TankGameInitializer : Component
         if (NetworkTransportManager.state != NetworkTransportManagerState.Server) Scenes.Load("UI", additive: true);
         else if (Platform.graphics == null) Device.frameRate = serverFrameRate;
         NetworkTransportManager.onClientDisconnected += OnClientDisconnected;
+        Avatar.Tank.LoadTankAvatars();
+        TankBuff.LoadTankBuffs();
     }
 
-    protected override void OnRemove() => NetworkTransportManager.onClientDisconnected -= OnClientDisconnected;
+    protected override void OnRemove()
+    {
+        NetworkTransportManager.onClientDisconnected -= OnClientDisconnected;
+        Avatar.Tank.UnloadTankAvatars();
+        TankBuff.UnloadTankBuffs();
+    }
 
     /// <summary>For a control on the screen.</summary>
     public void QuitToMenu() => MenuVariableUpdater.LoadMenu();

@@ -1,0 +1,99 @@
+using BackendPlatform.Server;
+using Game;
+using Tests.OfNetwork;
+using Utilities.Networking;
+
+namespace Tests.OfPlayers;
+
+/// <summary>A match of players in an empty arena with three spawn points. Each has chosen a tank.</summary>
+internal sealed class PlayerMatch : NetworkMatch
+{
+    private const string world = """
+        asset GridVisibilitySettings : GridVisibilitySettings                     gridSpaceSize=8  updateRange=3
+        asset NetworkTransportManagerSettings : NetworkTransportManagerSettings   connectId=tanks
+
+        scene Level
+          Loader
+            + GameLoader
+          West                                position=(-50, 0)
+            + SpawnPoint
+          Middle
+            + SpawnPoint
+          East                                position=(50, 0)
+            + SpawnPoint
+          Wall                                position=(0, 8)  layer=13
+            + CircleCollider                  radius=1
+
+        scene Game
+          World
+            + NetworkWorld                    clientPlaybackDelay=0.2
+            + NetworkWorldCenterProviderGrid  settings=GridVisibilitySettings
+            + MatchWorld
+            + TankGameInitializer
+
+        scene UI
+        scene Menu
+        """;
+    private const string teams = """
+        asset Boats : TankPlayerTeamSettings            teamName="Boats"
+        asset Ducks : TankPlayerTeamSettings            teamName="Ducks"
+        asset Kites : TankPlayerTeamSettings            teamName="Kites"
+        """;
+    private const string tanks = """
+        asset Stats : Settings.Stats                    stats={maxHealth=100  maxVelocity=5  damageMultiplier=1}
+        asset Treads : Settings.Treads
+        asset Acceleration : Settings.Acceleration
+        asset Costs : LevelProgressionTemplate          levelCosts=[0]
+        asset Weapons : WeaponCollection                avatarTemplate=Box
+        asset Level : Level                             stats=Stats  collections=[Weapons]
+        asset Levels : LevelProgression                 template=Costs  levels=[Level]
+        asset Tank_StandardHeal : Settings.Tank         levelProgression=Levels
+        asset Tank_StandardShield : Tank_StandardHeal
+        asset Tank_StandardSpeed : Tank_StandardHeal
+        asset Tank_Rare : Tank_StandardHeal
+
+        template Box
+          + Avatar.Tank
+          + TankMovementTreads                          treadSettings=Treads  accelerationSettings=Acceleration
+
+        template PlayerTank
+          + PlayerTank                                  localCollider=Local/CircleCollider  remoteCollider=Remote/CircleCollider
+          + TankMovementCollision
+          Local                                         layer=9
+            + CircleCollider                            radius=0.85
+          Remote                                        layer=8
+            + CircleCollider                            radius=0.85
+        """;
+
+    /// <summary>The player of this peer.</summary>
+    public static TankPlayer localPlayer => GetPlayers().First(static player => player.id.localOwner);
+    /// <summary>On the server.</summary>
+    public static TankPlayer GetPlayer(int number) => GetPlayers().First(player => player.name == "Player " + number);
+    public static IEnumerable<TankPlayer> GetPlayers() => Enumerable.Range(0, TankPlayer.playerCount).Select(TankPlayer.GetPlayer);
+    public static TestBackend backend => (TestBackend)BackendServerAPI.answerer;
+
+    public PlayerMatch(int clients = 0, double delay = 0, double jitter = 0, float loss = 0, bool hosted = false)
+        : base(0, delay, jitter, loss, [("World.sheet", world), ("TeamSettings/Teams.sheet", teams), ("NetworkWorldObjects/Tanks.sheet", tanks)], hosted)
+    {
+        server.Run(static () => { BackendServerAPI.answerer = new TestBackend(); });
+        for (var number = 1; number <= clients; number++) Join($"{number:X} Player {number}");
+        Advance(seconds: 1);
+        foreach (var peer in hosted ? [server, .. this.clients] : this.clients)
+            peer.Run(static () => ChooseTank("Tank_StandardSpeed"));
+        Advance(seconds: 1);
+    }
+
+    public static void ChooseTank(string name) => localPlayer.tankSettings = Game.Settings.Tank.sortedTanks[name];
+
+    /// <summary>Gives the player a tank where the player looks.</summary>
+    public void Spawn(params ReadOnlySpan<int> numbers)
+    {
+        foreach (var number in numbers)
+            clients[number - 1].Run(static () => Assert.That(localPlayer.SpawnTank(localPlayer.position.X, localPlayer.position.Y)));
+        Advance(seconds: 2);
+    }
+
+    /// <param name="killer">0 for nobody.</param>
+    public void Destroy(int number, int killer) => server.Run((number, killer), static kill =>
+        GetPlayer(kill.number).tank.Damage(kill.killer == 0 ? default : new(GetPlayer(kill.killer)), 1000));
+}

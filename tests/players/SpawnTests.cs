@@ -1,0 +1,85 @@
+using BackendPlatform;
+using Game;
+using Utilities.Networking;
+using static Tests.OfPlayers.PlayerMatch;
+
+namespace Tests.OfPlayers;
+
+public class SpawnTests
+{
+    /// <summary>The player looks at the middle of the arena. North of it stands a block.</summary>
+    [TestCase(0, 0, true)]
+    [TestCase(-20, 0, true)]
+    [TestCase(-20.01f, 0, false)]
+    [TestCase(0, 4.9f, true)]
+    [TestCase(0, 5.1f, false)]
+    [TestCase(float.NaN, 0, false)]
+    [TestCase(0, float.PositiveInfinity, false)]
+    public void TanksAppearNearWhatThePlayerSees(float x, float y, bool accepted)
+    {
+        using var match = new PlayerMatch(clients: 1);
+        match.server.Run((x, y), static place =>
+        {
+            while (GetPlayer(1).position.X != 0) GetPlayer(1).SpectateRandomSpawnPoint();
+            GetPlayer(1).SpawnTank(place.x, place.y);
+        });
+        match.Advance(seconds: 1);
+        Assert.That(match.clients[0].Run(static () => !localPlayer.tank.isNullReference), Is.EqualTo(accepted));
+    }
+
+    [Test]
+    public void ManyRequestsAndLateAnswersGiveOneTank()
+    {
+        using var match = new PlayerMatch(clients: 2);
+        match.server.Run(static () => backend.slow = true);
+        foreach (var client in match.clients)
+        {
+            client.Run(static () => { for (var i = 0; i < 5; i++) localPlayer.SpawnTank(localPlayer.position.X, localPlayer.position.Y); });
+            match.Advance(seconds: 0.5);
+            client.Run(static () => localPlayer.SpawnTank(localPlayer.position.X, localPlayer.position.Y));
+        }
+        match.Advance(seconds: 0.5);
+        match.clients[1].Run(static () => Frame.Reset());   // gone before the answer
+        match.clients.RemoveAt(1);
+        match.Advance(seconds: 10);
+        match.server.Run(static () => backend.AnswerAll());
+        match.Advance(seconds: 1);
+        Assert.That(match.server.Run(static () => CountTanks()), Is.EqualTo(1));
+    }
+
+    private static int CountTanks()
+    {
+        var tanks = new List<PlayerTank>();
+        Scenes.FindAll(tanks);
+        return tanks.Count;
+    }
+
+    [TestCase("Tank_Rare", false, false)]
+    [TestCase("Tank_Rare", true, true)]
+    [TestCase("Tank_StandardHeal", false, true)]
+    public void PlayersDriveWhatTheyOwnAndTheStandardTanks(string tank, bool owned, bool given)
+    {
+        using var match = new PlayerMatch(clients: 1);
+        match.server.Run((tank, owned), static chosen =>
+        {
+            if (chosen.owned) backend.inventories["1"] = [new InventoryItem { itemId = chosen.tank, remainingUses = 1 }];
+        });
+        match.clients[0].Run(tank, ChooseTank);
+        match.Advance(seconds: 0.5);
+        match.clients[0].Run(static () => localPlayer.SpawnTank(localPlayer.position.X, localPlayer.position.Y));
+        match.Advance(seconds: 0.5);
+        Assert.That(match.clients[0].Run(static () => localPlayer.canBeSpectated), Is.EqualTo(given));
+    }
+
+    [Test]
+    public void WhoChoosesNoTankHasToLeave()
+    {
+        using var match = new PlayerMatch(clients: 1);
+        match.Join("F Ghost");
+        match.server.Run(static () => TankPlayer.CreateLocalPlayer());
+        match.Advance(seconds: 14);
+        Assert.That(match.server.Run(static () => TankPlayer.playerCount), Is.EqualTo(3));
+        match.Advance(seconds: 3);
+        Assert.That(match.server.Run(static () => string.Join(", ", GetPlayers().Select(static player => player.name))), Is.EqualTo("Player 1"));
+    }
+}

@@ -1,0 +1,76 @@
+using Game;
+using static Tests.OfPlayers.PlayerMatch;
+
+namespace Tests.OfPlayers;
+
+public class SpectatingTests
+{
+    [Test]
+    public void TheVictimMayLookAtTheKillerForEightSeconds()
+    {
+        using var match = new PlayerMatch(clients: 3, delay: 0.05);
+        match.Spawn(1, 2, 3);
+        match.Destroy(number: 1, killer: 2);
+        match.Advance(seconds: 1);
+        Assert.That(Watched(match), Is.EqualTo("nothing"));
+        match.clients[0].Run(static () => localPlayer.SpectatePlayer(new(GetPlayers().First(static player => player.name == "Player 2"))));
+        match.Advance(seconds: 6.5);
+        Assert.That(Watched(match), Is.EqualTo("Player 2"));
+        match.Advance(seconds: 1);
+        Assert.That(Watched(match), Is.EqualTo("Player 3"), "the teammate");
+
+        // The teammate dies, and a spawn point is chosen four seconds later.
+        match.Destroy(number: 3, killer: 0);
+        match.Advance(seconds: 1);
+        Assert.That(Watched(match), Is.EqualTo("nothing"));
+        match.Advance(seconds: 4);
+        Assert.That(Watched(match), Is.EqualTo("a place"));
+    }
+
+    private static string Watched(PlayerMatch match)
+    {
+        var seen = match.clients[0].Run(static () => Describe(localPlayer.currentSpectateTarget));
+        Assert.That(match.server.Run(static () => Describe(GetPlayer(1).currentSpectateTarget)), Is.EqualTo(seen));
+        return seen;
+    }
+
+    private static string Describe(ISpectateTarget? target) => target switch { null => "nothing", TankPlayer player => player.name!, _ => "a place" };
+
+    [Test]
+    public void OfSeveralTargetsInOneFrameTheLastOneCounts()
+    {
+        using var match = new PlayerMatch(clients: 3, delay: 0.05);
+        match.Spawn(1, 2, 3);
+        match.server.Run(static () =>
+        {
+            GetPlayer(1).tank.Damage(default, 1000);
+            GetPlayer(1).SpectatePlayer(new(GetPlayer(2)));
+            GetPlayer(1).CreateTeam();
+        });
+        match.Advance(seconds: 1);
+        Assert.That(Watched(match), Is.EqualTo("a place"), "alone in a new team");
+
+        match.server.Run(static () =>
+        {
+            GetPlayer(1).SpectatePlayer(new(GetPlayer(2)));
+            GetPlayer(2).tank.Damage(default, 1000);
+        });
+        match.Advance(seconds: 1);
+        Assert.That(Watched(match), Is.EqualTo("nothing"));
+    }
+
+    [Test]
+    public void WhoeverDrivesLooksAtTheOwnTank()
+    {
+        using var match = new PlayerMatch(clients: 2);
+        match.Spawn(1, 2);
+        match.clients[0].Run(static () =>
+        {
+            localPlayer.SpectateRandomSpawnPoint();
+            localPlayer.SpectateBestTarget();
+            localPlayer.CreateTeam();
+        });
+        match.Advance(seconds: 1);
+        Assert.That(Watched(match), Is.EqualTo("Player 1"));
+    }
+}

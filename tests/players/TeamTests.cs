@@ -1,0 +1,60 @@
+using BackendPlatform.ServerModels;
+using Game;
+using static Tests.OfPlayers.PlayerMatch;
+
+namespace Tests.OfPlayers;
+
+public class TeamTests
+{
+    /// <summary>Players 1 and 2 have begun a team each.</summary>
+    [TestCase("confirmed", 2)]
+    [TestCase("requester", 1)]
+    public void NewPlayersJoinTheirFriendsOrTheSmallestTeam(string tag, int expected)
+    {
+        using var match = new PlayerMatch(clients: 2);
+        match.server.Run(tag, static tag => { backend.friends["3"] = [new GetPlayerFriendsListResultFriend { playerId = "2", tags = [tag] }]; });
+        match.Join("3 Player 3");
+        match.Advance(seconds: 1);
+        Assert.That(match.server.Run(expected, static expected => GetPlayer(3).team == GetPlayer(expected).team));
+    }
+
+    [Test]
+    public void ATeamHasFourPlaces()
+    {
+        using var match = new PlayerMatch(clients: 6, delay: 0.05);
+        match.clients[0].Run(static () => localPlayer.StartViewingTeamsList());
+        match.Advance(seconds: 1);
+        foreach (var client in match.clients)
+        {
+            client.Run(match.server.Run(static () => GetPlayer(1).team.teamId), static team => localPlayer.JoinTeam(new(team)));
+            match.Advance(seconds: 0.5);
+        }
+        Assert.That(match.server.Run(static () => DescribeTeams()), Is.EqualTo("Boats: 1 3 5 2\nDucks: 4 6"));
+        AssertAllSeen(match);
+    }
+
+    [Test]
+    public void ATeamEndsWithItsLastMemberAndItsNameComesBackLast()
+    {
+        using var match = new PlayerMatch(clients: 2);
+        match.clients[0].Run(static () => localPlayer.StartViewingTeamsList());
+        match.clients[1].Run(static () => localPlayer.LeaveTeam());
+        match.Advance(seconds: 1);
+        Assert.That(match.clients[0].Run(static () => DescribeTeams()), Is.EqualTo("Boats: 1"));
+        match.clients[1].Run(static () => localPlayer.CreateTeam());
+        match.Advance(seconds: 1);
+        Assert.That(match.server.Run(static () => DescribeTeams()), Is.EqualTo("Boats: 1\nKites: 2"));
+        AssertAllSeen(match);
+    }
+
+    /// <summary>Who looks at the list sees every team, and who looks at a team sees its members.</summary>
+    private static void AssertAllSeen(PlayerMatch match)
+    {
+        match.clients[0].Run(static () => { for (var i = 0; i < TankPlayerTeam.teamsListCount; i++) localPlayer.StartViewingTeam(TankPlayerTeam.GetTeamsListItem(i)); });
+        match.Advance(seconds: 1);
+        Assert.That(match.clients[0].Run(static () => DescribeTeams()), Is.EqualTo(match.server.Run(static () => DescribeTeams())));
+    }
+
+    private static string DescribeTeams() => string.Join('\n', Enumerable.Range(0, TankPlayerTeam.teamsListCount).Select(TankPlayerTeam.GetTeamsListItem)
+        .Select(static team => $"{team.name}: " + string.Join(' ', Enumerable.Range(0, team.playerCount).Select(place => team.players[place].userId))));
+}
