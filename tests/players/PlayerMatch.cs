@@ -10,7 +10,7 @@ internal sealed class PlayerMatch : NetworkMatch
 {
     private const string world = """
         asset GridVisibilitySettings : GridVisibilitySettings                     gridSpaceSize=8  updateRange=3
-        asset NetworkTransportManagerSettings : NetworkTransportManagerSettings   connectId=tanks
+        asset NetworkTransportManagerSettings : NetworkTransportManagerSettings   connectId=rover
 
         scene Level
           Loader
@@ -40,13 +40,12 @@ internal sealed class PlayerMatch : NetworkMatch
         asset Kites : TankPlayerTeamSettings            teamName="Kites"
         """;
     private const string tanks = """
-        asset Stats : Settings.Stats                    stats={maxHealth=100  maxVelocity=5  damageMultiplier=1}
-        asset Treads : Settings.Treads
-        asset Acceleration : Settings.Acceleration
+        asset Weak : Settings.Stats                     stats={maxHealth=100  maxVelocity=5  damageMultiplier=1}
+        asset Slow : Settings.Treads
+        asset Steady : Settings.Acceleration
         asset Costs : LevelProgressionTemplate          levelCosts=[0]
-        asset Weapons : WeaponCollection                avatarTemplate=Box
-        asset Level : Level                             stats=Stats  collections=[Weapons]
-        asset Levels : LevelProgression                 template=Costs  levels=[Level]
+        asset Unarmed : WeaponCollection                avatarTemplate=Box
+        asset Levels : LevelProgression                 template=Costs  levels=[{stats=Weak collections=[Unarmed]}]
         asset Tank_StandardHeal : Settings.Tank         levelProgression=Levels
         asset Tank_StandardShield : Tank_StandardHeal
         asset Tank_StandardSpeed : Tank_StandardHeal
@@ -54,7 +53,7 @@ internal sealed class PlayerMatch : NetworkMatch
 
         template Box
           + Avatar.Tank
-          + TankMovementTreads                          treadSettings=Treads  accelerationSettings=Acceleration
+          + TankMovementTreads                          treadSettings=Slow  accelerationSettings=Steady
 
         template PlayerTank
           + PlayerTank                                  localCollider=Local/CircleCollider  remoteCollider=Remote/CircleCollider
@@ -68,7 +67,8 @@ internal sealed class PlayerMatch : NetworkMatch
     /// <summary>The player of this peer.</summary>
     public static TankPlayer localPlayer => GetPlayers().First(static player => player.id.localOwner);
     /// <summary>On the server.</summary>
-    public static TankPlayer GetPlayer(int number) => GetPlayers().First(player => player.name == "Player " + number);
+    public static TankPlayer GetPlayer(int number) => GetPlayer("Player " + number);
+    public static TankPlayer GetPlayer(string name) => GetPlayers().First(player => player.name == name);
     public static IEnumerable<TankPlayer> GetPlayers() => Enumerable.Range(0, TankPlayer.playerCount).Select(TankPlayer.GetPlayer);
     public static TestBackend backend => (TestBackend)BackendServerAPI.answerer;
 

@@ -1,0 +1,63 @@
+using System.Text;
+using Utilities.Networking;
+
+namespace Tests.OfNetwork;
+
+/// <summary>A client without a game: it reads what the server sends bit by bit, and writes as it likes.</summary>
+internal sealed class WireClient : IDisposable
+{
+    public const int anything = -1;
+
+    private readonly NetworkMatch _match;
+    private readonly Stranger _client;
+    private BitReader _reader = new(0);
+
+    public WireClient(NetworkMatch match, string ticket)
+    {
+        _match = match;
+        _client = new Stranger(match.serverPort);
+        Advance(frames: 4);
+        _client.Send(Encoding.ASCII.GetBytes(ticket));
+        Advance(frames: 4);
+    }
+
+    public void Dispose() => _client.Dispose();
+
+    public void Advance(int frames)
+    {
+        for (; frames > 0; frames--)
+        {
+            _client.RunFrame();
+            _match.Advance(frames: 1);
+        }
+    }
+
+    /// <summary>Takes the next message with this number.</summary>
+    public void Next(int id)
+    {
+        do _reader = new BitReader(_client.received.Dequeue());
+        while (_reader.ReadInt(4, readSign: false) != id);
+    }
+
+    public void Expect(string what, params (int bits, int value)[] fields)
+    {
+        foreach (var (bits, value) in fields)
+        {
+            var read = (int)_reader.ReadUInt(bits);
+            if (value != anything) Assert.That(read, Is.EqualTo(value), what);
+        }
+    }
+
+    /// <summary>A check holds the place at which it stands.</summary>
+    public void ExpectCheck() => Expect("check", (32, _reader.bitIndex));
+
+    /// <summary>Nothing but the filling of the last byte follows.</summary>
+    public void ExpectEnd() => Assert.That(_reader.length, Is.EqualTo(_reader.byteCount));
+
+    public void Send(params (int bits, int value)[] fields)
+    {
+        var writer = new BitWriter(new byte[256]);
+        foreach (var (bits, value) in fields) writer.Write((uint)value, bits);
+        _client.Send(writer.buffer[..writer.byteCount]);
+    }
+}
