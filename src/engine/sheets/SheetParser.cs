@@ -22,9 +22,8 @@ internal sealed class SheetParser
 
     private readonly string _file, _text;
     private readonly SheetErrors _errors;
-    // Most words come many times: one text for each saves half of the memory.
-    private readonly HashSet<string>.AlternateLookup<ReadOnlySpan<char>> _words =
-        new HashSet<string>(StringComparer.Ordinal).GetAlternateLookup<ReadOnlySpan<char>>();
+    // Most words come many times. The last ones are kept, so that their text is made once.
+    private readonly string?[] _lastWords = new string?[1024];
     // What stands in the open brackets, inner ones last.
     private readonly List<SheetValue> _values = [];
     private readonly List<SheetField> _fields = [];
@@ -290,9 +289,9 @@ internal sealed class SheetParser
 
     private string Share(ReadOnlySpan<char> word)
     {
-        if (_words.TryGetValue(word, out var known)) return known;
-        _words.Add(word);
-        return _words.TryGetValue(word, out known) ? known : word.ToString();
+        ref var known = ref _lastWords[string.GetHashCode(word) & (_lastWords.Length - 1)];
+        if (!word.SequenceEqual(known)) known = word.ToString();
+        return known!;
     }
 
     /// <summary>Null when the closing quote is missing.</summary>
