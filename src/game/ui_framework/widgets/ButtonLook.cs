@@ -39,6 +39,7 @@ public class ButtonLook : Component, ILocalizedObject
             if (_isWaiting == value) return;
             _isWaiting = value;
             _button.interactable = !value;
+            picture.transform.localRotation = System.Numerics.Quaternion.Identity;
             Show();
         }
     }
