@@ -61,6 +61,7 @@ public sealed partial class Tank
                 var tank = tanks[i];
                 tank._index = i;
                 sortedTanks.Add(tank.name, tank);
+                TankCheck.Check(tank);
                 if (tank.disabled) continue;
                 tank._enabledIndex = enabledTanks.Count;
                 enabledTanks.Add(tank);

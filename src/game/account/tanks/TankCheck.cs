@@ -1,0 +1,40 @@
+namespace Game.Settings;
+
+/// <summary>Finds numbers in the content that do not fit into what travels, before they do harm in a match.</summary>
+internal static class TankCheck
+{
+    private const int maxHealth = 1023, maxShield = 255, maxResources = 65535, maxWeapons = 10, maxMuzzles = 4;
+
+    public static void Check(Tank tank)
+    {
+        var levels = tank.levelProgression.levels;
+        foreach (int cost in tank.levelProgression.template.levelCosts)
+            if (cost > maxResources) Report(tank, "A Level Costs Too Much", cost);
+        if (tank.abilityTemplate is { cost: > maxResources } ability) Report(tank, "The Ability Costs Too Much", ability.cost);
+
+        var stats = new TankComponents.Stats();
+        for (int level = 0; level < levels.Length; level++)
+        {
+            tank.SetStats(stats, level, int.MaxValue);
+            if (stats.maxHealth is < 1 or > maxHealth) Report(tank, "Health Out Of Range", stats.maxHealth);
+            if (stats.maxShield > maxShield) Report(tank, "Too Much Shield", stats.maxShield);
+            if (stats.maxOvershield > maxShield) Report(tank, "Too Much Overshield", stats.maxOvershield);
+            foreach (var collection in levels[level].collections) Check(tank, collection, levels[0].collections[0]);
+        }
+    }
+
+    private static void Check(Tank tank, WeaponCollection collection, WeaponCollection first)
+    {
+        int weapons = collection.weapons.Length;
+        if (weapons > maxWeapons) Report(tank, "Too Many Weapons", weapons);
+        // While a tank changes its weapons, messages about the old ones are still on their way.
+        if (BitUtilities.GetBitsForValue(weapons) != BitUtilities.GetBitsForValue(first.weapons.Length))
+            Report(tank, "The Number Of Weapons Takes More Bits At Some Levels", weapons);
+        if (collection.avatarTemplate == null) return;
+        if (weapons > collection.avatarTemplate.weapons.Count) Report(tank, "More Weapons Than Its Look Has", weapons);
+        foreach (var weapon in collection.avatarTemplate.weapons)
+            if (weapon.muzzles.Count is < 1 or > maxMuzzles) Report(tank, "Muzzles Out Of Range", weapon.muzzles.Count);
+    }
+
+    private static void Report(Tank tank, string fault, int value) => Log.Error($"{fault}: {tank.name}: {value}");
+}
