@@ -22,7 +22,7 @@ public static class Play
         using var window = new Window("Skirmora") { script = script };
         Scenes.Load(ChooseMatch(arguments) ? arena : firstScene);
         while (!window.isClosing) window.RunFrame();
-        return 0;
+        return Device.exitCode ?? 0;
     }
 
     /// <summary>All that the game is made of, with its arenas baked.</summary>

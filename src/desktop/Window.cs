@@ -30,7 +30,7 @@ public sealed class Window : IDisposable
 
     public static void SetTitle(string title) => Raylib.SetWindowTitle(title);
 
-    public bool isClosing => Raylib.WindowShouldClose() || script is { isOver: true };
+    public bool isClosing => Raylib.WindowShouldClose() || script is { isOver: true } || Device.exitCode != null;
 
     /// <summary>One frame with the devices' input and the time that really went by.</summary>
     public void RunFrame() => RunFrame(TakeInput());
