@@ -8,6 +8,7 @@ using Bench;
     ("bits", BitsBench.Run),
     ("sheets", SheetBench.Run),
     ("draw", DrawBench.Run),
+    ("arena", ArenaBench.Run),
     ("ui", TweenBench.Run),
     ("screen", ScreenBench.Run),
     ("network", NetworkBench.Run),
