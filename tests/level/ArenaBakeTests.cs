@@ -67,6 +67,16 @@ public sealed class ArenaBakeTests : EngineTest
     }
 
     [Test]
+    public void TheArenaOfTheGuideCanBeBuilt()
+    {
+        var guide = File.ReadAllText(Path.Combine(ContentFolder.path, "../docs/arenas.md"));
+        var example = guide.Split("```sheet\n")[1].Split("```")[0];
+        string[] sheets = ["layers.sheet", "materials/board.sheet", "arenas/FloorKinds.sheet", "arenas/SpawnPoint.sheet"];
+        var content = TestSheets.ReadCorrect([example, .. sheets.Select(file => File.ReadAllText(Path.Combine(ContentFolder.path, file)))]);
+        Assert.That(new ArenaBake(content.Load<ArenaRecipe>("YardRecipe")!).faults, Is.Empty);
+    }
+
+    [Test]
     public void ABakeComesOutTheSameTwiceAndGoesOnFromItsPlan()
     {
         var folder = Directory.CreateTempSubdirectory("arena").FullName;
