@@ -23,6 +23,7 @@ public sealed class SpawnPoint : NetworkWorldAlwaysVisibleBehaviour, ISpectateTa
 
     private static void PopulateActiveSpawnPoints()
     {
+        foreach (var spawnPoint in _activeSpawnPoints) spawnPoint._index = -1;
         _activeSpawnPoints.Clear();
         foreach (var spawnPoint in _spawnPoints)
         {
