@@ -12,7 +12,7 @@ public static class Resources
 
     private static string _folder = "";
 
-    /// <summary>The same on two peers when all their sheets say the same.</summary>
+    /// <summary>The same on two peers when all their sheets say the same. Logged, so that two logs can be compared.</summary>
     public static string hash => content.hash;
 
     /// <summary>Reads every sheet below a folder. All mistakes are logged and returned, not only the first.</summary>
@@ -22,6 +22,7 @@ public static class Resources
         _folder = folder;
         content = new(new([typeof(Resources).Assembly, .. assemblies]), ReadFiles(), folder);
         Scenes.source = MakeScene;
+        if (content.files.Count > 0) Log.Info("Content Opened: " + hash);
         Events.Raise(onOpened);
         return Report(content.errors.ToList());
     }

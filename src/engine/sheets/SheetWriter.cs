@@ -36,7 +36,7 @@ public sealed class SheetWriter
     public void AppendName(string name)
     {
         bool isNumber = name != "" && (char.IsAsciiDigit(name[0]) || name[0] == '.');
-        bool isWord = name != "" && name.All(SheetParser.IsOfWord) && !name.Contains("//") && name is not ("none" or "true" or "false");
+        bool isWord = name != "" && name.All(SheetScanner.IsOfWord) && !name.Contains("//") && name is not ("none" or "true" or "false");
         if (isWord && !isNumber) Append(name);
         else AppendText(name);
     }
@@ -71,7 +71,7 @@ public sealed class SheetWriter
     {
         _text.Append('"');
         foreach (char letter in text)
-            if (SheetParser.escapes.IndexOf(letter) is >= 0 and var escape) _text.Append('\\').Append(SheetParser.escapeLetters[escape]);
+            if (SheetScanner.escapes.IndexOf(letter) is >= 0 and var escape) _text.Append('\\').Append(SheetScanner.escapeLetters[escape]);
             else _text.Append(letter);
         _text.Append('"');
     }
