@@ -20,9 +20,11 @@ internal static class DrawBench
         var systems = new List<ParticleSystem>();
         var times = new double[frames];
         long allocated = 0;
+        var processor = TimeSpan.Zero;
         for (int i = -warmUp; i < frames; i++)
         {
             if (i % 20 == 0) Replay(systems);
+            if (i == 0) processor = Environment.CpuUsage.TotalTime;
             long bytes = GC.GetAllocatedBytesForCurrentThread(), start = Stopwatch.GetTimestamp();
             window.RunFrame(step);
             Gl.Finish();
@@ -30,8 +32,9 @@ internal static class DrawBench
             times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
             allocated += GC.GetAllocatedBytesForCurrentThread() - bytes;
         }
+        processor = Environment.CpuUsage.TotalTime - processor;
         Array.Sort(times);
-        Console.WriteLine($"  frame: median {times[frames / 2]:F1} ms, best {times[0]:F1}, 10 % {times[frames / 10]:F1}, 95 % {times[frames * 95 / 100]:F1}; {allocated / frames} bytes; {window.graphics.draws} draws, {window.graphics.triangles} triangles");
+        Console.WriteLine($"  frame: median {times[frames / 2]:F1} ms, best {times[0]:F1}, 10 % {times[frames / 10]:F1}, 95 % {times[frames * 95 / 100]:F1}; {processor.TotalMilliseconds / frames:F1} ms of all processors; {allocated / frames} bytes; {window.graphics.draws} draws, {window.graphics.triangles} triangles");
     }
 
     /// <summary>Keeps the blast going.</summary>

@@ -7,6 +7,9 @@ internal sealed class Collector
 {
     private static readonly Material _casterMaterial = new() { name = "Shadow", shader = "depth", doubleSided = true };
 
+    /// <summary>What stands farther outside the picture throws no shadow into it.</summary>
+    private const float longestShadow = 3;
+
     private readonly ParticlePainter _particles = new();
     private readonly FlatPainter _flat = new();
 
@@ -17,10 +20,15 @@ internal sealed class Collector
     {
         into.Clear();
         _particles.CollectSolids(ReferenceEquals(renderers, Renderer.active) ? view.layers : 0);
-        var frustum = new Frustum(toSun, depthFromMinusOne: true);
+        var (fromSun, picture) = (new Frustum(toSun, depthFromMinusOne: true), new Frustum(view.toPicture));
         foreach (var renderer in renderers)
-            if (renderer is MeshRenderer { castsShadow: true, mesh: { } mesh } solid && solid.materials.Length > 0 && IsSeen(view, renderer) && frustum.Touches(solid.bounds))
-                AddMesh(into, _casterMaterial, solid, closeUp ? mesh : mesh.standIn ?? mesh, DrawItem.allParts);
+        {
+            if (renderer is not MeshRenderer { castsShadow: true, mesh: { } mesh } solid || solid.materials.Length == 0 || !IsSeen(view, renderer)) continue;
+            var bounds = solid.bounds;
+            if (!fromSun.Touches(bounds)) continue;
+            bounds.size += new Vector3(2 * longestShadow);
+            if (picture.Touches(bounds)) AddMesh(into, _casterMaterial, solid, closeUp ? mesh : mesh.standIn ?? mesh, DrawItem.allParts);
+        }
         foreach (var particle in _particles.solids)
             AddParticle(into, _casterMaterial, particle, particle.mesh.standIn ?? particle.mesh);
     }
