@@ -110,4 +110,8 @@ public class TrailRenderer : Renderer
 
     /// <summary>What the window remembers of its way.</summary>
     internal object? view;
+    internal double clearTime = double.NegativeInfinity;
+
+    /// <summary>Forgets the way so far: the object was put somewhere else.</summary>
+    public void Clear() => clearTime = Time.time;
 }

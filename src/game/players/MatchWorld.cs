@@ -10,15 +10,18 @@ public sealed class MatchWorld : Component
     // Each kind of object gets its number on the wire here, so the order is the same on all peers.
     protected override void OnStart()
     {
+        EffectsManager.CreateInstance();
         SpawnPoint.OnNetworkWorldCreated();
         TankPlayerTeam.OnNetworkWorldCreated();
         TankPlayer.OnNetworkWorldCreated();
         TankComponents.Tank.OnNetworkWorldCreated();
         PlayerTank.OnNetworkWorldCreated();
+        Projectile.OnNetworkWorldCreated();
     }
 
     protected override void OnUpdate()
     {
+        Projectile.UpdateProjectiles();
         TankComponents.Tank.UpdateTanks();
         TankPlayer.UpdatePlayers();
     }
@@ -30,5 +33,6 @@ public sealed class MatchWorld : Component
         TankPlayerTeam.OnNetworkWorldDestroyed();
         TankComponents.Tank.OnNetworkWorldDestroyed();
         PlayerTank.OnNetworkWorldDestroyed();
+        Projectile.OnNetworkWorldDestroyed();
     }
 }

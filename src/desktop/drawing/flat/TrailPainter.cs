@@ -34,7 +34,7 @@ internal static class TrailPainter
     {
         var way = (Way)(trail.view ??= new Way());
         var here = trail.transform.position;
-        way.Forget(Time.time - trail.time);
+        way.Forget(before: Math.Max(Time.time - trail.time, trail.clearTime));
         float step = trail.spacing > 0 ? trail.spacing : shortestStep;
         if (way.count == 0 || Vector3.Distance(way[0].at, here) >= step) way.Add(here);
         if (trail.spacing > 0) PaintMarks(trail, way, flat);

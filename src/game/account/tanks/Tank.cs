@@ -7,6 +7,8 @@ public sealed partial class Tank : Asset, ILocalizedObject
     public LevelProgression levelProgression = null!;
     public TankAbility? abilityTemplate;
     public Material? tankSkin;
+    /// <summary>What is seen at the muzzle when a shot leaves it.</summary>
+    public Effect[] muzzleFlashes = [];
     /// <summary>One flash for each projectile in place of one for each shot.</summary>
     public bool muzzleFlashPerProjectile;
     public Sprite? tankImage;

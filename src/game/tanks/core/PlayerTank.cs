@@ -45,6 +45,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     public override string displayName => player.name ?? "";
     public override int stars => level;
     public override Sprite? icon => player.team.icon;
+    public override Effect[] muzzleFlashEffects => settings == null ? [] : settings.muzzleFlashes;
     public override bool createMuzzleFlashPerProjectile => settings != null && settings.muzzleFlashPerProjectile;
 
     private static readonly Dictionary<int, PlayerTank> _idSortedTanks = [];
@@ -151,6 +152,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         var weapons = settings.GetWeaponCollection(level, upgradeLevel);
         SetAvatar(weapons.avatarTemplate, settings.tankSkin);
         Resize();
+        if (avatar != null) weaponCollection.Configure(weapons, avatar, player);
         RefreshStats();
     }
 
@@ -224,6 +226,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         if (avatar == null || specialState is TankSpecialState.Leveling or TankSpecialState.Spawning) return;
         var way = avatar.movement.UpdateMovement(input.GetMoveInput(), input.GetDeltaTimeMS());
         movementCollision.Move(way + input.GetFloorMovement());
+        weaponCollection.UpdateInput(input.GetAimInput(), input.GetFiringInput(), input.GetDeltaTimeMS(), replay);
     }
 
     internal void ResetToRemoteState(Vector2 position, Quaternion rotation, Vector2 velocity)
@@ -231,6 +234,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         transform.position = new(position, 0);
         transform.rotation = rotation;
         if (avatar != null) avatar.movement.velocity = velocity;
+        weaponCollection.ResetToRemoteState();
     }
 
     /// <summary>On the authority. Every input is answered, also one that the tank could not follow.</summary>

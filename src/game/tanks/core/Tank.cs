@@ -6,7 +6,7 @@ namespace Game.TankComponents;
 /// A tank of the match. The authority decides where it is, what it bears and when it ends; the other peers show it. What
 /// drives it, and whose side it is on, the subclasses know.
 /// </summary>
-public abstract class Tank : NetworkWorldDynamicBehaviour
+public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver
 {
     public const int moveRotationBits = 9, healthBits = 10;
 
@@ -27,6 +27,8 @@ public abstract class Tank : NetworkWorldDynamicBehaviour
     /// <summary>The second one shows that the health came from somebody else.</summary>
     public ParticleSystem? healParticle, vampireParticle;
     public float emojiDuration = 3;
+    /// <summary>Shows its owner where shots will go, one for each muzzle.</summary>
+    public RecycleableBehaviour? aimingIndicator;
 
     /// <summary>The capsule falls from this height, rests and opens.</summary>
     public float spawnHeight = 12, spawnFallDuration = 0.6f, spawnOpenDelay = 0.3f, spawnOpenDuration = 0.4f;
@@ -41,6 +43,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour
     public Stats defaultStats { get; } = new();
     public Stats stats { get; } = new();
     public Avatar.Tank? avatar { get; protected set; }
+    public WeaponCollection weaponCollection { get; private set; } = null!;
     public EmojiSettings? currentEmoji { get; private set; }
 
     public int health => _health.health;
@@ -52,8 +55,6 @@ public abstract class Tank : NetworkWorldDynamicBehaviour
     public Vector2 velocity => avatar?.movement.velocity ?? default;
     public Vector2 localPosition => new(transform.position.X, transform.position.Y);
     public Vector2 remotePosition => _pose.remotePosition;
-    /// <summary>Degrees, counter-clockwise from up.</summary>
-    public float aimRotation { get; set; }
 
     public abstract bool controlledByPlayer { get; }
     /// <summary>Its player has left.</summary>
@@ -63,6 +64,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour
     public abstract string displayName { get; }
     public abstract int stars { get; }
     public abstract Sprite? icon { get; }
+    public abstract Effect[] muzzleFlashEffects { get; }
     public abstract bool createMuzzleFlashPerProjectile { get; }
 
     public abstract bool IsTeammate(TankPlayer.TankPlayerReference player);
@@ -71,6 +73,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour
     public abstract bool IsOwner(TankPlayer? player);
 
     private protected TankSpecialState specialState { get; set; }
+    internal bool leveling => specialState == TankSpecialState.Leveling;
 
     private static LinkedList<Tank> _tanks = [];
 
@@ -109,6 +112,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour
         _changeInvisibleMessageHandler = new(id, (message, _) => invisible = message.invisible);
         _pose = new(this);
         _updateEmojiMessageHandler = new(id, (message, _) => ShowEmoji(message.emoji));
+        weaponCollection = new(this, aimingIndicator);
         _spawnSequence = new(this);
     }
 
@@ -134,6 +138,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour
         _invisible = false;
         StopRoutines();
         _spawnSequence.Clear();
+        weaponCollection.Clear();
         if (!localAuthority && (destroyed || _deathState != DeathState.Alive)) PlayDestroyEffect();
         ReturnAvatar();
     }
@@ -163,6 +168,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour
         _spawnSequence.time = 0;
         _pose.OnSpawned();
         ResetHealthAndShields();
+        weaponCollection.OnTankSpawned();
         Events.Raise(onTankAdded, this);
         DoSpawn();
     }
@@ -302,6 +308,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour
         writer.Write((byte)shield);
         writer.Write((byte)overshield);
         _buffManager.SerializeNetworkState(writer);
+        weaponCollection.SerializeNetworkState(writer);
         bool spawning = specialState == TankSpecialState.Spawning;
         writer.Write(spawning);
         if (spawning) _spawnSequence.WriteTime(writer);
@@ -316,6 +323,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour
         _health.shield = reader.ReadByte();
         _health.overshield = reader.ReadByte();
         _buffManager.DeserializeNetworkState(reader);
+        weaponCollection.DeserializeNetworkState(reader);
         bool spawning = reader.ReadBool();
         specialState = spawning ? TankSpecialState.Spawning : TankSpecialState.None;
         if (spawning) _spawnSequence.ReadTime(reader, messageDelay);

@@ -81,10 +81,10 @@ internal sealed class TankPose
 
     private bool HasChanged() => !(_lastUpdatedPosition.Approximately(_transform.position)
         && Maths.Approximately(_lastUpdatedRotation, _transform.euler.Z)
-        && Maths.Approximately(_lastUpdatedAimRotation, _tank.aimRotation));
+        && Maths.Approximately(_lastUpdatedAimRotation, _tank.weaponCollection.aimRotation));
 
     private void Remember() =>
-        (_lastUpdatedPosition, _lastUpdatedRotation, _lastUpdatedAimRotation) = (_transform.position, _transform.euler.Z, _tank.aimRotation);
+        (_lastUpdatedPosition, _lastUpdatedRotation, _lastUpdatedAimRotation) = (_transform.position, _transform.euler.Z, _tank.weaponCollection.aimRotation);
 
     private void RecordState()
     {
@@ -102,6 +102,6 @@ internal sealed class TankPose
         to ??= from;
         _transform.position = new(Vector2.Lerp(from.position, to.position, share), _transform.position.Z);
         _transform.rotation = Quaternion.Lerp(from.rotation, to.rotation, share);
-        _tank.aimRotation = Euler.FromRotation(Quaternion.Lerp(from.aimRotation, to.aimRotation, share)).Z;
+        _tank.weaponCollection.aimRotation = Euler.FromRotation(Quaternion.Lerp(from.aimRotation, to.aimRotation, share)).Z;
     }
 }

@@ -1,0 +1,69 @@
+namespace Game;
+
+/// <summary>An effect that knows when it is over.</summary>
+public abstract class TimedEffect : Effect
+{
+    private double _endTime;
+
+    /// <summary>Seconds; none when there is nothing to play.</summary>
+    private protected abstract float? duration { get; }
+    private protected abstract void Play();
+    private protected abstract void Stop();
+
+    public override void OnActivate()
+    {
+        base.OnActivate();
+        if (duration is not { } seconds)
+        {
+            recycler.DeactivateObject(this);
+            return;
+        }
+        _endTime = Time.time + seconds;
+        Play();
+    }
+
+    public override void OnDeactivate()
+    {
+        base.OnDeactivate();
+        Stop();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Time.time >= _endTime) recycler.DeactivateObject(this);
+    }
+}
+
+/// <summary>Plays a sound once.</summary>
+public sealed class AudioEffect : TimedEffect
+{
+    private const float margin = 0.1f;
+
+    private AudioSource? _audioSource;
+
+    private protected override float? duration => _audioSource?.clip is { } clip ? clip.length + margin : null;
+    private protected override void Play() => _audioSource!.Play();
+    private protected override void Stop() => _audioSource?.Stop();
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _audioSource = GetComponent<AudioSource>();
+    }
+}
+
+/// <summary>Plays a particle system, with all below it, for as long as that puts out particles.</summary>
+public sealed class ParticleSystemEffect : TimedEffect
+{
+    private ParticleSystem? _particleSystem;
+
+    private protected override float? duration => _particleSystem?.duration;
+    private protected override void Play() => _particleSystem!.Play();
+    private protected override void Stop() => _particleSystem?.Stop();
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _particleSystem = GetComponent<ParticleSystem>();
+    }
+}

@@ -1,0 +1,61 @@
+namespace Game;
+
+public sealed class CreateExplosionNodeDamageSettings
+{
+    public DamageReceiverCollisionFlags collisionFlags = DamageReceiverCollisionFlags.Enemies;
+    public TankSpawnedItemCurve explosionCenterDamage = new(), explosionEdgeDamage = new();
+}
+
+public sealed class CreateExplosionNodeHealSettings
+{
+    public TankTeamFlags collisionFlags = TankTeamFlags.TankTeammate;
+    public TankSpawnedItemCurve explosionCenterHealing = new(), explosionEdgeHealing = new();
+}
+
+/// <summary>Makes an explosion where the item is, as strong as the tank that it comes from.</summary>
+public abstract class CreateExplosionNode<T, U> : SpawnNetworkObjectNode<T, U, Explosion>
+    where T : TankSpawnedItem<T, U>
+    where U : class, ITankSpawnedItemEventListener
+{
+    public TankSpawnedItemCurve explosionRadius = new();
+    public CreateExplosionNodeDamageSettings[] damageSettings = [];
+    public CreateExplosionNodeHealSettings[] healSettings = [];
+
+    public override float maxTime => actionTime == null ? explosionRadius.GetMaxTime(TankSpawnedItemCurveType.Time) : base.maxTime;
+    public override float maxHoldTime => actionTime == null ? explosionRadius.GetMaxTime(TankSpawnedItemCurveType.HoldTime) : base.maxHoldTime;
+    public override int maxShots => actionTime == null ? (int)explosionRadius.GetMaxTime(TankSpawnedItemCurveType.Shots) : base.maxShots;
+
+    private ExplosionDamageSettings[] _explosionDamageSettings = [];    // filled anew for each explosion
+    private ExplosionHealSettings[] _explosionHealSettings = [];
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _explosionDamageSettings = Array.ConvertAll(damageSettings, static _ => new ExplosionDamageSettings());
+        _explosionHealSettings = Array.ConvertAll(healSettings, static _ => new ExplosionHealSettings());
+    }
+
+    public void CreateExplosion()
+    {
+        if (SpawnTemplate(tankSpawnedItem.transform.position) is not { } explosion) return;
+        for (int i = 0; i < damageSettings.Length; i++)
+        {
+            var (from, to) = (damageSettings[i], _explosionDamageSettings[i]);
+            to.collisionFlags = from.collisionFlags;
+            (to.centerDamage, to.edgeDamage) = (GetDamage(from.explosionCenterDamage), GetDamage(from.explosionEdgeDamage));
+        }
+        for (int i = 0; i < healSettings.Length; i++)
+        {
+            var (from, to) = (healSettings[i], _explosionHealSettings[i]);
+            to.collisionFlags = from.collisionFlags;
+            (to.centerHealing, to.edgeHealing) = (Floor(from.explosionCenterHealing), Floor(from.explosionEdgeHealing));
+        }
+        float radius = EvaluateTankSpawnedItemCurve(explosionRadius);
+        explosion.Explode(tankSpawnedItem.player, radius, _explosionDamageSettings, _explosionHealSettings, predicted: false);
+    }
+
+    private int GetDamage(TankSpawnedItemCurve curve) =>
+        (int)MathF.Floor(EvaluateTankSpawnedItemCurve(curve) * tankSpawnedItem.damageMultiplier) + tankSpawnedItem.additionalDamage;
+
+    private int Floor(TankSpawnedItemCurve curve) => (int)MathF.Floor(EvaluateTankSpawnedItemCurve(curve));
+}

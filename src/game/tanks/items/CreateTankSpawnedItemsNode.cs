@@ -1,0 +1,46 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>Releases a fan of further shots or mines, which begin their own life with the strength of this one.</summary>
+public abstract class CreateTankSpawnedItemsNode<T, U> : SpawnNetworkObjectNode<T, U, TankSpawnedItem>
+    where T : TankSpawnedItem<T, U>
+    where U : class, ITankSpawnedItemEventListener
+{
+    public TankSpawnedItemCurve createdProjectiles = new();
+    /// <summary>Degrees that the fan covers, and by which each single one may miss its place.</summary>
+    public TankSpawnedItemCurve coneAngle = new(), randomConeAngle = new();
+    public TankSpawnedItemCurve velocityInheritance = new();
+
+    public override float maxTime => actionTime == null ? GetMaxTime(TankSpawnedItemCurveType.Time) : base.maxTime;
+    public override float maxHoldTime => actionTime == null ? GetMaxTime(TankSpawnedItemCurveType.HoldTime) : base.maxHoldTime;
+    public override int maxShots => actionTime == null ? (int)GetMaxTime(TankSpawnedItemCurveType.Shots) : base.maxShots;
+
+    private float GetMaxTime(TankSpawnedItemCurveType type) => Math.Max(
+        Math.Max(createdProjectiles.GetMaxTime(type), coneAngle.GetMaxTime(type)),
+        Math.Max(randomConeAngle.GetMaxTime(type), velocityInheritance.GetMaxTime(type)));
+
+    /// <param name="normal">The middle of the fan.</param>
+    public void CreateItems(Vector2 point, Vector2 normal, Vector2 initialVelocity)
+    {
+        if (!tankSpawnedItem.localAuthority) return;
+        var velocity = initialVelocity * EvaluateTankSpawnedItemCurve(velocityInheritance);
+        int count = (int)MathF.Floor(EvaluateTankSpawnedItemCurve(createdProjectiles));
+        var fan = new Fan(count, count > 1 ? EvaluateTankSpawnedItemCurve(coneAngle) : 0);
+        for (int i = 0; i < count; i++) CreateItem(point, normal.Turn(fan[i]), velocity);
+    }
+
+    private void CreateItem(Vector2 point, Vector2 direction, Vector2 velocity)
+    {
+        var position = point + direction * GetProjectilePadding();
+        float spread = EvaluateTankSpawnedItemCurve(randomConeAngle);
+        direction = direction.Turn(Random.Range(-spread / 2, spread / 2));
+        if (!template.CanBeCreatedAtLocation(position)) return;
+        var parent = tankSpawnedItem;
+        SpawnTemplate(new(position, parent.transform.position.Z))?.SetInitialValues(
+            parent.player, direction, velocity, parent.holdTime, parent.shotNumber, time: 0, parent.damageMultiplier, parent.additionalDamage);
+    }
+
+    /// <summary>How far ahead of the point things appear.</summary>
+    private protected virtual float GetProjectilePadding() => 0;
+}

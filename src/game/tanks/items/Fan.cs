@@ -1,0 +1,34 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>Spreads a number of directions evenly over an angle in degrees. On a full circle none comes twice.</summary>
+public readonly struct Fan
+{
+    private const float circle = 360;
+
+    private readonly float _start, _step;
+
+    public Fan(int count, float angle)
+    {
+        if (count <= 1) return;
+        bool isFull = angle > circle || Maths.Approximately(angle, circle);
+        (_start, _step) = (-angle / 2, angle / (isFull ? count : count - 1));
+    }
+
+    /// <summary>Degrees by which that one is turned, counter-clockwise.</summary>
+    public float this[int index] => _start + _step * index;
+}
+
+public static class DirectionExtensions
+{
+    /// <summary>By degrees, counter-clockwise.</summary>
+    public static Vector2 Turn(this Vector2 direction, float degrees)
+    {
+        var (sine, cosine) = MathF.SinCos(degrees * (MathF.PI / 180));
+        return new(direction.X * cosine - direction.Y * sine, direction.X * sine + direction.Y * cosine);
+    }
+
+    /// <summary>The one whose upper side points that way.</summary>
+    public static Quaternion ToRotation(this Vector2 direction) => Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(-direction.X, direction.Y));
+}

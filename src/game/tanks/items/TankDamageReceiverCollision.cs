@@ -1,0 +1,19 @@
+namespace Game;
+
+/// <summary>A hit collider of a tank.</summary>
+public sealed class TankDamageReceiverCollision : DamageReceiverCollision<TankComponents.Tank>
+{
+    public bool isNPC;
+
+    private int localLayer => isNPC ? 26 : 9;
+    private int remoteLayer => isNPC ? 25 : 8;
+
+    public override DamageReceiverCollisionFlags GetCollisionFlags(TankPlayer.TankPlayerReference player) =>
+        damageReceiver == null ? DamageReceiverCollisionFlags.None
+        : damageReceiver.IsOwner(player) ? DamageReceiverCollisionFlags.TankOwner
+        : damageReceiver.IsTeammate(player) ? DamageReceiverCollisionFlags.TankTeammate
+        : DamageReceiverCollisionFlags.TankEnemy;
+
+    public override bool CanBeDamagedByPlayer(TankPlayer.TankPlayerReference player) => damageReceiver != null
+        && sceneObject.layer == GetHitLayer(player, damageReceiver.IsOwner(player), damageReceiver.localOwner, localLayer, remoteLayer);
+}

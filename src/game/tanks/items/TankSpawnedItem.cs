@@ -1,0 +1,194 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>Something that a tank fires or lays. What it does lies in the nodes on its object.</summary>
+public abstract class TankSpawnedItem : NetworkWorldDynamicBehaviour
+{
+    /// <summary>Whoever answers late does not make shots jump further ahead than this.</summary>
+    public const float maxCatchUpTime = 0.25f;
+
+    /// <summary>Seconds that word of a shot needed from its player to here.</summary>
+    public static float GetCatchUpTime(NetworkTransportConnection? owner) => owner == null ? 0 : Math.Min(owner.ping * 0.0005f, maxCatchUpTime);
+
+    /// <summary>On the authority, right after the item was made: sends it off.</summary>
+    /// <param name="direction">Of length 1.</param>
+    /// <param name="initialVelocity">What it takes along from where it comes from.</param>
+    /// <param name="holdTime">Seconds for which the shot was charged.</param>
+    /// <param name="shotNumber">Its place in the magazine.</param>
+    /// <param name="time">Seconds that have passed already, because word of the shot had to travel.</param>
+    public abstract void SetInitialValues(
+        TankPlayer.TankPlayerReference player, Vector2 direction, Vector2 initialVelocity, float holdTime, int shotNumber, float time,
+        float damageMultiplier, int additionalDamage);
+
+    /// <summary>The longest charge that makes a difference. Asked of templates.</summary>
+    public abstract float GetMaximumHoldTime();
+
+    /// <summary>Asked of templates.</summary>
+    public abstract bool CanBeCreatedAtLocation(Vector2 location);
+}
+
+/// <summary>Keeps what all nodes need to know, hands events on to them and brings the item to the clients.</summary>
+/// <typeparam name="T">The item itself.</typeparam>
+/// <typeparam name="U">What its nodes listen to.</typeparam>
+public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
+    where T : TankSpawnedItem<T, U>
+    where U : class, ITankSpawnedItemEventListener
+{
+    protected const int initialVelocityRotationBits = 9, initialVelocityMagnitudeBits = 7;
+    protected const float initialVelocityMaxMagnitude = 10;
+
+    private const int timeStepsPerSecond = 30, holdTimeStepsPerSecond = 30;
+    private const int zPositionBits = 8, rotationBits = 9;
+    private const float zPositionMaxMagnitude = 10;
+
+    public TankPlayer.TankPlayerReference player { get; private set; }
+    public float holdTime { get; private set; }
+    public int shotNumber { get; private set; }
+    /// <summary>What the shooter's tank adds. Only the authority knows it.</summary>
+    public float damageMultiplier { get; private set; } = 1;
+    public int additionalDamage { get; private set; }
+    /// <summary>The shooter's own client sees the hits that it makes now.</summary>
+    public bool predictDamage { get; protected set; }
+    /// <summary>Its age in seconds.</summary>
+    public float time { get; private set; }
+
+    public Vector2 direction => new(transform.up.X, transform.up.Y);
+
+    protected List<U> listeners { get; } = new(10);
+    /// <summary>Used up as its owner's client sees it, before word from the authority.</summary>
+    protected bool ended { get; private set; }
+
+    private Vector3 _defaultScale;
+    private float _maxTime = -1, _maxHoldTime = -1;
+    private int _maxShotNumber = -1;
+    private int _timeBits, _holdTimeBits, _shotNumberBits;
+    private bool _hasAdvanced;
+
+    /// <summary>It points somewhere, and at some height.</summary>
+    protected abstract bool UseRotation();
+    protected abstract bool UseZPosition();
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _defaultScale = transform.localScale;
+    }
+
+    public virtual void RegisterEventListener(U listener)
+    {
+        listeners.Add(listener);
+        ExtendMaxima(listener.maxTime, listener.maxHoldTime, listener.maxShots);
+    }
+
+    protected void ExtendMaxima(float maxTime, float maxHoldTime, int maxShots)
+    {
+        _maxTime = Math.Max(_maxTime, maxTime);
+        _maxHoldTime = Math.Max(_maxHoldTime, maxHoldTime);
+        _maxShotNumber = Math.Max(_maxShotNumber, maxShots);
+    }
+
+    /// <summary>By now all nodes have registered.</summary>
+    public override void OnAdd()
+    {
+        base.OnAdd();
+        if (_maxTime > 0) _timeBits = BitUtilities.GetBitsForValue(Maths.RoundToInt(_maxTime * timeStepsPerSecond));
+        if (_maxHoldTime > 0) _holdTimeBits = BitUtilities.GetBitsForValue(Maths.RoundToInt(_maxHoldTime * holdTimeStepsPerSecond));
+        if (_maxShotNumber > 0) _shotNumberBits = BitUtilities.GetBitsForValue(_maxShotNumber);
+    }
+
+    public override void OnActivate()
+    {
+        base.OnActivate();
+        if (ended) sceneObject.SetActive(false);
+        foreach (var listener in listeners) listener.OnActivate();
+    }
+
+    public override void OnDeactivate()
+    {
+        base.OnDeactivate();
+        foreach (var listener in listeners) listener.OnDeactivate();
+        (holdTime, shotNumber, time) = (0, 0, 0);
+        _hasAdvanced = ended = false;
+        transform.localScale = _defaultScale;
+    }
+
+    public override void SetInitialValues(
+        TankPlayer.TankPlayerReference player, Vector2 direction, Vector2 initialVelocity, float holdTime, int shotNumber, float time,
+        float damageMultiplier, int additionalDamage)
+    {
+        (this.player, this.holdTime, this.shotNumber) = (player, holdTime, shotNumber);
+        (this.damageMultiplier, this.additionalDamage) = (damageMultiplier, additionalDamage);
+        transform.rotation = UseRotation() ? direction.ToRotation() : Quaternion.Identity;
+        if (!UseZPosition()) transform.position = transform.position with { Z = 0 };
+        sceneObject.SetActive(true);
+    }
+
+    public override float GetMaximumHoldTime()
+    {
+        float longest = 0;
+        foreach (var component in sceneObject.components)
+            if (component is TankSpawnedItemNode node) longest = Math.Max(longest, node.maxHoldTime);
+        return longest;
+    }
+
+    /// <summary>To this age, after all nodes have seen the update.</summary>
+    protected void AdvanceTo(float newTime) => (time, _hasAdvanced) = (newTime, true);
+
+    /// <summary>
+    /// Whether the item passes this age in the update that takes it to the new time. What it had to catch up before its first
+    /// update counts, so no action is skipped; one at 0 or before never happens.
+    /// </summary>
+    public bool Reaches(float actionTime, float newTime) => (_hasAdvanced ? time : 0) < actionTime && newTime >= actionTime;
+
+    protected void SendCreatedMessages()
+    {
+        foreach (var listener in listeners)
+            if (listener.ReceivesMessageType(TankSpawnedItemEventListenerType.OnCreated)) listener.OnCreated();
+    }
+
+    protected void SendDestroyedMessages()
+    {
+        foreach (var listener in listeners)
+            if (listener.ReceivesMessageType(TankSpawnedItemEventListenerType.OnDestroyed)) listener.OnDestroyed();
+    }
+
+    /// <summary>The item is used up. Its owner sees that at once, the others when the authority tells them.</summary>
+    public void Destroy()
+    {
+        if (!localAuthority && !localOwner) return;
+        SendDestroyedMessages();
+        if (localAuthority)
+        {
+            DestroyNetworkObjectServer(this);
+            return;
+        }
+        ended = true;
+        sceneObject.SetActive(false);
+    }
+
+    public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection)
+    {
+        TankPlayer.SerializeTankPlayerReference(writer, player);
+        writer.Write(time == 0);
+        if (time != 0 && _maxTime > 0) writer.Write(time, _maxTime, _timeBits, writeSign: false);
+        if (_maxHoldTime > 0) writer.Write(holdTime, _maxHoldTime, _holdTimeBits, writeSign: false);
+        if (_maxShotNumber > 0) writer.Write(Math.Min(shotNumber, _maxShotNumber), _shotNumberBits, writeSign: false);
+        WritePosition(writer, connection, new(transform.position.X, transform.position.Y));
+        if (UseZPosition()) writer.Write(transform.position.Z, zPositionMaxMagnitude, zPositionBits);
+        if (UseRotation()) writer.WriteRotation(transform.euler.Z, rotationBits, writeSign: false);
+    }
+
+    public override void DeserializeNetworkState(BitReader reader, float messageDelay)
+    {
+        player = TankPlayer.DeserializeTankPlayerReference(reader);
+        bool isNew = reader.ReadBool();
+        AdvanceTo(!isNew && _maxTime > 0 ? reader.ReadFloat(_maxTime, _timeBits, readSign: false) : 0);
+        if (_maxHoldTime > 0) holdTime = reader.ReadFloat(_maxHoldTime, _holdTimeBits, readSign: false);
+        if (_maxShotNumber > 0) shotNumber = reader.ReadInt(_shotNumberBits, readSign: false);
+        var position = ReadPosition(reader);
+        transform.position = new(position, UseZPosition() ? reader.ReadFloat(zPositionMaxMagnitude, zPositionBits) : 0);
+        transform.rotation = UseRotation() ? Euler.ToRotation(new(0, 0, reader.ReadRotation(rotationBits, readSign: false))) : Quaternion.Identity;
+        (damageMultiplier, additionalDamage) = (1, 0);
+    }
+}

@@ -1,0 +1,211 @@
+using System.Numerics;
+
+namespace Game;
+
+public enum ProjectileCollisionType { Point, Circle }
+
+/// <summary>Who may hit a projectile, as seen by its own player.</summary>
+[Flags]
+public enum ProjectileDamageReceiverFlags { None = 0, Owner = 1, Team = 2, Enemy = 4 }
+
+/// <summary>
+/// A shot on its way. By itself it only flies and notices what it meets; its nodes do the rest and decide when it ends. Every
+/// peer flies its own copy, and only the authority's counts.
+/// </summary>
+public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventListener>, IDamageReceiver
+{
+    private const int longestStepMS = 17;
+    private const int mostMilliseconds = (int)(maxCatchUpTime * 1000);
+    private const double longestHold = 0.3;
+
+    /// <summary>Units a second, and what they change by in each second along the way that it faces.</summary>
+    public TankTurretFireCurve fireVelocity = new(), fireAcceleration = new();
+    /// <summary>What part of the tank's own speed it takes along.</summary>
+    public TankTurretFireCurve fireInitialVelocityMultiplier = new();
+    public ProjectileCollisionType collisionType;
+    public float collisionRadius;
+    /// <summary>It cannot hit the tank that it leaves.</summary>
+    public bool ignoreCreatorOnSpawn = true;
+
+    /// <summary>On the shooter's own peer: it flies through a teammate.</summary>
+    public static event Action<TankPlayer.TankPlayerReference, TankComponents.Tank>? onLocalPlayerProjectileHitTeammate;
+
+    public Vector2 velocity { get; set; }
+    public Vector2 initialVelocity { get; private set; }
+    public Vector2 initialDirection { get; private set; }
+    public float acceleration { get; private set; }
+
+    private static LinkedList<Projectile> _projectiles = [];
+
+    private readonly LinkedListNode<Projectile> _projectileNode;
+    private readonly ProjectileSweep _sweep;
+    private readonly List<TrailRenderer> _trailRenderers = [];
+    private StepUpdatesType _stepUpdatesType;
+    private bool _damaging;
+    private double _heldUntil;
+
+    public Projectile()
+    {
+        _projectileNode = new(this);
+        _sweep = new(this);
+    }
+
+    internal static void OnNetworkWorldCreated() => _projectiles = [];
+    internal static new void OnNetworkWorldDestroyed() => _projectiles = [];
+
+    /// <summary>Once a frame, before the tanks. What is fired meanwhile flies from the next frame on.</summary>
+    public static void UpdateProjectiles()
+    {
+        for (var node = _projectiles.First; node != null;)
+        {
+            var projectile = node.Value;
+            node = node.Next;
+            if (projectile.sceneObject.activeInHierarchy) projectile.UpdateProjectile(Time.deltaTime);
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        TakeMaxima(fireVelocity);
+        TakeMaxima(fireAcceleration);
+        GetComponentsBelow(_trailRenderers);
+    }
+
+    private void TakeMaxima(TankTurretFireCurve curve) =>
+        ExtendMaxima(-1, curve.GetMaxTime(TankTurretFireCurveType.HoldTime), (int)curve.GetMaxTime(TankTurretFireCurveType.Shots));
+
+    public override void RegisterEventListener(IProjectileEventListener listener)
+    {
+        base.RegisterEventListener(listener);
+        if (listener.stepUpdatesType > _stepUpdatesType) _stepUpdatesType = listener.stepUpdatesType;
+        _sweep.Add(listener);
+    }
+
+    public override void OnActivate()
+    {
+        base.OnActivate();
+        _projectiles.AddFirst(_projectileNode);
+        foreach (var trail in _trailRenderers) trail.Clear();
+    }
+
+    public override void OnDeactivate()
+    {
+        base.OnDeactivate();
+        _projectiles.Remove(_projectileNode);
+        _sweep.Clear();
+        _heldUntil = 0;
+    }
+
+    protected override float GetDeactivateDelay() => 0;
+    protected override bool UseRotation() => true;
+    protected override bool UseZPosition() => true;
+    public override bool CanBeCreatedAtLocation(Vector2 location) => true;
+
+    // How it begins.
+
+    public override void SetInitialValues(
+        TankPlayer.TankPlayerReference player, Vector2 direction, Vector2 initialVelocity, float holdTime, int shotNumber, float time,
+        float damageMultiplier, int additionalDamage)
+    {
+        base.SetInitialValues(player, direction, initialVelocity, holdTime, shotNumber, time, damageMultiplier, additionalDamage);
+        this.initialVelocity = initialVelocity * fireInitialVelocityMultiplier.Evaluate(holdTime, shotNumber);
+        initialDirection = direction;
+        ConfigureProjectile();
+        SendCreatedMessages();
+        // Nobody has seen what it hits before it is there.
+        predictDamage = false;
+        CatchUp(Maths.RoundToInt(time * 1000));
+        predictDamage = true;
+    }
+
+    /// <summary>The tank's own speed may turn the shot and speed it up, but never slow it down.</summary>
+    private void ConfigureProjectile()
+    {
+        float speed = fireVelocity.Evaluate(holdTime, shotNumber);
+        var whole = direction * speed + initialVelocity;
+        velocity = Maths.Normalize(whole) * MathF.Max(whole.Length(), speed);
+        acceleration = fireAcceleration.Evaluate(holdTime, shotNumber);
+        if (!ignoreCreatorOnSpawn) return;
+        _sweep.Ignore(player.tank.localCollider);
+        _sweep.Ignore(player.tank.remoteCollider);
+    }
+
+    private void CatchUp(int milliseconds)
+    {
+        milliseconds = Math.Min(milliseconds, mostMilliseconds);
+        if (_stepUpdatesType == StepUpdatesType.On || _stepUpdatesType == StepUpdatesType.Acceleration && acceleration > 0)
+            for (; milliseconds >= longestStepMS; milliseconds -= longestStepMS) UpdateProjectile(longestStepMS * 0.001f);
+        if (milliseconds > 0) UpdateProjectile(milliseconds * 0.001f);
+    }
+
+    /// <summary>Its velocity is not sent: it follows from how the shot was fired.</summary>
+    public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection)
+    {
+        base.SerializeNetworkState(writer, connection);
+        writer.Write(initialVelocity, initialVelocityMaxMagnitude, initialVelocityRotationBits, initialVelocityMagnitudeBits);
+    }
+
+    public override void DeserializeNetworkState(BitReader reader, float messageDelay)
+    {
+        base.DeserializeNetworkState(reader, messageDelay);
+        initialVelocity = reader.ReadDirection(initialVelocityMaxMagnitude, initialVelocityRotationBits, initialVelocityMagnitudeBits);
+        initialDirection = direction;
+        ConfigureProjectile();
+        SendCreatedMessages();
+        predictDamage = true;
+        CatchUp(localOwner ? (id.owner?.ping ?? 0) / 2 : Maths.RoundToInt(NetworkWorld.instance!.clientPlaybackDelay * 1000));
+    }
+
+    // How it flies.
+
+    public void UpdateProjectile() => UpdateProjectile(Time.deltaTime);
+
+    public void UpdateProjectile(float deltaTime)
+    {
+        if (Maths.Approximately(deltaTime, 0) || id.removed || ended || Time.time < _heldUntil) return;
+        var flight = new ProjectileFlight(this);
+        bool ends = _sweep.Fly(ref flight, deltaTime);
+        float newTime = time + deltaTime;   // a bounce may have set the time back
+        var position = new Vector3(flight.position, flight.height);
+        foreach (var listener in listeners)
+            if (listener.ReceivesMessageType(TankSpawnedItemEventListenerType.OnUpdated))
+                ends |= listener.OnUpdated(newTime, ref position, ref flight.velocity, ref flight.rotation);
+
+        transform.position = position;
+        transform.rotation = Euler.ToRotation(new(0, 0, flight.rotation));
+        velocity = flight.velocity;
+        AdvanceTo(newTime);
+        if (ends) End();
+    }
+
+    /// <summary>Whoever can only guess leaves it where it seems to have hit, until the authority takes it away or proves to think otherwise.</summary>
+    private void End()
+    {
+        Destroy();
+        if (!localAuthority && !localOwner) _heldUntil = Time.time + longestHold;
+    }
+
+    public void SetTime(float newTime) => AdvanceTo(newTime);
+
+    internal static void RaiseHitTeammate(TankPlayer.TankPlayerReference shooter, TankComponents.Tank teammate) =>
+        Events.Raise(onLocalPlayerProjectileHitTeammate, shooter, teammate);
+
+    /// <summary>Somebody shot at it. It bears nothing; its nodes say what follows.</summary>
+    public void Damage(TankPlayer.TankPlayerReference player, int damage, bool predicted)
+    {
+        if (_damaging) return;  // by what it does when it is hit
+        _damaging = true;
+        bool ends = false;
+        foreach (var listener in listeners)
+            if (listener.ReceivesMessageType(TankSpawnedItemEventListenerType.OnDamaged)) ends |= listener.OnDamaged(player, damage);
+        if (ends) Destroy();
+        _damaging = false;
+    }
+
+    protected override void OnEditorDraw()
+    {
+        if (collisionType != ProjectileCollisionType.Circle) return;
+        EditorView.DrawSphere(transform.position, collisionRadius * transform.localScale.X);
+    }
+}

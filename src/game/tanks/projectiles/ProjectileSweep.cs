@@ -1,0 +1,147 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>Where a projectile is in the middle of an update; its nodes may bend it.</summary>
+internal struct ProjectileFlight(Projectile projectile)
+{
+    public Vector2 position = new(projectile.transform.position.X, projectile.transform.position.Y);
+    public Vector2 velocity = projectile.velocity;
+    public float rotation = projectile.transform.euler.Z;
+    /// <summary>Negative above the floor.</summary>
+    public readonly float height = projectile.transform.position.Z;
+    /// <summary>Where it is driven to. Turning counts from the next update on.</summary>
+    public readonly Vector2 facing = projectile.direction;
+}
+
+/// <summary>Moves a projectile along its way and decides what stops it there.</summary>
+internal sealed class ProjectileSweep(Projectile projectile)
+{
+    public const int wallCollisionMask = 1 << wallLayer | 1 << 13 | 1 << 24;
+
+    private const int wallLayer = 12;
+    private const int passes = 2;
+
+    /// <summary>Whom a contact concerns; neither a receiver nor a tank means the level.</summary>
+    private readonly record struct Target(DamageReceiverCollision? receiver, TankComponents.Tank? tank, DamageReceiverCollisionFlags flags);
+
+    private static readonly Hit[] _collisions = new Hit[10];
+
+    private readonly List<IProjectileEventListener> _listeners = [];
+    private readonly HashSet<Collider> _ignoringColliders = [];
+    private DamageReceiverCollisionFlags _damageReceiverCollisionFlags;
+    private int _receiverMask;
+    private bool _collidesWithTanks;
+
+    public void Add(IProjectileEventListener listener)
+    {
+        _listeners.Add(listener);
+        _damageReceiverCollisionFlags |= listener.damageReceiverCollisionFlags;
+        _receiverMask = DamageReceiverCollision.GetDamageReceiverCollisionMask(_damageReceiverCollisionFlags);
+        _collidesWithTanks |= listener.ReceivesMessageType(TankSpawnedItemEventListenerType.OnHitTank);
+    }
+
+    public void Ignore(Collider? collider)
+    {
+        if (collider != null) _ignoringColliders.Add(collider);
+    }
+
+    public void Clear() => _ignoringColliders.Clear();
+
+    /// <summary>After one contact it goes on with what is left of the time; a second one ends the update. True when it is used up.</summary>
+    public bool Fly(ref ProjectileFlight flight, float time)
+    {
+        for (int pass = 0; pass < passes; pass++)
+        {
+            var way = flight.velocity * time + flight.facing * (projectile.acceleration * 0.5f * time * time);
+            float length = way.Length();
+            if (Maths.Approximately(length, 0)) return false;
+            if (!FindContact(flight, way / length, length, out var contact, out var target))
+            {
+                flight.position += way;
+                flight.velocity += flight.facing * (projectile.acceleration * time);
+                return false;
+            }
+            float taken = time * (contact.distance / length);
+            flight.position = isCircle ? flight.position + way / length * contact.distance : contact.point;
+            flight.velocity += flight.facing * (projectile.acceleration * taken);
+            if (Tell(ref flight, contact, target)) return true;
+            time -= taken;
+        }
+        return false;
+    }
+
+    private bool isCircle => projectile.collisionType == ProjectileCollisionType.Circle;
+
+    private bool FindContact(in ProjectileFlight flight, Vector2 direction, float length, out Hit contact, out Target target)
+    {
+        int mask = _receiverMask | wallCollisionMask | (_collidesWithTanks ? DamageReceiverCollision.tankMask : 0);
+        float radius = isCircle ? projectile.collisionRadius * projectile.transform.localScale.X : 0;
+        int count = Physics.CircleCast(flight.position, radius, direction, length, mask, _collisions);
+        for (int i = 0; i < count; i++)
+        {
+            contact = _collisions[i];
+            if (!_ignoringColliders.Contains(contact.collider) && Stops(contact, flight.height, out target)) return true;
+        }
+        (contact, target) = (default, default);
+        return false;
+    }
+
+    private bool Stops(in Hit contact, float height, out Target target)
+    {
+        target = default;
+        int layer = 1 << contact.collider.sceneObject.layer;
+        // A shot that begins at a wall leaves it freely.
+        if ((layer & wallCollisionMask) != 0) return contact.distance > 0 && BlocksAt(contact.collider, height);
+        if ((layer & _receiverMask) == 0) return true;
+        if (contact.collider.GetComponent<DamageReceiverCollision>() is not { } receiver || receiver.BehaviourIsOwner(projectile)
+            || !receiver.CanBeDamagedByPlayer(projectile.player)) return false;
+
+        var flags = receiver.GetCollisionFlags(projectile.player);
+        var tank = (receiver as TankDamageReceiverCollision)?.damageReceiver;
+        if ((flags & _damageReceiverCollisionFlags) != 0)
+        {
+            target = new(receiver, _collidesWithTanks ? tank : null, flags);
+            return true;
+        }
+        if (flags == DamageReceiverCollisionFlags.TankTeammate && projectile.localOwner && tank != null)
+        {
+            _ignoringColliders.Add(contact.collider);
+            Projectile.RaiseHitTeammate(projectile.player, tank);
+        }
+        return false;
+    }
+
+    /// <summary>Walls of the floor plan stop what flies below their upper edge; heights are negative. All others stop everything.</summary>
+    public static bool BlocksAt(Collider wall, float height) => wall.sceneObject.layer != wallLayer || wall.transform.position.Z < height;
+
+    private bool Tell(ref ProjectileFlight flight, in Hit contact, in Target target)
+    {
+        if (target.receiver == null) return TellOfLevel(ref flight, contact);
+        _ignoringColliders.Add(contact.collider);
+        bool ends = false;
+        foreach (var listener in _listeners)
+            if (listener.ReceivesMessageType(TankSpawnedItemEventListenerType.OnHitDamageReceiverCollision)
+                && (listener.damageReceiverCollisionFlags & target.flags) != 0)
+                ends |= listener.OnHitDamageReceiverCollision(target.receiver, contact.point, contact.normal, ref flight.velocity, ref flight.rotation);
+        if (target.tank == null) return ends;
+        foreach (var listener in _listeners)
+            if (listener.ReceivesMessageType(TankSpawnedItemEventListenerType.OnHitTank) && (listener.damageReceiverCollisionFlags & target.flags) != 0)
+                ends |= listener.OnHitTank(target.tank, contact.point, contact.normal, ref flight.velocity, ref flight.rotation);
+        return ends;
+    }
+
+    /// <summary>Off a wall it may come back to whom it has met already.</summary>
+    private bool TellOfLevel(ref ProjectileFlight flight, in Hit contact)
+    {
+        _ignoringColliders.Clear();
+        bool isWall = (1 << contact.collider.sceneObject.layer & wallCollisionMask) != 0, ends = false;
+        var type = isWall ? TankSpawnedItemEventListenerType.OnHitWall : TankSpawnedItemEventListenerType.OnHitDoor;
+        foreach (var listener in _listeners)
+            if (listener.ReceivesMessageType(type))
+                ends |= isWall
+                    ? listener.OnHitWall(contact.point, contact.normal, ref flight.velocity, ref flight.rotation)
+                    : listener.OnHitDoor(contact.point, contact.normal, ref flight.velocity, ref flight.rotation);
+        return ends;
+    }
+}

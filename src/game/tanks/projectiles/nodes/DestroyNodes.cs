@@ -1,0 +1,34 @@
+using System.Numerics;
+
+namespace Game.ProjectileNodes;
+
+/// <summary>Ends the projectile at some age.</summary>
+public sealed class DestroyAfterTime : ProjectileNode, IProjectileEventListener
+{
+    public TankTurretFireCurve destroyTime = new();
+
+    private protected override TankTurretFireCurve actionTime => destroyTime;
+
+    public bool ReceivesMessageType(TankSpawnedItemEventListenerType type) => type == TankSpawnedItemEventListenerType.OnUpdated;
+    public bool OnUpdated(float time, ref Vector3 position, ref Vector2 velocity, ref float rotation) => IsTimeToAct(time);
+}
+
+/// <summary>Ends the projectile where it touches something.</summary>
+public sealed class DestroyOnContact : ProjectileNode, IProjectileContactListener
+{
+    public DamageReceiverCollisionFlags collisionFlags = DamageReceiverCollisionFlags.Enemies;
+    public bool destroyOnHitWall, destroyOnHitDoor = true;
+
+    public DamageReceiverCollisionFlags damageReceiverCollisionFlags => collisionFlags;
+    public bool reactsToWalls => destroyOnHitWall;
+    public bool reactsToDoors => destroyOnHitDoor;
+
+    public bool OnContact(Vector2 point, Vector2 normal) => true;
+}
+
+/// <summary>Ends the projectile when somebody shoots at it.</summary>
+public sealed class DestroyOnDamaged : ProjectileNode, IProjectileEventListener
+{
+    public bool ReceivesMessageType(TankSpawnedItemEventListenerType type) => type == TankSpawnedItemEventListenerType.OnDamaged;
+    public bool OnDamaged(TankPlayer.TankPlayerReference player, int amount) => true;
+}

@@ -1,0 +1,88 @@
+using System.Numerics;
+
+namespace Game.ProjectileNodes;
+
+public enum CreateEffectOnContactOrientationType
+{
+    None,
+    /// <summary>As the projectile.</summary>
+    Rotation,
+    /// <summary>Its upper side away from the surface.</summary>
+    Normal,
+    Random,
+}
+
+/// <summary>Shows on every peer where the projectile touches something.</summary>
+public sealed class CreateEffectOnContact : ProjectileNode, IProjectileContactListener
+{
+    public Effect? effectTemplate;
+    public CreateEffectOnContactOrientationType orientationType;
+    public DamageReceiverCollisionFlags collisionFlags = DamageReceiverCollisionFlags.Enemies;
+    /// <summary>Away from the surface.</summary>
+    public float offsetDistance;
+    public bool createEffectOnHitWall, createEffectOnHitDoor = true;
+
+    public DamageReceiverCollisionFlags damageReceiverCollisionFlags => collisionFlags;
+    public bool reactsToWalls => createEffectOnHitWall;
+    public bool reactsToDoors => createEffectOnHitDoor;
+
+    private int _effectTemplateId;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _effectTemplateId = EffectsManager.instance.GetEffectId(effectTemplate);
+    }
+
+    public bool OnContact(Vector2 point, Vector2 normal)
+    {
+        var place = new Vector3(point + normal * offsetDistance, tankSpawnedItem.transform.position.Z);
+        EffectsManager.instance.CreateEffect(_effectTemplateId, place, GetRotation(normal));
+        return false;
+    }
+
+    private Quaternion GetRotation(Vector2 normal) => orientationType switch
+    {
+        CreateEffectOnContactOrientationType.Rotation => tankSpawnedItem.transform.rotation,
+        CreateEffectOnContactOrientationType.Normal => normal.ToRotation(),
+        CreateEffectOnContactOrientationType.Random => Euler.ToRotation(new(0, 0, Random.Range(0f, 360f))),
+        _ => Quaternion.Identity,
+    };
+}
+
+/// <summary>Shows where the projectile was used up, for whom that counts: the authority and the shooter.</summary>
+public sealed class CreateEffectOnDestroy : ProjectileNode, IProjectileEventListener
+{
+    public Effect? effectTemplate;
+
+    private int _effectTemplateId;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _effectTemplateId = EffectsManager.instance.GetEffectId(effectTemplate);
+    }
+
+    public bool ReceivesMessageType(TankSpawnedItemEventListenerType type) => type == TankSpawnedItemEventListenerType.OnDestroyed;
+    public void OnDestroyed() => EffectsManager.instance.CreateEffect(_effectTemplateId, tankSpawnedItem.transform.position);
+}
+
+/// <summary>Lets particles flow while the projectile flies.</summary>
+public sealed class ResetParticle : ProjectileNode, IProjectileEventListener
+{
+    public ParticleSystem particle = null!;
+
+    public bool ReceivesMessageType(TankSpawnedItemEventListenerType type) =>
+        type is TankSpawnedItemEventListenerType.OnCreated or TankSpawnedItemEventListenerType.OnDestroyed;
+    public void OnCreated() => particle.Play();
+    public void OnDestroyed() => particle.Stop();
+}
+
+/// <summary>Each shot begins its trail anew.</summary>
+public sealed class ResetTrail : ProjectileNode, IProjectileEventListener
+{
+    public TrailRenderer trail = null!;
+
+    public bool ReceivesMessageType(TankSpawnedItemEventListenerType type) => type == TankSpawnedItemEventListenerType.OnCreated;
+    public void OnCreated() => trail.Clear();
+}

@@ -1,0 +1,71 @@
+using System.Numerics;
+
+namespace Game.ProjectileNodes;
+
+/// <summary>Reacts to whole tanks.</summary>
+public abstract class TankNode : ProjectileNode, IProjectileEventListener
+{
+    public abstract DamageReceiverCollisionFlags damageReceiverCollisionFlags { get; }
+
+    public bool ReceivesMessageType(TankSpawnedItemEventListenerType type) => type == TankSpawnedItemEventListenerType.OnHitTank;
+
+    public bool OnHitTank(TankComponents.Tank tank, Vector2 point, Vector2 normal, ref Vector2 velocity, ref float rotation)
+    {
+        OnHit(tank);
+        return false;
+    }
+
+    private protected abstract void OnHit(TankComponents.Tank tank);
+}
+
+/// <summary>Repairs teammates.</summary>
+public sealed class HealTank : TankNode
+{
+    public TankSpawnedItemCurve healAmount = new();
+
+    public override DamageReceiverCollisionFlags damageReceiverCollisionFlags => DamageReceiverCollisionFlags.TankTeammate;
+
+    private protected override void OnHit(TankComponents.Tank tank) =>
+        tank.GiveHealth(tankSpawnedItem.player, (int)EvaluateTankSpawnedItemCurve(healAmount), vampire: false);
+}
+
+public sealed class BuffTank : TankNode
+{
+    public TankBuff buff = null!;
+    public bool buffTeam, buffEnemies;
+
+    public override DamageReceiverCollisionFlags damageReceiverCollisionFlags =>
+        (buffEnemies ? DamageReceiverCollisionFlags.TankEnemy : 0) | (buffTeam ? DamageReceiverCollisionFlags.TankTeammate : 0);
+
+    private protected override void OnHit(TankComponents.Tank tank)
+    {
+        if (tankSpawnedItem.localAuthority) tank.AddBuff(buff);
+    }
+}
+
+/// <summary>Takes health from an enemy and gives a part of it to the shooter, whatever the enemy's shield has kept off.</summary>
+public sealed class VampireTank : TankNode
+{
+    public TankSpawnedItemCurve vampireAmount = new();
+    /// <summary>From 0 to 1.</summary>
+    public TankSpawnedItemCurve vampirePercentage = new();
+    /// <summary>Each member of the shooter's team gets as much, the shooter included.</summary>
+    public bool healTeam;
+
+    public override DamageReceiverCollisionFlags damageReceiverCollisionFlags => DamageReceiverCollisionFlags.TankEnemy;
+
+    private protected override void OnHit(TankComponents.Tank tank)
+    {
+        var shooter = tankSpawnedItem.player;
+        float amount = EvaluateTankSpawnedItemCurve(vampireAmount);
+        int health = (int)(amount * EvaluateTankSpawnedItemCurve(vampirePercentage));
+        tank.Damage(shooter, (int)amount, predicted: true);
+        if (!healTeam)
+        {
+            shooter.tank.GiveHealth(shooter, health, vampire: true);
+            return;
+        }
+        var team = shooter.team.players;
+        for (int i = 0; i < team.Count; i++) team[i].tank.GiveHealth(shooter, health, vampire: true);
+    }
+}

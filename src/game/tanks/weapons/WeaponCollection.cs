@@ -1,0 +1,196 @@
+using System.Numerics;
+
+namespace Game.TankComponents;
+
+/// <summary>The weapons of a tank, the turret that carries them, and what the tank's peers tell each other about them.</summary>
+public sealed class WeaponCollection
+{
+    private const int aimRotationBits = 9;
+    private const int maxWeapons = 10;
+    private const int randomSeeds = 255;
+    private const float indicatorDistance = 1.25f;      // ahead of the muzzle
+
+    public Settings.WeaponCollection? settings { get; private set; }
+    public int weapons => _weapons.activeObjects;
+    /// <summary>None outside of the list.</summary>
+    public Weapon? this[int index] => _indexedWeapons[index];
+
+    /// <summary>Spreads the tank's shots. Owner and authority begin with the same seed, and nothing else draws from it.</summary>
+    internal RandomGenerator random { get; } = new(0);
+
+    private readonly Tank _tank;
+    private readonly NetworkWorldIdMessageHandlerDelayed<WeaponStateMessage> _weaponStateMessageHandler;
+    private readonly NetworkWorldIdMessageHandlerDelayed<WeaponFiredMessage> _weaponFiredMessageHandler;
+    private readonly ObjectRecycler<Weapon> _weapons = new();
+    private readonly FiniteList<Weapon> _indexedWeapons = new(maxWeapons);
+    private readonly BehaviourRecycler<RecycleableBehaviour>? _aimingIndicatorRecycler;
+    private readonly WeaponStateMessage?[] _lastStateMessages = new WeaponStateMessage?[maxWeapons];
+    private List<int> _muzzles = [], _formerMuzzles = [];       // of each weapon, now and before the tank grew
+    private Avatar.Tank? _avatar;
+    private float _aimRotation;
+    private byte _randomSeed;
+
+    public WeaponCollection(Tank tank, RecycleableBehaviour? aimingIndicator)
+    {
+        _tank = tank;
+        _weaponStateMessageHandler = new(tank.id, (message, _) => OnWeaponStateMessageReceived(message), message => message.weaponCollection = this);
+        _weaponFiredMessageHandler = new(tank.id, (message, _) => OnWeaponFiredMessageReceived(message), message => message.weaponCollection = this);
+        if (aimingIndicator != null) _aimingIndicatorRecycler = new(aimingIndicator);
+    }
+
+    /// <summary>On the authority.</summary>
+    public void OnTankSpawned()
+    {
+        _randomSeed = (byte)Random.Range(0, randomSeeds);
+        random.state = _randomSeed;
+    }
+
+    public void Configure(Settings.WeaponCollection settings, Avatar.Tank avatar, TankPlayer.TankPlayerReference player)
+    {
+        this.settings = settings;
+        if (_avatar != avatar)
+        {
+            _avatar = avatar;
+            UpdateAvatarAimRotation();
+        }
+        _weapons.DeactivateAll();
+        _indexedWeapons.Clear();
+        ClearAimingIndicators();
+        (_muzzles, _formerMuzzles) = (_formerMuzzles, _muzzles);
+        _muzzles.Clear();
+        for (int i = 0; i < settings.weapons.Length; i++)
+        {
+            var weapon = _weapons.ActivateObject();
+            _indexedWeapons.Add(weapon);
+            _muzzles.Add(avatar.weapons[i].muzzles.Count);
+            weapon.Configure(_tank, player, avatar.weapons[i], settings.weapons[i], _weaponFiredMessageHandler, i);
+            if (_tank.localOwner) CreateAimingIndicators(weapon);
+        }
+    }
+
+    public void Clear()
+    {
+        (settings, _avatar, _aimRotation) = (null, null, 0);
+        _weapons.DeactivateAll();
+        _indexedWeapons.Clear();
+        ClearAimingIndicators();
+    }
+
+    // Aiming and firing.
+
+    /// <summary>Degrees, counter-clockwise from up.</summary>
+    public float aimRotation
+    {
+        get => _aimRotation;
+        set
+        {
+            _aimRotation = value;
+            UpdateAvatarAimRotation();
+        }
+    }
+
+    public void ResetToRemoteState()
+    {
+        for (var node = _weapons.firstActiveNode; node != null; node = node.Next) node.Value.ResetToRemoteState();
+    }
+
+    /// <param name="replay">The step was taken before, and its shots were fired then.</param>
+    public void UpdateInput(Vector2 aimInput, bool firingInput, int deltaTimeMS, bool replay)
+    {
+        bool aims = !aimInput.IsNearlyZero();
+        if (aims) _aimRotation = (MathF.Atan2(-aimInput.X, aimInput.Y) * (180 / MathF.PI) + 360) % 360;
+        UpdateAvatarAimRotation();
+        ShowAimingIndicators(aims);
+        bool isDrivenElsewhere = _tank.localAuthority && !_tank.localOwner;
+        for (var node = _weapons.firstActiveNode; node != null; node = node.Next)
+        {
+            node.Value.UpdateInput(firingInput, deltaTimeMS, replay);
+            if (isDrivenElsewhere && !replay) SendState(node.Value);
+        }
+    }
+
+    /// <summary>Turrets do not turn with the tank.</summary>
+    private void UpdateAvatarAimRotation()
+    {
+        if (_avatar == null) return;
+        var rotation = Euler.ToRotation(new(0, 0, _aimRotation));
+        foreach (var turret in _avatar.turretTransforms) turret.rotation = rotation;
+    }
+
+    /// <summary>Only the newest state counts. After a hitch it takes the place of an older one, as nobody accepts that many messages.</summary>
+    private void SendState(Weapon weapon)
+    {
+        if (weapon.index >= maxWeapons) return;
+        ref var last = ref _lastStateMessages[weapon.index];
+        if (last == null || _weaponStateMessageHandler.queuedMessages < NetworkWorldIdMessageHandler.maxSentMessages)
+            last = _weaponStateMessageHandler.QueueMessage();
+        (last.state, last.weaponIndex) = (weapon.localState, weapon.index);
+    }
+
+    // Marks that show the player where shots will go.
+
+    private void CreateAimingIndicators(Weapon weapon)
+    {
+        var muzzles = weapon.avatar.muzzles;
+        var ahead = new Vector3(0, indicatorDistance, 0);
+        if (!weapon.settings.averageAimingIndicators)
+        {
+            foreach (var muzzle in muzzles) CreateAimingIndicator(muzzle.transform, ahead);
+            return;
+        }
+        var middle = Vector3.Zero;
+        foreach (var muzzle in muzzles) middle += muzzle.transform.ToWorld(ahead) / muzzles.Count;
+        CreateAimingIndicator(muzzles[0].transform, muzzles[0].transform.ToLocal(middle));
+    }
+
+    private void CreateAimingIndicator(Transform parent, Vector3 localPosition)
+    {
+        if (_aimingIndicatorRecycler?.ActivateObject() is not { } indicator) return;
+        indicator.transform.SetParent(parent, keepWorld: false);
+        (indicator.transform.localRotation, indicator.transform.localPosition) = (Quaternion.Identity, localPosition);
+    }
+
+    private void ShowAimingIndicators(bool visible)
+    {
+        for (var node = _aimingIndicatorRecycler?.firstActiveNode; node != null; node = node.Next) node.Value.sceneObject.SetActive(visible);
+    }
+
+    /// <summary>They must not go with the look that they hang on.</summary>
+    private void ClearAimingIndicators()
+    {
+        for (var node = _aimingIndicatorRecycler?.firstActiveNode; node != null; node = node.Next) node.Value.transform.SetParent(null);
+        _aimingIndicatorRecycler?.DeactivateAll();
+    }
+
+    // What crosses the network.
+
+    /// <summary>What is read while the tank grows was written before, when it had other weapons.</summary>
+    private List<int> knownMuzzles => _tank.leveling ? _formerMuzzles : _muzzles;
+
+    internal int weaponIndexBits => BitUtilities.GetBitsForValue(knownMuzzles.Count);
+    internal int GetMuzzleIndexBits(int weaponIndex) =>
+        BitUtilities.GetBitsForValue(weaponIndex < knownMuzzles.Count ? knownMuzzles[weaponIndex] : 0);
+
+    private void OnWeaponStateMessageReceived(WeaponStateMessage message)
+    {
+        if (!_tank.leveling) this[message.weaponIndex]?.OnRemoteStateUpdated(message.state);
+    }
+
+    private void OnWeaponFiredMessageReceived(WeaponFiredMessage message)
+    {
+        if (!_tank.leveling) this[message.weaponIndex]?.PlayFireEffects(message.muzzleIndex);
+    }
+
+    public void SerializeNetworkState(BitWriter writer)
+    {
+        writer.WriteRotation(_aimRotation, aimRotationBits, writeSign: false);
+        writer.Write(_randomSeed);
+    }
+
+    public void DeserializeNetworkState(BitReader reader)
+    {
+        _aimRotation = reader.ReadRotation(aimRotationBits, readSign: false);
+        _randomSeed = reader.ReadByte();
+        random.state = _randomSeed;
+    }
+}

@@ -1,0 +1,113 @@
+using System.Numerics;
+
+namespace Game.TankComponents;
+
+/// <summary>What a shot of one weapon brings into the world: projectiles on the authority, light and noise wherever it is seen.</summary>
+internal sealed class WeaponFire(Weapon weapon)
+{
+    private const int solidLayers = 1 << 13 | 1 << 24;
+
+    private static readonly Hit[] _walls = new Hit[10];
+    private static readonly Collider[] _solids = new Collider[1];
+
+    private readonly List<int> _muzzleFlashIds = [];
+    private NetworkWorldIdMessageHandlerDelayed<WeaponFiredMessage> _weaponFiredMessageHandler = null!;
+    private int _fireAudioEffectId;
+
+    private Settings.Weapon settings => weapon.settings;
+    private Tank tank => weapon.tank;
+    private Muzzle muzzle => weapon.avatar.muzzles[weapon.muzzleIndex];
+
+    public void Configure(NetworkWorldIdMessageHandlerDelayed<WeaponFiredMessage> weaponFiredMessageHandler)
+    {
+        _weaponFiredMessageHandler = weaponFiredMessageHandler;
+        _fireAudioEffectId = EffectsManager.instance.GetEffectId(settings.fireAudioEffect);
+        _muzzleFlashIds.Clear();
+        foreach (var flash in tank.muzzleFlashEffects) _muzzleFlashIds.Add(EffectsManager.instance.GetEffectId(flash));
+    }
+
+    /// <summary>How many shots leave the barrel together.</summary>
+    public static int GetShots(Weapon weapon, int shotNumber) => weapon.settings.fireType == Settings.WeaponFireType.Release ? shotNumber : 1;
+
+    /// <summary>One shot, or all that were counted. False when walls leave no room for any projectile.</summary>
+    public bool Fire(int shotNumber, float holdTime)
+    {
+        var up = muzzle.transform.up;
+        var direction = Maths.Normalize(new Vector2(up.X, up.Y));
+        int shots = GetShots(weapon, shotNumber);
+        var fan = new Fan(shots, Evaluate(settings.releaseSpread, shotNumber, holdTime));
+        bool fired = false;
+        for (int i = 0; i < shots; i++) fired |= CreateProjectilesForShot(direction.Turn(fan[i]), shotNumber, holdTime);
+        if (!fired) return false;
+        if (tank.localAuthority)
+        {
+            var message = _weaponFiredMessageHandler.QueueMessage();
+            (message.weaponIndex, message.muzzleIndex) = (weapon.index, weapon.muzzleIndex);
+        }
+        PlayFireEffects(weapon.muzzleIndex);
+        return true;
+    }
+
+    /// <summary>A curve over the time of holding only means something where the trigger is let go to fire.</summary>
+    private float Evaluate(TankTurretFireCurve curve, int shotNumber, float holdTime) =>
+        settings.fireType == Settings.WeaponFireType.Release ? curve.Evaluate(holdTime, shotNumber) : curve.Evaluate(shotNumber);
+
+    private bool CreateProjectilesForShot(Vector2 direction, int shotNumber, float holdTime)
+    {
+        int count = (int)MathF.Floor(Evaluate(settings.projectilesPerShot, shotNumber, holdTime));
+        var fan = new Fan(count, Evaluate(settings.projectileSpreadPerShot, shotNumber, holdTime));
+        float cone = Evaluate(settings.randomConeAngle, shotNumber, holdTime);
+        float inheritance = Evaluate(settings.velocityInheritance, shotNumber, holdTime);
+        bool created = false;
+        for (int i = 0; i < count; i++)
+        {
+            // Drawn also for what a wall keeps back, so that all peers go on with the same numbers.
+            float miss = tank.weaponCollection.random.Range(-cone / 2, cone / 2);
+            var way = direction.Turn(fan[i] + miss);
+            var position = muzzle.transform.position + new Vector3(way * muzzle.projectileOffset, 0);
+            if (!IsFree(position)) continue;
+            CreateProjectile(position, way, inheritance, shotNumber, holdTime);
+            created = true;
+        }
+        return created;
+    }
+
+    /// <summary>Not within something solid, nor on the other side of a wall that the barrel pokes through.</summary>
+    private bool IsFree(Vector3 position)
+    {
+        var place = new Vector2(position.X, position.Y);
+        if (Physics.OverlapPoint(place, solidLayers, _solids) > 0) return false;
+        var way = place - tank.localPosition;
+        int count = Physics.RayCast(tank.localPosition, way, way.Length(), ProjectileSweep.wallCollisionMask, _walls);
+        foreach (var wall in _walls.AsSpan(0, count))
+            if (ProjectileSweep.BlocksAt(wall.collider, position.Z)) return false;
+        return true;
+    }
+
+    private void CreateProjectile(Vector3 position, Vector2 direction, float velocityInheritance, int shotNumber, float holdTime)
+    {
+        if (tank.createMuzzleFlashPerProjectile) CreateMuzzleFlash(position, direction, muzzle);
+        if (!tank.localAuthority) return;
+        var owner = tank.id.owner;
+        NetworkWorldDynamicBehaviour.CreateNetworkObjectServer(settings.projectileTemplate, owner, position)?.SetInitialValues(
+            weapon.player, direction, tank.velocity * velocityInheritance, holdTime, shotNumber, TankSpawnedItem.GetCatchUpTime(owner),
+            tank.stats.damageMultiplier, tank.stats.additionalDamage);
+    }
+
+    public void PlayFireEffects(int muzzleIndex)
+    {
+        if (muzzleIndex >= weapon.avatar.muzzles.Count) return;
+        var muzzle = weapon.avatar.muzzles[muzzleIndex];
+        muzzle.Fire();
+        EffectsManager.instance.CreateEffect(_fireAudioEffectId, tank.transform.position)?.transform.SetParent(tank.transform);
+        if (tank.createMuzzleFlashPerProjectile) return;
+        var up = muzzle.transform.up;
+        CreateMuzzleFlash(muzzle.transform.position, new(up.X, up.Y), muzzle);
+    }
+
+    private void CreateMuzzleFlash(Vector3 position, Vector2 direction, Muzzle muzzle)
+    {
+        foreach (int id in _muzzleFlashIds)
+            EffectsManager.instance.CreateEffect(id, position, direction.ToRotation())?.transform.SetParent(muzzle.transform);
+    }
+}
