@@ -6,7 +6,7 @@ using Utilities.Networking;
 namespace Tests.OfPlayers;
 
 /// <summary>A match of players in an empty arena with three spawn points. Each has chosen a tank.</summary>
-internal sealed class PlayerMatch : NetworkMatch
+internal class PlayerMatch : NetworkMatch
 {
     private const string world = """
         asset GridVisibilitySettings : GridVisibilitySettings                     gridSpaceSize=8  updateRange=3
@@ -72,8 +72,9 @@ internal sealed class PlayerMatch : NetworkMatch
     public static IEnumerable<TankPlayer> GetPlayers() => Enumerable.Range(0, TankPlayer.playerCount).Select(TankPlayer.GetPlayer);
     public static TestBackend backend => (TestBackend)BackendServerAPI.answerer;
 
-    public PlayerMatch(int clients = 0, double delay = 0, double jitter = 0, float loss = 0, bool hosted = false)
-        : base(0, delay, jitter, loss, [("World.sheet", world), ("TeamSettings/Teams.sheet", teams), ("NetworkWorldObjects/Tanks.sheet", tanks)], hosted)
+    /// <param name="more">Further content.</param>
+    public PlayerMatch(int clients = 0, double delay = 0, double jitter = 0, float loss = 0, bool hosted = false, params (string file, string text)[] more)
+        : base(0, delay, jitter, loss, [("World.sheet", world), ("TeamSettings/Teams.sheet", teams), ("NetworkWorldObjects/Tanks.sheet", tanks), .. more], hosted)
     {
         server.Run(static () => { BackendServerAPI.answerer = new TestBackend(); });
         for (var number = 1; number <= clients; number++) Join($"{number:X} Player {number}");

@@ -1,0 +1,77 @@
+using Game;
+
+namespace Tests.OfTanks;
+
+public class BuffTests
+{
+    private const string buffs = """
+        asset Add10 : TankBuff      maxHealth={buffValue=10}  order=0
+        asset Double : TankBuff     maxHealth={type=Multiply buffValue=2}  order=1
+        asset Haste : TankBuff      maxVelocity={type=Multiply buffValue=2}  duration=2
+        asset Layer : TankBuff      maxHealth={buffValue=1}  stack=true
+        """;
+
+    private static TankBuff Get(string name) => Resources.Load<TankBuff>(name)!;
+
+    [Test]
+    public void BuffsWorkInOrderWhicheverCameFirst()
+    {
+        using var match = new TankMatch(clients: 2, more: buffs);
+        match.server.Run(static () => { foreach (var name in (string[])["Double", "Add10"]) TankMatch.GetTank(1).AddBuff(Get(name)); });
+        match.Advance(seconds: 1);
+        foreach (var peer in (Peer[])[match.server, .. match.clients])
+            Assert.That(peer.Run(static () => TankMatch.GetTank(1).stats.maxHealth), Is.EqualTo(220), peer.name);
+    }
+
+    /// <summary>Granted at 0, and again after 1 second, it lasts from 0.15 to 3.15 everywhere.</summary>
+    [Test]
+    public void ABuffBeginsAndEndsForAllAtTheSameTime()
+    {
+        using var match = new TankMatch(clients: 2, delay: 0.05, more: buffs);
+        var seen = new List<string>();
+        for (int frame = 0; frame < 180; frame++)
+        {
+            if (frame is 0 or 50) match.server.Run(static () => { TankMatch.GetTank(1).AddBuff(Get("Haste")); });
+            match.Advance(frames: 1);
+            seen.Add(string.Concat(new[] { match.server, match.clients[0], match.clients[1] }.Select(static peer => peer.Run(static () => TankMatch.GetTank(1).activeBuffs))));
+        }
+        Assert.That(seen.Take(7), Is.All.EqualTo("000"));
+        Assert.That(seen.Skip(9).Take(147), Is.All.EqualTo("111"));
+        Assert.That(seen.Skip(160), Is.All.EqualTo("000"));
+    }
+
+    /// <summary>Their number travels in 6 bits.</summary>
+    [Test]
+    public void ATankTakes63BuffsAndANewPlayerSeesThemAll()
+    {
+        using var match = new TankMatch(clients: 1, more: buffs);
+        match.server.Run(static () =>
+        {
+            var tank = TankMatch.GetTank(1);
+            for (int i = 0; i < 70; i++) tank.AddBuff(Get("Layer"));
+        });
+        match.JoinWithTank();
+        foreach (var peer in (Peer[])[match.server, .. match.clients])
+            Assert.That(peer.Run(static () => (TankMatch.GetTank(1).activeBuffs, TankMatch.GetTank(1).stats.maxHealth)), Is.EqualTo((63, 163)), peer.name);
+    }
+
+    [Test]
+    public void OnlyWhatATankHoldsCanBeTakenFromIt()
+    {
+        using var match = new TankMatch(clients: 2, more: buffs);
+        match.server.Run(static () =>
+        {
+            _first = TankMatch.GetTank(1).AddBuff(Get("Add10"));
+            TankMatch.GetTank(2).AddBuff(Get("Double"));
+            TankMatch.GetTank(2).RemoveBuff(_first);
+            TankMatch.GetTank(2).RemoveBuff(default);
+        });
+        match.Advance(seconds: 1);
+        Assert.That(match.server.Run(static () => (TankMatch.GetTank(1).activeBuffs, TankMatch.GetTank(2).activeBuffs)), Is.EqualTo((1, 1)));
+        match.server.Run(static () => TankMatch.GetTank(1).RemoveBuff(_first));
+        match.Advance(seconds: 1);
+        Assert.That(match.clients[1].Run(static () => (TankMatch.GetTank(1).activeBuffs, TankMatch.GetTank(2).activeBuffs)), Is.EqualTo((0, 1)));
+    }
+
+    private static TankBuffManager.ActiveTankBuff _first;
+}
