@@ -40,7 +40,7 @@ public sealed class ArenaBakeTests : EngineTest
 
     [Test]
     public void TwoThingsOfOneNameInOnePlaceAreAFault() =>
-        Assert.That(Bake(sheet + "\n  Gate  position=(1, 2)\n  Gate  position=(1, 2)").faults, Has.Some.EqualTo("At (1, 2): 2 objects named \"Gate\""));
+        Assert.That(Bake(sheet + "\n  Gate  position=(1, 2)\n    + SpawnPoint\n  Gate  position=(1, 2)\n    + SpawnPoint").faults, Has.Some.EqualTo("At (1, 2): 2 of SpawnPoint named \"Gate\""));
 
     [Test]
     public void EveryStepDoesItsWork()

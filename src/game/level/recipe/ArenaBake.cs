@@ -1,4 +1,5 @@
 using System.Numerics;
+using Utilities.Networking;
 
 namespace Game;
 
@@ -26,8 +27,16 @@ public sealed class ArenaBake
             if (sector.floorHeight != 0 && sector.shape is not null) AddGuard(sector, sector.floorHeight > 0 ? recipe.raisedGuard : recipe.sunkenGuard);
 
         faults.AddRange(FloorPlanCheck.FindFaults(plan));
-        foreach (var twins in recipe.placedObjects.GroupBy(static placed => (placed.name, placed.transform.localPosition)).Where(static twins => twins.Count() > 1))
-            faults.Add($"At ({twins.Key.localPosition.X}, {twins.Key.localPosition.Y}): {twins.Count()} objects named \"{twins.Key.name}\"");
+        CheckPlacedObjects(recipe);
+    }
+
+    /// <summary>Peers number placed objects by name and place, so two that agree in both would be mixed up.</summary>
+    private void CheckPlacedObjects(ArenaRecipe recipe)
+    {
+        var placed = new List<NetworkWorldPlacedBehaviour>();
+        foreach (var root in recipe.placedObjects) root.GetComponentsBelow(placed);
+        foreach (var twins in placed.GroupBy(static thing => (type: thing.GetType(), thing.sceneObject.name, thing.transform.position)).Where(static twins => twins.Count() > 1))
+            faults.Add($"At ({twins.Key.position.X}, {twins.Key.position.Y}): {twins.Count()} of {twins.Key.type.Name} named \"{twins.Key.name}\"");
     }
 
     private void AddLoggedError(string text, string stackTrace, LogLevel level)
