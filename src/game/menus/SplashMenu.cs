@@ -3,9 +3,6 @@ namespace Game;
 /// <summary>Covers the beginning of a match until the server knows with which tank the player plays.</summary>
 public sealed class SplashMenu : Component
 {
-    /// <summary>One of these for whoever has not chosen yet.</summary>
-    public Settings.Tank[] standardTanks = [];
-
     private TankPlayer? _player;
 
     protected override void OnCreate() => TankPlayer.onPlayerAdded += OnPlayerAdded;
@@ -21,7 +18,7 @@ public sealed class SplashMenu : Component
         if (_player != null || !player.id.localOwner) return;   // the first one is the user
         _player = player;
         player.onTankSettingsChanged += Hide;
-        player.tankSettings = Settings.Tank.selectedSettings ?? standardTanks[Random.Range(0, standardTanks.Length)];
+        player.tankSettings = Settings.Tank.selectedSettings ?? TankPlayer.GetRandomStandardTank();
     }
 
     private void Hide() => sceneObject.SetActive(false);

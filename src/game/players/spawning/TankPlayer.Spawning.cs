@@ -7,16 +7,22 @@ namespace Game;
 
 public partial class TankPlayer
 {
+    private static readonly string[] _standardTanks = ["Tank_StandardHeal", "Tank_StandardSpeed", "Tank_StandardShield"];
+
+    /// <summary>One of those that everybody has.</summary>
+    public static Settings.Tank GetRandomStandardTank() => Settings.Tank.sortedTanks[_standardTanks[Random.Range(0, _standardTanks.Length)]];
+
     /// <summary>How a player comes to a tank: next to what is being watched, when the time has come and the place is free.</summary>
     private sealed class Spawning(TankPlayer player)
     {
         private const string tankTemplatePath = "NetworkWorldObjects/PlayerTank";
         private const float spawnRadius = 2;
         private const int obstacleLayers = 1 << 4 | 1 << 13 | 1 << 22;  // Pit, Block and LowBlock
-        private static readonly string[] _standardTanks = ["Tank_StandardHeal", "Tank_StandardSpeed", "Tank_StandardShield"];
 
-        private readonly TankUpgradeProgressCollection _upgradeProgression = new();
-        private bool _playerDataKnown, _playerDataUpToDate, _askingForPlayerData;
+        private static readonly Collider[] _found = new Collider[1];
+
+        private TankUpgradeProgressCollection? _upgradeProgression;     // none until the backend told it
+        private bool _playerDataUpToDate, _askingForPlayerData;
         private double _nextRespawnTime;
 
         public float timeUntilNextRespawn => (float)Math.Max(_nextRespawnTime - Time.unscaledTime, 0);
@@ -27,7 +33,7 @@ public partial class TankPlayer
         /// <summary>What the player owns has changed, so the next tank asks for it again.</summary>
         public void ForgetPlayerData() => _playerDataUpToDate = false;
 
-        public int GetUpgradeLevel(Settings.Tank settings) => _upgradeProgression[settings].upgradeLevel;
+        public int GetUpgradeLevel(Settings.Tank settings) => _upgradeProgression?[settings].upgradeLevel ?? 0;
 
         /// <param name="force">Whatever the place and the time.</param>
         public bool SpawnTank(float x, float y, bool force)
@@ -47,9 +53,8 @@ public partial class TankPlayer
             if (!float.IsFinite(place.X) || !float.IsFinite(place.Y)) return false;
             if (player.currentSpectateTarget is not { } target || target.transform == null || !target.IsValidSpawnPointForPlayer(player)) return false;
             var center = target.transform.position;
-            Collider[] found = [null!];
             return Vector2.DistanceSquared(new(center.X, center.Y), place) <= maxSpectateSpawnRadius * maxSpectateSpawnRadius
-                && Physics.OverlapCircle(place, spawnRadius, obstacleLayers, found) == 0;
+                && Physics.OverlapCircle(place, spawnRadius, obstacleLayers, _found) == 0;
         }
 
         private bool SpawnTankServer(Vector2 place, bool force)
@@ -86,7 +91,7 @@ public partial class TankPlayer
                 _playerDataUpToDate = false;
                 return;
             }
-            _playerDataKnown = true;
+            _upgradeProgression ??= new();
             _upgradeProgression.RefreshProgress(info.inventoryItems);
         }
 
@@ -94,7 +99,7 @@ public partial class TankPlayer
         private void CreateTankAtPosition(Vector2 place)
         {
             if (!player.tank.isNullReference) return;
-            player.tankSettings ??= Settings.Tank.sortedTanks[_standardTanks[Random.Range(0, _standardTanks.Length)]];
+            player.tankSettings ??= GetRandomStandardTank();
             if (player.tankSettings is not { } settings || !MayUse(settings))
             {
                 SendTankSpawnFailedMessage(SpawnTankFailedReason.TankNotOwned);
@@ -115,7 +120,7 @@ public partial class TankPlayer
 
         /// <summary>Everybody has the standard tanks. Where nobody knows what a player owns, the player has them all.</summary>
         private bool MayUse(Settings.Tank settings) =>
-            !_playerDataKnown || _upgradeProgression[settings].owned || _standardTanks.Contains(settings.name);
+            _upgradeProgression == null || _upgradeProgression[settings].owned || _standardTanks.Contains(settings.name);
 
         private void SendTankSpawnFailedMessage(SpawnTankFailedReason reason)
         {
