@@ -14,10 +14,12 @@ public static class Play
 {
     private const string firstScene = "Main", arena = "Map_02";
 
+    private static ContentWatcher? _watcher;
+
     public static int Run(string[] arguments)
     {
         if (!ReadScript(arguments, out var script)) return 2;
-        OpenContent();
+        if (!OpenContent()) return 1;
         if (!ChooseTank(arguments)) return 2;
         using var window = new Window("Skirmora") { script = script };
         Scenes.Load(ChooseMatch(arguments) ? arena : firstScene);
@@ -25,11 +27,17 @@ public static class Play
         return Device.exitCode ?? 0;
     }
 
-    /// <summary>All that the game is made of, with its arenas baked.</summary>
-    public static void OpenContent()
+    /// <summary>
+    /// All that the game is made of, with its arenas baked. In the source tree it follows what is saved from now on, and may
+    /// have mistakes, which somebody is there to mend; elsewhere a mistake gives false.
+    /// </summary>
+    public static bool OpenContent()
     {
         Bake.Refresh();
-        ReadContent();
+        bool isRight = ReadContent().Count == 0;
+        if (!ContentFolder.isSource) return isRight;
+        _watcher ??= new(ContentFolder.path);
+        return true;
     }
 
     internal static IReadOnlyList<SheetError> ReadContent() => Resources.Open(ContentFolder.path, Assembly.Load("Game"));

@@ -21,12 +21,15 @@ public static class Gallery
         using var window = new Window("Skirmora") { script = script };
         var stage = new Stage();
         Show(stage, names[index]);
+        bool isOutdated = false;
+        Resources.onUpdated += () => isOutdated = true;
         while (!window.isClosing)
         {
             double seconds = window.TakeInput();
             int step = (Input.GetKeyDown(Key.Right) ? 1 : 0) - (Input.GetKeyDown(Key.Left) ? 1 : 0);
             if (Input.GetKeyDown(Key.Tab)) stage.fromAbove = !stage.fromAbove;
-            if (step != 0 || Input.GetKeyDown(Key.Tab)) Show(stage, names[index = (index + step + names.Count) % names.Count]);
+            if (step != 0 || isOutdated || Input.GetKeyDown(Key.Tab)) Show(stage, names[index = (index + step + names.Count) % names.Count]);
+            isOutdated = false;
             if (Input.GetKeyDown(Key.Space)) stage.Replay();
             Turn(stage);
             window.RunFrame(seconds);

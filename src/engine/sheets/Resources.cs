@@ -10,6 +10,9 @@ public static class Resources
     /// <summary>All was read anew: whoever keeps assets or templates forgets them.</summary>
     public static event Action? onOpened;
 
+    /// <summary>Assets and templates say something new: whoever shows a copy of one may make it again.</summary>
+    public static event Action? onUpdated;
+
     private static string _folder = "";
 
     /// <summary>The same on two peers when all their sheets say the same. Logged, so that two logs can be compared.</summary>
@@ -39,6 +42,7 @@ public static class Resources
         var known = content;
         content = newer;
         ContentChange.Apply(known, newer);
+        Events.Raise(onUpdated);
         return [];
     }
 
