@@ -21,6 +21,8 @@ public sealed class TankBuff : Asset, IComparable<TankBuff>
     public bool stack;
 
     public Sprite? icon;
+    /// <summary>Stays with the tank while the buff lasts.</summary>
+    public Effect? effectTemplate;
 
     private static StaticVariables? _statics;
     private static StaticVariables statics => _statics ??= new();

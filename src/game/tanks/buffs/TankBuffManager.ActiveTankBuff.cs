@@ -12,5 +12,6 @@ public sealed partial class TankBuffManager
         public int localId;
         /// <summary>By which all peers name it while it lasts.</summary>
         public int networkId;
+        public Effect? effect;
     }
 }

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Game;
 
 /// <summary>
@@ -87,7 +89,7 @@ public sealed partial class TankBuffManager
     {
         active.addTime = Time.time + buffDelay;
         int index = FindBuff(active.networkId);
-        if (index >= 0) _buffs[index] = active;
+        if (index >= 0) Replace(index, active);
         else
             for (int left = _pendingBuffs.Count; left > 0; left--)
             {
@@ -120,6 +122,8 @@ public sealed partial class TankBuffManager
     /// <summary>Each frame.</summary>
     public void Update()
     {
+        for (int i = 0; i < _buffs.Count; i++)
+            if (GetEffect(i) is { } effect) effect.transform.rotation = Quaternion.Identity;    // it does not turn with the tank
         if (!_tank.localAuthority) return;
         while (_pendingBuffs.TryPeek(out var pending) && pending.activateTime <= Time.time) AddBuffToList(_pendingBuffs.Dequeue());
         for (int i = 0; i < _buffs.Count; i++)
@@ -139,7 +143,7 @@ public sealed partial class TankBuffManager
             if (!_buffRemovalTimes.TryGetValue(active.localId, out double removalTime) || removalTime > Time.time) continue;
             _buffRemovalTimes.Remove(active.localId);
             _buffNetworkIdProvider.ReleaseIndex(active.networkId);
-            _buffs.RemoveAt(i);
+            RemoveFromList(i);
         }
         if (_buffs.Count < count) RefreshStats();
     }
@@ -153,7 +157,7 @@ public sealed partial class TankBuffManager
             for (int i = 0; i < _buffs.Count; i++) _buffNetworkIdProvider.ReleaseIndex(_buffs[i].networkId);
         }
         _pendingBuffs.Clear();
-        _buffs.Clear();
+        ClearList();
         _buffRemovalTimes.Clear();
         _unstackableBuffs.Clear();
     }
@@ -170,9 +174,45 @@ public sealed partial class TankBuffManager
     /// <summary>Behind those of the same order.</summary>
     private void InsertBuff(ActiveTankBuff active)
     {
+        if (_tank.isActive) active.effect = CreateEffect(active.buff!);
         int index = 0;
         while (index < _buffs.Count && _buffs[index].buff!.order <= active.buff!.order) index++;
         _buffs.Insert(active, index);
+    }
+
+    /// <summary>A client knows the buffs of a tank before it shows the tank.</summary>
+    public void OnTankActivated()
+    {
+        for (int i = 0; i < _buffs.Count; i++) _buffs[i] = _buffs[i] with { effect = CreateEffect(_buffs[i].buff!) };
+    }
+
+    private Effect? CreateEffect(TankBuff buff)
+    {
+        var effects = EffectsManager.instance!;
+        if (effects.CreateEffect(effects.GetEffectId(buff.effectTemplate)) is not { } effect) return null;
+        effect.transform.SetParent(_tank.transform, keepWorld: false);
+        return effect;
+    }
+
+    /// <summary>An effect may have ended by itself, and be somebody else's by now.</summary>
+    private Effect? GetEffect(int index) =>
+        _buffs[index].effect is { } effect && effect.transform.parent == _tank.transform ? effect : null;
+
+    private void Replace(int index, ActiveTankBuff active)
+    {
+        active.effect = _buffs[index].effect;
+        _buffs[index] = active;
+    }
+
+    private void RemoveFromList(int index)
+    {
+        if (GetEffect(index) is { } effect) effect.recycler.DeactivateObject(effect);
+        _buffs.RemoveAt(index);
+    }
+
+    private void ClearList()
+    {
+        while (_buffs.Count > 0) RemoveFromList(_buffs.Count - 1);
     }
 
     /// <summary>-1 when there is none.</summary>
@@ -190,14 +230,14 @@ public sealed partial class TankBuffManager
         if (active.buff == null) return;
         int index = FindBuff(active.networkId);
         if (index < 0) AddBuffToList(active);
-        else _buffs[index] = active;    // it has more time, or stood in the tank's state already
+        else Replace(index, active);    // it has more time, or stood in the tank's state already
     }
 
     private void OnBuffRemoved(int networkId)
     {
         int index = FindBuff(networkId);
         if (index < 0) return;
-        _buffs.RemoveAt(index);
+        RemoveFromList(index);
         RefreshStats();
     }
 
@@ -222,7 +262,7 @@ public sealed partial class TankBuffManager
 
     public void DeserializeNetworkState(BitReader reader)
     {
-        _buffs.Clear();
+        ClearList();
         for (int left = reader.ReadInt(buffNetworkIdBits, readSign: false); left > 0; left--)
         {
             var active = new ActiveTankBuff { networkId = reader.ReadInt(buffNetworkIdBits, readSign: false), buff = TankBuff.ReadTankBuffReference(reader) };

@@ -26,6 +26,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver
     public float damageDuration = 0.1f, healDuration = 0.1f;
     /// <summary>The second one shows that the health came from somebody else.</summary>
     public ParticleSystem? healParticle, vampireParticle;
+    public TankDeathEffect? deathEffectTemplate;
     public float emojiDuration = 3;
     /// <summary>Shows its owner where shots will go, one for each muzzle.</summary>
     public RecycleableBehaviour? aimingIndicator;
@@ -84,6 +85,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver
     private TankSpawnSequence _spawnSequence = null!;
     private NetworkWorldIdMessageHandlerDelayed<ChangeInvisibleMessage> _changeInvisibleMessageHandler = null!;
     private NetworkWorldIdMessageHandlerDelayed<UpdateEmojiMessage> _updateEmojiMessageHandler = null!;
+    private int _deathEffectId;
     private DeathState _deathState;
     private bool _invisible;
     private float _emojiCountdown;
@@ -114,6 +116,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver
         _updateEmojiMessageHandler = new(id, (message, _) => ShowEmoji(message.emoji));
         weaponCollection = new(this, aimingIndicator);
         _spawnSequence = new(this);
+        _deathEffectId = EffectsManager.instance!.GetEffectId(deathEffectTemplate);
     }
 
     public override void OnActivate()
@@ -123,6 +126,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver
         _tanks.AddLast(_tankUpdateNode);
         _health.Begin();
         _pose.Begin();
+        _buffManager.OnTankActivated();
         ShowEmoji(null);
         if (localAuthority) return;
         Events.Raise(onTankAdded, this);
@@ -293,6 +297,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver
 
     private void PlayDestroyEffect()
     {
+        EffectsManager.instance!.CreateEffect(_deathEffectId, transform.position, transform.rotation);
         avatar?.Explode(destroyedMaterial);
         avatar = null;
         Events.Raise(onDestroyed, this);
