@@ -37,11 +37,10 @@ public sealed class Graphics : IGraphics, IDisposable
         var (width, height) = (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         if (width == 0 || height == 0) return;
         _studio.DrawNext();
-        Rlgl.ClearColor(0, 0, 0, 255);
-        Rlgl.ClearScreenBuffers();
         _target.Prepare(width, height, WayOfSmoothing() == Smoothing.Samples);
         _pictures.StartFrame();
         SortCameras();
+        if (!IsCovered()) ClearScreen();
         DrawInSequence(width, height);
         Rlgl.Viewport(0, 0, width, height);
         EditorPicture.Draw();
@@ -86,13 +85,23 @@ public sealed class Graphics : IGraphics, IDisposable
                 ShowCameras(ref pending);
                 DrawCanvas(canvases[next++], width, height);
             }
-            if (!pending) _target.BindEmpty();
+            if (!pending && camera.clear != CameraClear.Color) _target.BindEmpty();
             pending = true;
             Camera.RaiseBeforeRender(camera);
             _pictures.Draw(camera, width, height, _bindTarget);
         }
         ShowCameras(ref pending);
         while (next < canvases.Length) DrawCanvas(canvases[next++], width, height);
+    }
+
+    /// <summary>The first camera fills the whole screen, so nobody would see it cleared.</summary>
+    private bool IsCovered() =>
+        _cameras.Count > 0 && _cameras[0].clear == CameraClear.Color && (Canvas.inDrawingOrder is [] || Canvas.inDrawingOrder[0].depth >= _cameras[0].depth);
+
+    private static void ClearScreen()
+    {
+        Rlgl.ClearColor(0, 0, 0, 255);
+        Rlgl.ClearScreenBuffers();
     }
 
     private void ShowCameras(ref bool pending)
