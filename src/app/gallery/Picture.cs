@@ -6,7 +6,7 @@ using Engine;
 namespace App;
 
 /// <summary>
-/// Saves what a player would see of one thing: picture NAME FILE.png, with --above, --time SECONDS, --turn DEGREES, --distance FACTOR.
+/// Saves what a player would see of one thing: picture NAME FILE.png, with --above, --time SECONDS, --turn DEGREES, --distance FACTOR, --x and --y for a place in an arena.
 /// Of an arena it shows the place --x X --y Y as in battle.
 /// </summary>
 public static class Picture
@@ -18,11 +18,13 @@ public static class Picture
         if (arguments.Length < 2) { Console.Error.WriteLine("What, and into which file? picture Pip pip.png"); return 2; }
         Play.OpenContent();
         using var window = new Window("Skirmora", hidden: true);
-        var stage = new Stage { fromAbove = arguments.Contains("--above"), turn = Number(arguments, "--turn", 25), distance = Number(arguments, "--distance", 1) };
+        var stage = new Stage { fromAbove = arguments.Contains("--above"), turn = Number(arguments, "--turn", 25), distance = Number(arguments, "--distance", 1), place = new(Number(arguments, "--x", 0), Number(arguments, "--y", 0)) };
         if (!stage.Show(arguments[0])) { Console.Error.WriteLine($"Nothing is called '{arguments[0]}'."); return 1; }
         window.RunFrame(step);
         if (Camera.main == null) AddBattleCamera(new(Number(arguments, "--x", 0), Number(arguments, "--y", 0)), Number(arguments, "--distance", 1));
-        for (double time = 0; time < Number(arguments, "--time", 0.1f); time += step) window.RunFrame(step);
+        double end = Time.time + Number(arguments, "--time", 0.1f);
+        do window.RunFrame(Math.Min(step, end - Time.time));
+        while (Time.time < end);
         Window.SavePicture(arguments[1]);
         return 0;
     }

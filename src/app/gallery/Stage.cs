@@ -9,6 +9,7 @@ namespace App;
 public sealed class Stage
 {
     private const float leastSize = 0.6f, margin = 1.15f;
+    private const float battleTilt = 20 * MathF.PI / 180, battleDistance = 30.3f;
 
     private readonly List<Renderer> _renderers = [];
     private readonly List<Camera> _cameras = [];
@@ -19,6 +20,8 @@ public sealed class Stage
     /// <summary>Degrees round the upright axis.</summary>
     public float turn = 25;
     public float distance = 1;
+    /// <summary>What one sees of an arena.</summary>
+    public Vector2 place;
 
     private SceneObject? _shown;
 
@@ -41,6 +44,8 @@ public sealed class Stage
         if (Resources.ListScenes().Exists(path => path == name || path.EndsWith("/" + name, StringComparison.Ordinal)))
         {
             Scenes.Load(name);
+            Frame.Run(0);
+            LookFromAbove();
             return true;
         }
         var template = Resources.LoadAll<Transform>().Find(found => found.sceneObject.name == name);
@@ -51,6 +56,19 @@ public sealed class Stage
         _shown = template is not null ? Copy(template) : Exhibit(asset!);
         Aim();
         return true;
+    }
+
+    /// <summary>Arenas bring no camera: they are seen as in battle.</summary>
+    private void LookFromAbove()
+    {
+        Scenes.FindAll(_cameras);
+        bool hasCamera = _cameras.Count > 0;
+        _cameras.Clear();
+        if (hasCamera) return;
+        var camera = new SceneObject("Eye").AddComponent<Camera>();
+        camera.background = new(0.106f, 0.122f, 0.231f);
+        camera.transform.localRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, -battleTilt);
+        camera.transform.position = new Vector3(place, 0) - camera.transform.forward * (battleDistance * distance);
     }
 
     /// <summary>Begins its effects anew.</summary>
