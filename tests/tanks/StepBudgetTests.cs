@@ -1,0 +1,23 @@
+using Game;
+
+namespace Tests.OfTanks;
+
+public class StepBudgetTests : EngineTest
+{
+    /// <summary>A changed client sends long steps in every frame; an honest one sends what passed, also all at once after a hitch.</summary>
+    [TestCase(1 / 60f, 508, 11.61)]
+    [TestCase(1 / 60f, 17, 10.2)]
+    [TestCase(1f, 1000, 10)]
+    public void StepsLastNoLongerThanTimePasses(float frame, int wantedMS, double seconds)
+    {
+        var budget = new StepBudget();
+        budget.Fill();
+        int taken = 0;
+        for (int i = 0; i < 10 / frame; i++)
+        {
+            for (float left = frame; left > 0; left -= 0.25f) Frame.Run(Math.Min(left, 0.25f));
+            taken += budget.Take(wantedMS);
+        }
+        Assert.That(taken * 0.001, Is.EqualTo(seconds).Within(0.03));
+    }
+}

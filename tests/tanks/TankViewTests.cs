@@ -1,0 +1,70 @@
+using System.Numerics;
+using Game;
+
+namespace Tests.OfTanks;
+
+/// <summary>What players see of each other's tanks.</summary>
+public class TankViewTests
+{
+    [Test]
+    public void ShotsMeetATankWhereTheirOwnersSeeIt()
+    {
+        using var match = new TankMatch(clients: 2, delay: 0.05);
+        match.clients[0].Run(static () => Driver.instance.roams = 5);
+        float worst = 0;
+        for (int frame = 0; frame < 200; frame++)
+        {
+            match.Advance(frames: 1);
+            var (x, y) = match.clients[1].Run(static () => (TankMatch.GetTank(1).localPosition.X, TankMatch.GetTank(1).localPosition.Y));
+            if (frame > 50) worst = Math.Max(worst, match.server.Run((x, y), static seen => Vector2.Distance(new(seen.x, seen.y), TankMatch.GetTank(1).remotePosition)));
+        }
+        Assert.That(worst, Is.LessThan(0.25));   // a frame or two at full speed
+    }
+
+    [Test]
+    public void ATankStandsRightEvenIfTheLastWordAboutItWasLost()
+    {
+        using var match = new TankMatch(clients: 2);
+        match.clients[0].Run(static () => Driver.instance.move = Vector2.UnitY);
+        match.Advance(seconds: 0.5);
+        match.clients[0].Run(static () => Driver.instance.move = default);
+        while (match.server.Run(static () => TankMatch.GetTank(1).velocity.Length() > 0)) match.Advance(frames: 1);
+        match.relay.loss = 1;
+        match.Advance(seconds: 0.1);
+        match.relay.loss = 0;
+        match.Advance(seconds: 1);
+        float y = match.server.Run(static () => TankMatch.GetTank(1).localPosition.Y);
+        Assert.That(match.clients[1].Run(static () => TankMatch.GetTank(1).localPosition.Y), Is.EqualTo(y).Within(0.01));
+    }
+
+    [Test]
+    public void ATankThatLeavesTheViewAndComesBackAtOnceIsKnown()
+    {
+        using var match = new TankMatch(clients: 2);
+        foreach (float x in new[] { 200f, -3f })
+        {
+            match.server.Run(x, static x => { TankMatch.GetTank(1).transform.position = new(x, 0, 0); });
+            Peer.Step(0.1, 50, match.server);   // the client sees both in one frame
+        }
+        match.Advance(seconds: 1);
+        Assert.That(match.clients[1].Run(static () => TankMatch.GetTank(1) is { isActive: true }));
+    }
+
+    [Test]
+    public void ATankOutlivesItsPlayerForAWhile()
+    {
+        using var match = new TankMatch(clients: 2);
+        match.clients[0].Run(static () => Frame.Reset());
+        match.clients.RemoveAt(0);
+        int seconds = 0;
+        while (match.clients[0].Run(static () => CountTanks()) == 2 && seconds++ < 130) match.Advance(seconds: 1);
+        Assert.That(seconds, Is.InRange(19, 115));   // silent players are missed after 90 seconds
+    }
+
+    private static int CountTanks()
+    {
+        var tanks = new List<PlayerTank>();
+        Scenes.FindAll(tanks);
+        return tanks.Count;
+    }
+}
