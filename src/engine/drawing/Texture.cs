@@ -20,6 +20,8 @@ public class Texture : Asset
 
     /// <summary>To be called after writing into the pixels.</summary>
     public void Changed() => version++;
+
+    protected internal override void OnAfterDeserialize() => Changed();
 }
 
 /// <summary>A picture for the interface or for the world, perhaps a part of a larger one.</summary>
