@@ -35,5 +35,8 @@ public class AudioSource : Component
 /// <summary>The ear of the scene.</summary>
 public class AudioListener : Component
 {
+    /// <summary>What the player has chosen.</summary>
     public static float volume { get; set; } = 1;
+    /// <summary>A factor on it, from 0 to 1, while the game fades everything in or out.</summary>
+    public static float fade { get; set; } = 1;
 }

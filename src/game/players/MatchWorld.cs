@@ -12,6 +12,7 @@ public sealed class MatchWorld : Component
     {
         EffectsManager.CreateInstance();
         SpawnPoint.OnNetworkWorldCreated();
+        TankPlayerController.OnNetworkWorldCreated();
         TankPlayerTeam.OnNetworkWorldCreated();
         TankPlayer.OnNetworkWorldCreated();
         TankComponents.Tank.OnNetworkWorldCreated();
@@ -29,6 +30,7 @@ public sealed class MatchWorld : Component
     protected override void OnRemove()
     {
         SpawnPoint.OnNetworkWorldDestroyed();
+        TankPlayerController.OnNetworkWorldDestroyed();
         TankPlayer.OnNetworkWorldDestroyed();
         TankPlayerTeam.OnNetworkWorldDestroyed();
         TankComponents.Tank.OnNetworkWorldDestroyed();

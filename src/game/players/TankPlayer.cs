@@ -8,7 +8,7 @@ namespace Game;
 /// has one for each connection, for its own user and for each computer player; clients know those whom they may see.
 /// What a player wants to do happens at once on the server; elsewhere the same call asks the server for it.
 /// </summary>
-public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, INetworkWorldConnectionVisibilityProvider, ISpectateTarget
+public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, ICameraFollowTarget, INetworkWorldConnectionVisibilityProvider, ISpectateTarget
 {
     public const int maxUpgradeLevel = 10;
 
@@ -320,6 +320,11 @@ public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, INet
     /// <summary>Where the player looks: at the own tank, or at what is watched between two lives.</summary>
     public Vector2 position => new(_spectating.position.X, _spectating.position.Y);
     public ISpectateTarget? currentSpectateTarget => _spectating.target;
+
+    public Vector3 cameraFollowPosition => _spectating.position;
+    /// <summary>The position is smooth by itself.</summary>
+    public Vector3 cameraFollowVelocity => default;
+    public float cameraFollowRadius => 1.05f;
 
     /// <summary>Only between two lives, and only at somebody who has a tank.</summary>
     public void SpectatePlayer(TankPlayerReference watched) => _spectating.SpectatePlayer(watched);

@@ -1,0 +1,277 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>
+/// Drives the tank of a player who belongs to this peer, and gives that player a camera. What the player wants, the
+/// subclasses know: one reads the devices, another decides by itself.
+/// </summary>
+[CallOrder(update: -90)]
+public partial class TankPlayerController : Component
+{
+    private const string playerControllerInputTemplatePath = "TankPlayerControllerInput", playerControllerAITemplatePath = "TankPlayerControllerAI";
+    private const float spectateDelay = 0.2f, levelUpCameraDuration = 0.2f;
+    private const float screenMargin = 0.05f;
+
+    public TankPlayerControllerCamera cameraTemplate = null!;
+    /// <summary>The camera's range and centre while the tank grows.</summary>
+    public FloatRange levelUpCameraFollowRange = new(1, 1);
+    public float levelUpCameraCenterPercentage;
+    /// <summary>The player hears from the own place at 0, and from the camera's at 1.</summary>
+    public float normalizedAudioListenerDistance;
+
+    /// <summary>For the user of this device; the other two are for computer players.</summary>
+    public static event Action<TankPlayerController>? onControllerAdded, onControllerRemoved, onAIControllerAdded, onAIControllerRemoved;
+
+    /// <summary>The tank is gone, or there was none yet.</summary>
+    public event Action? onBeginSpectating;
+    public event Action? onBeginPlaying;
+    public event Action<PlayerTank>? onTankAdded, onTankRemoved;
+    public event Action<TankComponents.Tank>? onProjectileHitTeammateTank;
+
+    // What the player did in this frame.
+    public bool isMoveInput { get; private set; }
+    public bool isAimInput { get; private set; }
+    public bool isFiringInput { get; private set; }
+
+    public TankPlayer player { get; private set; } = null!;
+    /// <summary>None between two lives.</summary>
+    public PlayerTank? tank { get; private set; }
+    public CameraFollow? cameraFollow => _playerControllerCamera == null ? null : _playerControllerCamera.cameraFollow;
+    public Camera? cameraFollowCamera => cameraFollow?.camera;
+    public Transform? cameraTransform => cameraFollow?.transform;
+
+    /// <summary>That of this device's user; none without one.</summary>
+    public static TankPlayerController? localPlayerController { get; private set; }
+
+    private static TankPlayerController? _inputControllerTemplate, _aiControllerTemplate;
+    private static readonly List<TankPlayerController> _controllers = [];
+    private static readonly List<PlayerTank> _activeTanks = [];
+    private static LinkedList<ITankPlayerControllerCameraListener> _cameraListeners = [];
+
+    private TankPlayerControllerCamera? _playerControllerCamera;
+    private FloatRange _initialCameraFollowRange;
+    private float _initialCameraCenterPercentage;
+
+    // The world's hooks.
+
+    internal static void OnNetworkWorldCreated()
+    {
+        _inputControllerTemplate = Resources.Load<TankPlayerController>(playerControllerInputTemplatePath);
+        _aiControllerTemplate = Resources.Load<TankPlayerController>(playerControllerAITemplatePath);
+        TankPlayer.onPlayerAdded += OnTankPlayerAdded;
+        TankPlayer.onPlayerRemoved += OnTankPlayerRemoved;
+        PlayerTank.onPlayerTankAdded += OnTankAdded;
+        PlayerTank.onPlayerTankRemoved += OnTankRemoved;
+        MatchSound.OnNetworkWorldCreated();
+    }
+
+    internal static void OnNetworkWorldDestroyed()
+    {
+        _controllers.Clear();
+        _activeTanks.Clear();
+        _cameraListeners = [];
+        TankPlayer.onPlayerAdded -= OnTankPlayerAdded;
+        TankPlayer.onPlayerRemoved -= OnTankPlayerRemoved;
+        PlayerTank.onPlayerTankAdded -= OnTankAdded;
+        PlayerTank.onPlayerTankRemoved -= OnTankRemoved;
+        MatchSound.OnNetworkWorldDestroyed();
+    }
+
+    public static void AddCameraListener(ITankPlayerControllerCameraListener listener)
+    {
+        if (listener.node.List == null) _cameraListeners.AddLast(listener.node);
+    }
+
+    public static void RemoveCameraListener(ITankPlayerControllerCameraListener listener)
+    {
+        if (listener.node.List == _cameraListeners) _cameraListeners.Remove(listener.node);
+    }
+
+    /// <summary>The first player of this peer is its user, all others are computer players.</summary>
+    private static void OnTankPlayerAdded(TankPlayer player)
+    {
+        if (!player.id.localOwner) return;
+        bool isUser = localPlayerController == null;
+        var template = isUser ? _inputControllerTemplate : _aiControllerTemplate;
+        if (template == null) return;
+        var controller = SceneObject.Copy(template);
+        controller.player = player;
+        if (controller.cameraFollow is { } camera) camera.target = player;
+        _controllers.Add(controller);
+        if (isUser) localPlayerController = controller;
+        Events.Raise(isUser ? onControllerAdded : onAIControllerAdded, controller);
+    }
+
+    private static void OnTankPlayerRemoved(TankPlayer player)
+    {
+        if (!player.id.localOwner || _controllers.Find(known => known.player == player) is not { } controller) return;
+        bool isUser = controller == localPlayerController;
+        if (isUser) localPlayerController = null;
+        Events.Raise(isUser ? onControllerRemoved : onAIControllerRemoved, controller);
+        SceneObject.Destroy(controller.sceneObject);
+        _controllers.Remove(controller);
+    }
+
+    private static void OnTankAdded(PlayerTank added)
+    {
+        if (_controllers.Count > 0) _activeTanks.Add(added);
+        if (!added.localOwner) return;
+        foreach (var controller in _controllers)
+        {
+            if (added.player != controller.player) continue;
+            controller.tank = added;
+            controller.OnTankAdded();
+        }
+    }
+
+    private static void OnTankRemoved(PlayerTank removed)
+    {
+        _activeTanks.Remove(removed);
+        foreach (var controller in _controllers)
+        {
+            if (controller.tank != removed) continue;
+            controller.OnTankRemoved();
+            controller.tank = null;
+        }
+    }
+
+    // Its life.
+
+    protected override void OnCreate()
+    {
+        CreateCameraFollow();
+        Settings.Tank.onSelectedTankChanged += OnSelectedTankChanged;
+    }
+
+    protected override void OnStart()
+    {
+        StartRoutine(BeginSpectating());
+        if (this == localPlayerController) StartRoutine(MatchSound.FadeIn());
+    }
+
+    protected override void OnRemove() => Settings.Tank.onSelectedTankChanged -= OnSelectedTankChanged;
+
+    private Steps BeginSpectating()
+    {
+        yield return Wait.Frame;
+        yield return Wait.Seconds(spectateDelay);
+        Events.Raise(onBeginSpectating);
+    }
+
+    /// <summary>For a control on the screen.</summary>
+    public void SelfDestructTank() => player.SelfDestructTank();
+
+    // Each frame.
+
+    protected override void OnUpdate()
+    {
+        if (this == localPlayerController) MatchSound.PlaceListener(player.position, cameraTransform, normalizedAudioListenerDistance);
+        if (tank == null)
+        {
+            player.spottedEnemy = false;
+            return;
+        }
+        Drive(tank, GetScreenRotation());
+        if (cameraFollowCamera is { } camera) player.spottedEnemy = SeesEnemy(camera);
+    }
+
+    /// <summary>Turns the up of the screen into that of the world.</summary>
+    private Quaternion GetScreenRotation()
+    {
+        if (cameraTransform is not { } camera) return Quaternion.Identity;
+        var up = camera.up;
+        return Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(-up.X, up.Y));
+    }
+
+    private void Drive(PlayerTank driven, Quaternion screenRotation)
+    {
+        var (move, aim) = (UpdateMoveInput(screenRotation), UpdateAimInput(screenRotation));
+        (isMoveInput, isAimInput, isFiringInput) = (IsMoveInput(), IsAimInput(), IsFiringInput());
+        if (isMoveInput) driven.AddMoveInput(Maths.Normalize(move));
+        if (isAimInput) driven.AddAimInput(aim);
+        driven.SetFiringInput(isFiringInput);
+    }
+
+    private bool SeesEnemy(Camera camera)
+    {
+        var team = player.team;
+        foreach (var other in _activeTanks)
+            if (other.player.team != team && IsOnScreen(camera.ToViewport(other.transform.position))) return true;
+        return false;
+    }
+
+    private static bool IsOnScreen(Vector3 viewport) =>
+        viewport.X is > -screenMargin and < 1 + screenMargin && viewport.Y is > -screenMargin and < 1 + screenMargin;
+
+    // What the player wants. Directions are those of the world.
+
+    protected virtual bool IsMoveInput() => false;
+    protected virtual bool IsAimInput() => false;
+    protected virtual bool IsFiringInput() => false;
+    protected virtual bool IsAbilityInput() => false;
+    protected virtual bool IsLevelUpInput() => false;
+    /// <param name="rotation">From the screen to the world.</param>
+    protected virtual Vector2 UpdateMoveInput(Quaternion rotation) => default;
+    /// <param name="rotation">From the screen to the world.</param>
+    protected virtual Vector2 UpdateAimInput(Quaternion rotation) => default;
+
+    // The tank comes and goes.
+
+    protected virtual void OnTankAdded()
+    {
+        Device.keepAwake = true;
+        tank!.onDamaged += OnTankDamaged;
+        tank.onDestroyed += OnTankDestroyed;
+        Events.Raise(onTankAdded, tank);
+        Events.Raise(onBeginPlaying);
+    }
+
+    protected virtual void OnTankRemoved()
+    {
+        Device.keepAwake = false;
+        tank!.onDamaged -= OnTankDamaged;
+        tank.onDestroyed -= OnTankDestroyed;
+        Events.Raise(onTankRemoved, tank);
+        Events.Raise(onBeginSpectating);
+    }
+
+    protected virtual void OnTankDamaged() => _playerControllerCamera.OrNull()?.OnTankDamaged();
+    protected virtual void OnTankDestroyed(TankComponents.Tank destroyed) => _playerControllerCamera.OrNull()?.OnTankDestroyed();
+    protected virtual void OnProjectileHitTeammateTank(TankComponents.Tank hit) => Events.Raise(onProjectileHitTeammateTank, hit);
+
+    // The account, of which the server hears through the player.
+
+    protected virtual void OnSelectedTankChanged(Settings.Tank settings) => player.tankSettings = settings;
+
+    // The camera.
+
+    /// <summary>It goes with the controller.</summary>
+    protected virtual void CreateCameraFollow()
+    {
+        _playerControllerCamera = SceneObject.Copy(cameraTemplate, transform);
+        _playerControllerCamera.listener.controller = this;
+        _initialCameraFollowRange = cameraFollow!.targetRadiusScaleRange;
+        _initialCameraCenterPercentage = cameraFollow.centerPercentage;
+    }
+
+    protected virtual void OnTankLevelUpStarted() => MoveCamera(StartLevelUpCamera);
+    protected virtual void OnTankLevelUpEnded() => MoveCamera(EndLevelUpCamera);
+
+    private void MoveCamera(Action<Transform, float> step)
+    {
+        if (cameraTransform is { } camera) Tweening.CustomAction(camera, levelUpCameraDuration, step, easeFunction: TweenEasing.Quadratic.EaseOut);
+    }
+
+    protected virtual void StartLevelUpCamera(Transform camera, float t) => SetCamera(t);
+    protected virtual void EndLevelUpCamera(Transform camera, float t) => SetCamera(1 - t);
+
+    /// <param name="share">Of the way from the usual view to that of a tank that grows.</param>
+    private void SetCamera(float share)
+    {
+        share = Math.Clamp(share, 0, 1);
+        var (from, to) = (_initialCameraFollowRange, levelUpCameraFollowRange);
+        cameraFollow!.targetRadiusScaleRange = new(float.Lerp(from.min, to.min, share), float.Lerp(from.max, to.max, share));
+        cameraFollow.centerPercentage = float.Lerp(_initialCameraCenterPercentage, levelUpCameraCenterPercentage, share);
+    }
+}

@@ -1,0 +1,100 @@
+using System.Numerics;
+using Utilities.Input;
+
+namespace Game;
+
+/// <summary>The controller of this device's user: reads the inputs that its template names.</summary>
+public class TankPlayerControllerInput : TankPlayerController
+{
+    public string moveJoystick = "";
+    /// <summary>On the screen, and on a game pad.</summary>
+    public string aimJoystick = "", aimJoystickController = "";
+    /// <summary>Where the pointer aims; a joystick of the same name must lean at least by the threshold before a finger fires.</summary>
+    public string aimAxis = "";
+    /// <summary>The second one is on a game pad.</summary>
+    public string fireButton = "", fireButtonController = "";
+    public string abilityButton = "", levelUpButton = "";
+    public float fireThreshold;
+
+    public void SendStopIdlingRequest()
+    {
+        if (player != null) player.SendStopIdlingRequest();
+    }
+
+    // The pointer belongs to the tank while there is one.
+
+    protected override void OnTankAdded()
+    {
+        HoldPointer(true);
+        base.OnTankAdded();
+    }
+
+    protected override void OnTankRemoved()
+    {
+        HoldPointer(false);
+        base.OnTankRemoved();
+    }
+
+    protected override void OnFocusChange(bool focused)
+    {
+        if (focused) HoldPointer(tank != null);
+    }
+
+    protected virtual void HoldPointer(bool held) => Device.cursorLocked = held;
+
+    // Driving.
+
+    protected override bool IsMoveInput() => GetJoystick(moveJoystick) is { input: true };
+
+    protected override Vector2 UpdateMoveInput(Quaternion rotation) => GetJoystick(moveJoystick) is { } joystick ? Rotate(joystick.axis, rotation) : default;
+
+    // Aiming.
+
+    protected override bool IsAimInput() => IsAimInputJoystick() || IsAimInputControllerJoystick() || IsAimInputAxis();
+
+    protected virtual bool IsAimInputJoystick() =>
+        GetJoystick(aimJoystick) is { input: true } joystick && !Maths.Approximately(joystick.axis.LengthSquared(), 0);
+
+    protected virtual bool IsAimInputControllerJoystick() => GetJoystick(aimJoystickController) is { input: true };
+
+    protected virtual bool IsAimInputAxis() => false;
+
+    protected override Vector2 UpdateAimInput(Quaternion rotation)
+    {
+        if (IsAimInputControllerJoystick()) return GetJoystickAim(aimJoystickController, rotation);
+        if (IsAimInputJoystick()) return GetJoystickAim(aimJoystick, rotation);
+        return IsAimInputAxis() ? GetPointerAim() : default;
+    }
+
+    private static Vector2 GetJoystickAim(string name, Quaternion rotation) => Rotate(Maths.Normalize(GetJoystick(name)!.axis), rotation);
+
+    /// <summary>From the tank to where the pointer meets the floor.</summary>
+    private Vector2 GetPointerAim()
+    {
+        if (tank == null || cameraFollowCamera is not { } camera || GetInput(InputManager.current.OrNull()?.axisInputs, aimAxis) is not { } pointer) return default;
+        return FloorPoint.Find(camera, pointer.axis) is { } point ? Maths.Normalize(point - tank.localPosition) : default;
+    }
+
+    // Buttons.
+
+    protected override bool IsFiringInput()
+    {
+        if (GetButton(fireButton) is not { } fire) return false;
+        if (fire.inputState == ButtonInputState.NONE && GetButton(fireButtonController) is not { inputState: not ButtonInputState.NONE }) return false;
+        bool leans = GetJoystick(aimAxis) is not { } joystick || joystick.axis.LengthSquared() >= fireThreshold * fireThreshold;
+        return leans || InputManager.inputPlatform == InputPlatform.PC;
+    }
+
+    protected override bool IsAbilityInput() => GetButton(abilityButton) is { inputState: ButtonInputState.PRESSED };
+    protected override bool IsLevelUpInput() => GetButton(levelUpButton) is { inputState: ButtonInputState.PRESSED };
+
+    private static JoystickInput? GetJoystick(string name) => GetInput(InputManager.current.OrNull()?.joystickInputs, name);
+    private static ButtonInput? GetButton(string name) => GetInput(InputManager.current.OrNull()?.buttonInputs, name);
+    private static T? GetInput<T>(Dictionary<string, T>? inputs, string name) where T : InputBase => inputs?.GetValueOrDefault(name);
+
+    private static Vector2 Rotate(Vector2 way, Quaternion rotation)
+    {
+        var rotated = Vector3.Transform(new Vector3(way, 0), rotation);
+        return new(rotated.X, rotated.Y);
+    }
+}

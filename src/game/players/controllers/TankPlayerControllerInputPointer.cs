@@ -1,0 +1,20 @@
+
+namespace Game;
+
+/// <summary>
+/// For a desktop: the tank aims at the free pointer, which stays within the window meanwhile. A game pad takes over when its
+/// stick is used, until the mouse moves again.
+/// </summary>
+public sealed class TankPlayerControllerInputPointer : TankPlayerControllerInput
+{
+    private bool _aimsWithPad;
+
+    protected override void HoldPointer(bool held) => Device.cursorConfined = held;
+
+    protected override bool IsAimInputAxis()
+    {
+        if (IsAimInputControllerJoystick()) _aimsWithPad = true;
+        else if (Input.mouseDelta != default || Input.GetMouseButton(0)) _aimsWithPad = false;
+        return !_aimsWithPad;
+    }
+}

@@ -1,0 +1,17 @@
+namespace Utilities.Input;
+
+/// <summary>Where the mouse is, or how far its wheel turned.</summary>
+public sealed class AxisInputConfigurationMouse : AxisInputConfiguration
+{
+    public override InputPlatform platform => InputPlatform.PC;
+    public override AxisInput GetInput() => new AxisInputMouse(this);
+}
+
+public sealed class AxisInputMouse(AxisInputConfigurationMouse configuration) : AxisInput
+{
+    public override void Update(TouchInput[] inputs)
+    {
+        input = ValidateInputPosition(configuration.allowedViewportArea, Engine.Input.mousePosition);
+        if (input) axis = configuration.type == AxisInputType.POSITION ? Engine.Input.mousePosition : Engine.Input.scroll;
+    }
+}

@@ -1,0 +1,21 @@
+namespace Utilities.Input;
+
+/// <summary>The first of some fingers that is in the area.</summary>
+public sealed class AxisInputConfigurationTouch : AxisInputConfiguration
+{
+    /// <summary>Slots of fingers; the first is asked first.</summary>
+    public int[] touchIndices = [];
+
+    public override InputPlatform platform => InputPlatform.TOUCH;
+    public override AxisInput GetInput() => new AxisInputTouch(this);
+}
+
+public sealed class AxisInputTouch(AxisInputConfigurationTouch configuration) : AxisInput
+{
+    public override void Update(TouchInput[] inputs)
+    {
+        var touch = FindTouch(inputs, configuration.touchIndices, configuration.allowedViewportArea);
+        input = touch != null;
+        if (touch != null) axis = configuration.type == AxisInputType.POSITION ? touch.position : touch.deltaPosition;
+    }
+}

@@ -1,0 +1,13 @@
+namespace Utilities.Input;
+
+/// <summary>All inputs of the game, for every platform. Each is called by the name of its asset.</summary>
+public sealed class InputConfiguration : Asset
+{
+    public const string defaultInputConfigurationName = "DefaultInputConfiguration";
+
+    public AxisInputConfiguration[] axes = [];
+    public ButtonInputConfiguration[] buttons = [];
+    public JoystickInputConfiguration[] joysticks = [];
+
+    public static InputConfiguration? LoadDefaultConfiguration() => Resources.Load<InputConfiguration>(defaultInputConfigurationName);
+}

@@ -1,0 +1,4 @@
+namespace Utilities.Input;
+
+/// <summary>What the game is played with.</summary>
+public enum InputPlatform { TOUCH, PC }

@@ -1,0 +1,93 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>
+/// Holds a camera above its target, late in each frame when everything stands where it will be drawn. The faster the
+/// target, the farther along each range the camera goes; it smooths nothing, since that is the target's business.
+/// </summary>
+[CallOrder(late: 70)]
+public sealed class CameraFollow : Component
+{
+    private const float cornerRadius = 0.5f;    // of the marks in the editor's view
+
+    /// <summary>On this object or below it.</summary>
+    public Camera camera = null!;
+
+    // Each value goes from its range's minimum to its maximum while the target's speed goes through the range behind it.
+    public Vector3Range targetRotationRange;
+    public FloatRange targetRotationVelocityRange;
+    /// <summary>How many units ahead of the target the camera looks.</summary>
+    public FloatRange targetLeadTimeRange;
+    public FloatRange targetLeadVelocityRange;
+    /// <summary>How many times the target's radius fits on the screen.</summary>
+    public FloatRange targetRadiusScaleRange = new(1, 1);
+    public FloatRange targetRadiusVelocityRange;
+    /// <summary>At 0 the target is in the middle of the picture, at 1 in the middle of the ground that can be seen.</summary>
+    public float centerPercentage;
+
+    public ICameraFollowTarget? target { get; set; }
+
+    private static readonly Vector2[] _viewportCorners = [new(0, 1), new(1, 1), new(1, 0), new(0, 0)];
+
+    private Transform _cameraTransform = null!;
+    private readonly Vector2[] _boundsPositions = new Vector2[_viewportCorners.Length];     // the ground that can be seen, round the target
+
+    protected override void OnCreate() => _cameraTransform = camera.transform;
+
+    protected override void OnLateUpdate()
+    {
+        if (target is not { } followed || followed.IsGone()) return;
+        float speed = followed.cameraFollowVelocity.Length();
+        transform.rotation = Euler.ToRotation(targetRotationRange.Lerp(targetRotationVelocityRange.InverseLerp(speed)));
+        var focus = GetFocus(followed, speed);
+        var offset = -Vector3.Transform(Vector3.UnitZ, transform.rotation) * GetDistance(followed, speed);
+        FindBounds(offset, focus.Z);
+        transform.position = focus + offset - new Vector3(Polygon.FindCentroid(_boundsPositions), 0) * centerPercentage;
+    }
+
+    private Vector3 GetFocus(ICameraFollowTarget followed, float speed)
+    {
+        var way = Maths.Approximately(speed, 0) ? default : followed.cameraFollowVelocity / speed;
+        return followed.cameraFollowPosition + way * targetLeadTimeRange.Lerp(targetLeadVelocityRange.InverseLerp(speed));
+    }
+
+    /// <summary>From here the radius fits, also on a screen that is higher than wide.</summary>
+    private float GetDistance(ICameraFollowTarget followed, float speed)
+    {
+        float radius = followed.cameraFollowRadius * targetRadiusScaleRange.Lerp(targetRadiusVelocityRange.InverseLerp(speed));
+        float halfAngle = camera.fieldOfView / MathF.Min(camera.aspect, 1) * 0.5f * (MathF.PI / 180);
+        return radius / MathF.Sin(halfAngle);
+    }
+
+    private void FindBounds(Vector3 eye, float ground)
+    {
+        Matrix4x4.Invert(_cameraTransform.worldMatrix, out var worldToCamera);
+        var rigToCamera = transform.worldMatrix * worldToCamera;     // leaves out how the camera is shaken
+        for (int i = 0; i < _viewportCorners.Length; i++)
+        {
+            var direction = Vector3.TransformNormal(camera.Ray(_viewportCorners[i]).direction, rigToCamera);
+            float distance = Maths.Approximately(direction.Z, 0) ? 0 : (ground - eye.Z) / direction.Z;
+            var hit = eye + direction * distance;
+            _boundsPositions[i] = new(hit.X, hit.Y);
+        }
+    }
+
+    protected override void OnEditorDraw()
+    {
+        if (target is not { } followed || followed.IsGone()) return;
+        float speed = followed.cameraFollowVelocity.Length();
+        var focus = GetFocus(followed, speed);
+        EditorView.color = new(1, 0, 0);
+        EditorView.DrawSphere(focus, followed.cameraFollowRadius * targetRadiusScaleRange.Lerp(targetRadiusVelocityRange.InverseLerp(speed)));
+        for (int i = 0; i < _boundsPositions.Length; i++)
+        {
+            var corner = GetCorner(focus, i);
+            EditorView.DrawSphere(corner, cornerRadius);
+            EditorView.DrawLine(corner, GetCorner(focus, (i + 1) % _boundsPositions.Length));
+        }
+        EditorView.DrawSphere(focus with { Z = 0 } + new Vector3(Polygon.FindCentroid(_boundsPositions), 0), cornerRadius);
+    }
+
+    private Vector3 GetCorner(Vector3 focus, int corner) => new(focus.X + _boundsPositions[corner].X, focus.Y + _boundsPositions[corner].Y, 0);
+}

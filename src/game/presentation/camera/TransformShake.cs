@@ -1,0 +1,114 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>
+/// Shakes its object about the pose in which it was made. Every now and then it picks a place within what all shakes
+/// together allow, and glides there.
+/// </summary>
+public sealed class TransformShake : Component
+{
+    /// <summary>Seconds from one place to the next.</summary>
+    public float shakeInterval = 0.05f;
+    public float translationScale = 1, rotationScale = 1;
+
+    private readonly ObjectRecycler<ActiveTransformShake> _activeTransformShakeRecycler = new();
+    private Vector3 _defaultLocalPosition, _defaultLocalEulerAngles;
+    private Pose _last, _target;
+
+    private Pose restingPose => new(_defaultLocalPosition, _defaultLocalEulerAngles);
+
+    protected override void OnCreate()
+    {
+        _defaultLocalPosition = transform.localPosition;
+        _defaultLocalEulerAngles = Euler.FromRotation(transform.localRotation);
+    }
+
+    public void Shake(TransformShakeSettings settings)
+    {
+        var shake = _activeTransformShakeRecycler.ActivateObject();
+        (shake.settings, shake.startTime) = (settings, Time.time);
+        if (_activeTransformShakeRecycler.activeObjects == 1) StartRoutine(Shake());
+    }
+
+    private Steps Shake()
+    {
+        _last = _target = restingPose;
+        for (float untilNextPlace = 0; RemoveEnded() is var remaining and >= 0; untilNextPlace -= Time.deltaTime)
+        {
+            if (untilNextPlace <= 0)
+            {
+                untilNextPlace = shakeInterval;
+                (_last, _target) = (_target, remaining <= shakeInterval ? restingPose : PickPlace());
+            }
+            Apply(Pose.Lerp(_target, _last, Math.Clamp(untilNextPlace / shakeInterval, 0, 1)));
+            yield return Wait.Frame;
+        }
+        Apply(restingPose);
+    }
+
+    /// <returns>How long the longest of the others goes on; below 0 when none is left.</returns>
+    private float RemoveEnded()
+    {
+        float remaining = -1;
+        for (var node = _activeTransformShakeRecycler.firstActiveNode; node != null;)
+        {
+            var shake = node.Value;
+            node = node.Next;
+            float left = (float)(shake.startTime + shake.settings.duration - Time.time);
+            if (left < 0) _activeTransformShakeRecycler.DeactivateObject(shake);
+            else remaining = MathF.Max(remaining, left);
+        }
+        return remaining;
+    }
+
+    private Pose PickPlace()
+    {
+        Combination translation = new(), rotation = new();
+        for (var node = _activeTransformShakeRecycler.firstActiveNode; node != null; node = node.Next)
+        {
+            var settings = node.Value.settings;
+            translation.Add(settings.translation, settings.translationCombineMode);
+            rotation.Add(settings.rotation, settings.rotationCombineMode);
+        }
+        return new(
+            _defaultLocalPosition + translation.range.Lerp(Random.Value()) * translationScale,
+            _defaultLocalEulerAngles + rotation.range.Lerp(Random.Value()) * rotationScale);
+    }
+
+    private void Apply(Pose pose)
+    {
+        transform.localPosition = pose.position;
+        transform.localRotation = Euler.ToRotation(pose.euler);
+    }
+
+    private readonly record struct Pose(Vector3 position, Vector3 euler)
+    {
+        public static Pose Lerp(Pose from, Pose to, float t) => new(Vector3.Lerp(from.position, to.position, t), Vector3.Lerp(from.euler, to.euler, t));
+    }
+
+    /// <summary>The widest of some ranges, and others on top of it.</summary>
+    private struct Combination
+    {
+        public readonly Vector3Range range => new(_widest.min + _sum.min, _widest.max + _sum.max);
+
+        private Vector3Range _widest, _sum;
+        private bool _hasWidest;
+
+        public void Add(Vector3Range added, TransformShakeCombineMode mode)
+        {
+            if (mode == TransformShakeCombineMode.Add) _sum = new(_sum.min + added.min, _sum.max + added.max);
+            else
+            {
+                _widest = _hasWidest ? new(Vector3.Min(_widest.min, added.min), Vector3.Max(_widest.max, added.max)) : added;
+                _hasWidest = true;
+            }
+        }
+    }
+
+    private sealed class ActiveTransformShake : RecycleableObject<ActiveTransformShake>
+    {
+        public TransformShakeSettings settings;
+        public double startTime;
+    }
+}
