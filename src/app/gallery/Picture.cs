@@ -22,6 +22,7 @@ public static class Picture
         if (!stage.Show(arguments[0])) { Console.Error.WriteLine($"Nothing is called '{arguments[0]}'."); return 1; }
         window.RunFrame(step);
         if (Camera.main == null) AddBattleCamera(new(Number(arguments, "--x", 0), Number(arguments, "--y", 0)), Number(arguments, "--distance", 1));
+        stage.Replay();
         double end = Time.time + Number(arguments, "--time", 0.1f);
         do window.RunFrame(Math.Min(step, end - Time.time));
         while (Time.time < end);

@@ -13,7 +13,6 @@ public sealed class Stage
 
     private readonly List<Renderer> _renderers = [];
     private readonly List<Camera> _cameras = [];
-    private readonly List<ParticleSystem> _systems = [];
 
     /// <summary>From near, as in the menus, or from above, as in battle.</summary>
     public bool fromAbove;
@@ -71,12 +70,18 @@ public sealed class Stage
         camera.transform.position = new Vector3(place, 0) - camera.transform.forward * (battleDistance * distance);
     }
 
-    /// <summary>Begins its effects anew.</summary>
+    /// <summary>Begins its effects and clips anew.</summary>
     public void Replay()
     {
-        _shown.OrNull()?.GetComponentsBelow(_systems);
-        foreach (var system in _systems) system.Play();
-        _systems.Clear();
+        var parts = new List<Component>();
+        _shown.OrNull()?.GetComponentsBelow(parts);
+        foreach (var part in parts)
+            if (part is ParticleSystem system) system.Play();
+            else if (part is Animation animation)
+            {
+                animation.Stop();
+                animation.Play();
+            }
     }
 
     public void Aim()
