@@ -60,8 +60,10 @@ internal class PlayerMatch : NetworkMatch
           + TankMovementCollision
           Local                                         layer=9
             + CircleCollider                            radius=0.85
+            + TankDamageReceiverCollision               damageReceiver=PlayerTank
           Remote                                        layer=8
             + CircleCollider                            radius=0.85
+            + TankDamageReceiverCollision               damageReceiver=PlayerTank
         """;
 
     /// <summary>The player of this peer.</summary>

@@ -35,13 +35,15 @@ internal sealed class TankMatch : PlayerMatch
         asset Tank_Legs : Settings.Tank         levelProgression=LegsLevels
         """;
 
-    private static readonly string[] _tanks = ["Tank_Treads", "Tank_Wheels", "Tank_Legs"];
+    private readonly string[] _tanks;
 
     /// <param name="clients">The first drives treads, the next wheels, then legs, and so on. They stand beside each other, in the middle.</param>
     /// <param name="more">Further content.</param>
-    public TankMatch(int clients, double delay = 0, double jitter = 0, float loss = 0, string more = "")
-        : base(clients, delay, jitter, loss, hosted: false, ("NetworkWorldObjects/Gear.sheet", gear), ("More.sheet", more))
+    /// <param name="tank">Everybody drives this one.</param>
+    public TankMatch(int clients, double delay = 0, double jitter = 0, float loss = 0, string more = "", string? tank = null)
+        : base(clients, delay, jitter, loss, hosted: false, ("NetworkWorldObjects/Gear.sheet", gear), ("NetworkWorldObjects/More.sheet", more))
     {
+        _tanks = tank == null ? ["Tank_Treads", "Tank_Wheels", "Tank_Legs"] : [tank];
         foreach (var peer in (Peer[])[server, .. this.clients]) peer.Run(static () => PutBlocks());
         for (int number = 1; number <= clients; number++) GiveTank(number);
         Advance(seconds: 2);
@@ -59,8 +61,12 @@ internal sealed class TankMatch : PlayerMatch
 
     private void GiveTank(int number)
     {
-        server.Run(number, static number => { backend.inventories[$"{number:X}"] = [.. _tanks.Select(static tank => new InventoryItem { itemId = tank, remainingUses = 1 })]; });
-        clients[number - 1].Run(_tanks[(number - 1) % _tanks.Length], ChooseTank);
+        var tank = _tanks[(number - 1) % _tanks.Length];
+        server.Run((number, tank), static owner =>
+        {
+            backend.inventories[$"{owner.number:X}"] = [new InventoryItem { itemId = owner.tank, remainingUses = 1 }];
+        });
+        clients[number - 1].Run(tank, ChooseTank);
         Advance(seconds: 0.4);
         server.Run(number, static number => { GetPlayer(number).SpawnTank(3 * number - 6, 0, force: true); });
     }

@@ -1,0 +1,74 @@
+using System.Numerics;
+using Game;
+using Game.Settings;
+
+namespace Tests.OfTanks;
+
+/// <summary>A match whose players walk about with two barrels each, and can be given any of these guns.</summary>
+internal sealed class GunMatch(int clients, double delay = 0, double jitter = 0, float loss = 0)
+    : IDisposable
+{
+    private const string guns = """
+        template TwinLook
+          + Avatar.Tank                         turretTransforms=[Turret]  weapons=[Turret]
+          + TankMovementWalker                  accelerationSettings=Quick
+          Turret
+            + Avatar.Weapon                     muzzles=[Left, Right]
+            Left                                position=(-0.3, 1, -0.8)
+              + Muzzle                          projectileOffset=0.2
+            Right                               position=(0.3, 1, -0.8)
+              + Muzzle                          projectileOffset=0.2
+
+        template Bullet
+          + Projectile                          collisionType=Circle  collisionRadius=0.1  fireVelocity=10
+          + ProjectileNodes.Damage              damageAmount=10
+          + ProjectileNodes.DestroyOnContact    destroyOnHitWall=true
+          + ProjectileNodes.DestroyAfterTime    destroyTime=1
+
+        asset Endless : Weapon                   projectileTemplate=Bullet  projectilesPerShot=1  shotDelay=0.5
+        asset Magazine : Endless                 shotsPerMagazine=3  reloadTime=2
+        asset Waiting : Magazine                onlyReloadOnRelease=true
+        asset Instant : Magazine                reloadTime=0
+        asset Partial : Magazine                usePartialReload=true  partialReloadDelay=0.4
+        asset Stubborn : Magazine                allowInterruptReload=false
+        asset Salvo : Stubborn                  fireType=Release  reloadTime=1  releaseSpread=90
+        asset Wheel : Salvo                     releaseSpread=360
+        asset Impatient : Salvo                 autoReleaseTime=0.7
+        asset Fan : Endless                      projectilesPerShot=2.9  projectileSpreadPerShot=60
+        asset Blank : Endless                    projectilesPerShot=0.9
+
+        asset TwinGuns : WeaponCollection     avatarTemplate=TwinLook  weapons=[Endless]
+        asset GunLevels : LevelProgression      template=Costs  levels=[{stats=Strong collections=[TwinGuns]}]
+        asset Tank_Twin : Settings.Tank         levelProgression=GunLevels
+        """;
+
+    public readonly TankMatch tanks = new(clients, delay, jitter, loss, guns, "Tank_Twin");
+
+    public void Dispose() => tanks.Dispose();
+
+    /// <summary>Its first weapon, in place of what it had.</summary>
+    public static Game.TankComponents.Weapon Arm(PlayerTank tank, string gun)
+    {
+        var settings = new Game.Settings.WeaponCollection { weapons = [Resources.Load<Weapon>("NetworkWorldObjects/" + gun)!] };
+        tank.weaponCollection.Configure(settings, tank.avatar!, tank.player);
+        return tank.weaponCollection[0]!;
+    }
+
+    public static List<Projectile> GetShots()
+    {
+        var all = new List<Projectile>();
+        Scenes.FindAll(all);
+        return all;
+    }
+
+    /// <summary>Degrees to the left of up.</summary>
+    public static float GetAngle(Vector2 direction) => MathF.Round(MathF.Atan2(-direction.X, direction.Y) * 180 / MathF.PI) + 0f;
+
+    /// <summary>Something that stops shots below its upper edge, which lies at this height; negative is up.</summary>
+    public static void PutWall(float x, float y, float height = -1.6f, int layer = 12)
+    {
+        var wall = new SceneObject("Wall") { layer = layer };
+        wall.transform.position = new(x, y, height);
+        wall.AddComponent<BoxCollider>().size = new(6, 0.1f);
+    }
+}

@@ -1,0 +1,119 @@
+using System.Numerics;
+using Game;
+using Game.TankComponents;
+
+namespace Tests.OfTanks;
+
+/// <summary>What a gun does with its trigger.</summary>
+public class WeaponTests
+{
+    /// <summary>Each sign is a tenth of a second: the trigger held (#) or not, and how many projectiles leave.</summary>
+    [TestCase("Endless", "############", ".1....1....1")]
+    [TestCase("Endless", "#...........", ".1..........", TestName = "A tap fires once")]
+    [TestCase("Magazine", "##################################", ".1....1....1....................1.")]
+    [TestCase("Magazine", "#.........##....", ".1.........1....", TestName = "What is left in the magazine may be fired while it is loaded")]
+    [TestCase("Stubborn", "#.........##############", ".1....................1.")]
+    [TestCase("Waiting", "###############.....................##", ".1....1....1.........................1")]
+    [TestCase("Instant", "######################", ".1....1....1....1....1")]
+    [TestCase("Partial", "############################", ".1....1....1....1....1....1.")]
+    [TestCase("Salvo", "############..............", "............3.............")]
+    [TestCase("Salvo", "###.......................", "...1......................")]
+    [TestCase("Impatient", "########################", ".......2................")]
+    [TestCase("Fan", "####", ".2..")]
+    [TestCase("Blank", "####", "....")]
+    public void TheTriggerDecidesWhenShotsLeave(string gun, string trigger, string shots)
+    {
+        using var match = new GunMatch(clients: 1);
+        Assert.That(match.tanks.server.Run((gun, trigger), static test => Fire(test.gun, test.trigger)), Is.EqualTo(shots));
+    }
+
+    private static string Fire(string gun, string trigger)
+    {
+        var weapon = GunMatch.Arm(TankMatch.GetTank(1), gun);
+        var shots = "";
+        foreach (char held in trigger)
+        {
+            int before = GunMatch.GetShots().Count;
+            weapon.UpdateInput(held == '#', 100, replay: false);
+            int fired = GunMatch.GetShots().Count - before;
+            shots += fired == 0 ? "." : fired.ToString();
+        }
+        return shots;
+    }
+
+    [TestCase("Salvo", "-45 0 45")]
+    [TestCase("Wheel", "-60 60 180")]
+    [TestCase("Fan", "-30 30")]
+    public void ShotsSpreadEvenly(string gun, string angles)
+    {
+        using var match = new GunMatch(clients: 1);
+        Assert.That(match.tanks.server.Run(gun, static gun =>
+        {
+            Fire(gun, "############.");
+            return string.Join(' ', GunMatch.GetShots().Select(static shot => GunMatch.GetAngle(shot.direction)).Distinct().Order());
+        }), Is.EqualTo(angles));
+    }
+
+    /// <summary>The muzzle is 1 unit ahead of the tank's middle, and 0.8 above the floor.</summary>
+    [TestCase(0.6f, -1.6f, 12, "....", TestName = "A barrel that pokes through a wall fires nothing")]
+    [TestCase(0.6f, -0.7f, 12, ".1..", TestName = "Over a low wall it fires")]
+    [TestCase(1.2f, 0, 13, "....", TestName = "Nothing appears in a block")]
+    [TestCase(1.5f, -1.6f, 12, ".1..", TestName = "A wall ahead is for the shot to meet")]
+    public void WallsKeepShotsBack(float y, float height, int layer, string shots)
+    {
+        using var match = new GunMatch(clients: 1);
+        match.tanks.server.Run((y, height, layer, shots), static test =>
+        {
+            var place = TankMatch.GetTank(1).localPosition;
+            GunMatch.PutWall(place.X, place.Y + test.y, test.height, test.layer);
+            Assert.That(Fire("Endless", "####"), Is.EqualTo(test.shots));
+            Assert.That(TankMatch.GetTank(1).weaponCollection[0]!.muzzleIndex, Is.EqualTo(test.shots == "...." ? 0 : 1), "what was not fired leaves the barrel's turn");
+        });
+    }
+
+    /// <summary>Both count the same steps, and only the server's shots are real.</summary>
+    [TestCase("Endless")]
+    [TestCase("Partial")]
+    [TestCase("Salvo")]
+    public void OwnerAndServerAgreeOnTheGun(string gun)
+    {
+        using var match = new GunMatch(clients: 2, delay: 0.075, jitter: 0.02, loss: 0.02f);
+        foreach (var peer in (Peer[])[match.tanks.server, .. match.tanks.clients])
+            peer.Run(gun, static gun => { GunMatch.Arm(TankMatch.GetTank(1), gun); });
+        for (int i = 0; i < 12; i++)
+        {
+            match.tanks.clients[0].Run(i, static i => { (Driver.instance.fires, Driver.instance.roams) = (i % 3 != 2, 5); });
+            match.tanks.Advance(seconds: 0.37 + i % 4 * 0.3);
+        }
+        match.tanks.clients[0].Run(static () => { Driver.instance.fires = false; });
+        match.tanks.Advance(seconds: 0.5);
+        static string GetState()
+        {
+            var state = TankMatch.GetTank(1).weaponCollection[0]!.localState;
+            return $"{state.state} {state.shotNumber} {state.muzzleIndex}";
+        }
+        Assert.That(match.tanks.clients[0].Run(static () => GetState()), Is.EqualTo(match.tanks.server.Run(static () => GetState())));
+    }
+
+    /// <summary>After a hitch all open steps arrive at once, with a message for each weapon.</summary>
+    [Test]
+    public void AHitchDoesNotThrowThePlayerOut()
+    {
+        using var match = new GunMatch(clients: 1);
+        foreach (var peer in (Peer[])[match.tanks.server, match.tanks.clients[0]])
+            peer.Run(static () =>
+            {
+                var tank = TankMatch.GetTank(1);
+                var gun = tank.weaponCollection.settings!.weapons[0];
+                while (tank.avatar!.weapons.Count < 3) tank.avatar.weapons.Add(tank.avatar.weapons[0]);
+                tank.weaponCollection.Configure(new() { weapons = [gun, gun, gun] }, tank.avatar, tank.player);
+            });
+        match.tanks.server.Run(static () =>
+        {
+            var weapons = TankMatch.GetTank(1).weaponCollection;
+            for (int step = 0; step < 32; step++) weapons.UpdateInput(Vector2.UnitY, firingInput: step < 31, deltaTimeMS: 50, replay: false);
+        });
+        match.tanks.Advance(frames: 3);
+        Assert.That(match.tanks.clients[0].Run(static () => Driver.tank!.weaponCollection[2]!.localState.state), Is.EqualTo(WeaponState.Ready));
+    }
+}
