@@ -19,14 +19,14 @@ internal sealed class BenchClients : INetEventListener
     private readonly Thread _thread;
     private readonly byte[] _input = [1, .. new byte[15]];      // a request about an object that it does not name
 
-    public BenchClients(int count, int port)
+    public BenchClients(int count, int port, string connectId = "")
     {
         _clients = new NetManager[count];
         for (var i = 0; i < count; i++)
         {
             _clients[i] = new NetManager(this) { IPv6Enabled = false, AutoRecycle = true, EnableStatistics = true };
             _clients[i].StartInManualMode(IPAddress.Loopback, IPAddress.IPv6Loopback, 0);
-            _clients[i].Connect("127.0.0.1", port, "");
+            _clients[i].Connect("127.0.0.1", port, connectId);
         }
         _thread = new Thread(Run) { IsBackground = true };
         _thread.Start();

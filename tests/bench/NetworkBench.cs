@@ -68,7 +68,7 @@ internal static class NetworkBench
     }
 
     /// <summary>At the pace of a real server.</summary>
-    private static void RunFrames(int seconds, Figures figures)
+    public static void RunFrames(int seconds, Figures figures)
     {
         Figures.current = figures;
         using var pause = new ManualResetEvent(false);
@@ -84,7 +84,7 @@ internal static class NetworkBench
     }
 
     /// <summary>Where the time of each frame goes.</summary>
-    private sealed class Figures
+    public sealed class Figures
     {
         private const int capacity = (warmUpSeconds + seconds) * framesPerSecond;
 
@@ -221,7 +221,8 @@ internal static class NetworkBench
         protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) { }
     }
 
-    private sealed class OpenDoor : IBackendServer
+    /// <summary>Lets everybody in, and knows nothing about them.</summary>
+    public sealed class OpenDoor : IBackendServer
     {
         private int _players;
 
@@ -233,8 +234,8 @@ internal static class NetworkBench
         public void GetTitleData(Action<Dictionary<string, string>> onTitleData) { }
         public void SetGameServerInstanceState(bool closed) { }
         public void DeregisterServer() { }
-        public void GetFriends(string playerId, Action<GetPlayerFriendsListResult> onResult) { }
-        public void GetPlayerCombinedInfo(string playerId, Action<GetPlayerCombinedInfoResult> onResult) { }
+        public void GetFriends(string playerId, Action<GetPlayerFriendsListResult> onResult) => onResult(new() { error = true });
+        public void GetPlayerCombinedInfo(string playerId, Action<GetPlayerCombinedInfoResult> onResult) => onResult(new() { error = true });
         public void WriteTitleEvent(string eventName, Dictionary<string, object> body) { }
         public void GivePlayerChest(string playerId, string password, Action<GiveChestResult> onResult) { }
         public void GivePlayerEngram(string playerId, string password, Action<GiveEngramResult> onResult) { }

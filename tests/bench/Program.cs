@@ -12,6 +12,7 @@ using Bench;
     ("ui", TweenBench.Run),
     ("screen", ScreenBench.Run),
     ("network", NetworkBench.Run),
+    ("match", MatchBench.Run),
 ];
 
 foreach (var (name, run) in subjects)

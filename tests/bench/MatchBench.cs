@@ -1,0 +1,58 @@
+using System.Numerics;
+using BackendPlatform.Server;
+using Engine;
+using Game;
+using Utilities.Networking;
+using Component = Engine.Component;
+using Random = Engine.Random;
+
+namespace Bench;
+
+/// <summary>A full match on a server in real time: 80 players in 20 teams, whose tanks circle all over the first arena.</summary>
+internal static class MatchBench
+{
+    private const int players = 80, warmUpSeconds = 25, seconds = 10; // until the histories of the tanks are full
+
+    public static void Run()
+    {
+        App.Play.OpenContent();
+        BackendServerAPI.answerer = new NetworkBench.OpenDoor();
+        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetServerConfiguration(port: 0);
+        Scenes.Load("Map_02");
+        Frame.Run(0);
+        var probes = new SceneObject("Probes");
+        probes.AddComponent<NetworkBench.PollEnd>();
+        probes.AddComponent<NetworkBench.SendPassBegin>();
+        probes.AddComponent<NetworkBench.SendPassEnd>();
+        probes.AddComponent<Drivers>();
+        var clients = new BenchClients(players, NetworkTransportManager.instance.localPort, "tanks");
+        NetworkBench.RunFrames(warmUpSeconds, new NetworkBench.Figures());
+
+        var figures = new NetworkBench.Figures();
+        var garbage = GC.GetTotalAllocatedBytes() - clients.garbage;
+        NetworkBench.RunFrames(seconds, figures);
+        garbage = GC.GetTotalAllocatedBytes() - clients.garbage - garbage;
+        figures.Print();
+        Console.WriteLine($"  {"garbage a frame, all threads",-44}{garbage / seconds / 30.0,8:F0} bytes");
+        clients.Stop();
+        Scenes.Load("");
+    }
+
+    /// <summary>Gives every player a tank and moves it, as its owner would.</summary>
+    public sealed class Drivers : Component
+    {
+        protected internal override void OnUpdate()
+        {
+            for (var i = 0; i < TankPlayer.playerCount; i++)
+            {
+                var player = TankPlayer.GetPlayer(i);
+                if (player.transform is { } tank) tank.position += new Vector3(MathF.Sin((float)Time.time + i), MathF.Cos((float)Time.time + i), 0) * 5 * Time.deltaTime;
+                else
+                {
+                    player.tankSettings ??= TankPlayer.GetRandomStandardTank();
+                    player.SpawnTank(Random.Range(-70f, 70f), Random.Range(-50f, 50f), force: true);
+                }
+            }
+        }
+    }
+}
