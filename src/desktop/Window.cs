@@ -24,8 +24,9 @@ public sealed class Window : IDisposable
         Gl.StartWindow();
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(640, 360);
-        graphics = new();
+        graphics = new() { painter = new CanvasPainter() };
         Platform.graphics = graphics;
+        Platform.textMetrics = new FontMetrics();
     }
 
     public static void SetTitle(string title) => Raylib.SetWindowTitle(title);

@@ -1,0 +1,93 @@
+using Raylib_cs;
+using SkiaSharp;
+
+namespace Desktop;
+
+/// <summary>
+/// One texture for all letters and drawings of the interface, so that a canvas needs few draws. When it is full it begins
+/// anew, and what is still shown is painted again.
+/// </summary>
+internal sealed unsafe class Atlas : IDisposable
+{
+    private const int firstSize = 2048, largestSize = 8192, framesOfGoodFit = 600;
+    /// <summary>A clear line round every picture, into which edges fade that do not meet the pixels.</summary>
+    public const int margin = 1;
+
+    private readonly PaintBatch _batch;
+    private Skyline _skyline = null!;
+    private byte[] _pixels = [];
+    private int _fullAt = -framesOfGoodFit;
+
+    public uint texture { get; private set; }
+    public int size { get; private set; }
+    /// <summary>Grows whenever all places have become invalid.</summary>
+    public int generation { get; private set; }
+    /// <summary>A white pixel, for what is plain.</summary>
+    public AtlasPlace white { get; private set; }
+
+    public Atlas(PaintBatch batch)
+    {
+        _batch = batch;
+        Open(firstSize);
+    }
+
+    /// <summary>Finds room for a picture and paints it; its size is without the margin.</summary>
+    public AtlasPlace Add(int width, int height, Action<SKCanvas> paint)
+    {
+        if (!TryFindRoom(width + 2 * margin, height + 2 * margin, out var place)) place = BeginAnew(width, height);
+        Paint(place, paint);
+        return place;
+    }
+
+    public void Paint(in AtlasPlace place, Action<SKCanvas> paint)
+    {
+        int width = place.width + 2 * margin, height = place.height + 2 * margin;
+        if (_pixels.Length < width * height * 4) _pixels = new byte[width * height * 4];
+        fixed (byte* data = _pixels)
+        {
+            using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)data, width * 4);
+            surface.Canvas.Clear();
+            surface.Canvas.ClipRect(new(margin, margin, margin + place.width, margin + place.height));
+            surface.Canvas.Translate(margin, margin);
+            paint(surface.Canvas);
+            surface.Canvas.Flush();
+            Rlgl.UpdateTexture(texture, place.x - margin, place.y - margin, width, height, PixelFormat.UncompressedR8G8B8A8, data);
+        }
+    }
+
+    public void Dispose() => Rlgl.UnloadTexture(texture);
+
+    private bool TryFindRoom(int width, int height, out AtlasPlace place)
+    {
+        place = default;
+        if (!_skyline.TryAdd(width, height, out int x, out int y)) return false;
+        place = new(x + margin, y + margin, width - 2 * margin, height - 2 * margin);
+        return true;
+    }
+
+    private AtlasPlace BeginAnew(int width, int height)
+    {
+        _batch.Flush();
+        bool tooSmall = Time.frame - _fullAt < framesOfGoodFit && size < largestSize;
+        _fullAt = Time.frame;
+        Rlgl.UnloadTexture(texture);
+        Open(tooSmall ? size * 2 : size);
+        if (!TryFindRoom(width + 2 * margin, height + 2 * margin, out var place)) throw new ArgumentException($"Picture too large to be painted: {width} x {height}");
+        return place;
+    }
+
+    private void Open(int newSize)
+    {
+        size = newSize;
+        generation++;
+        _skyline = new(size);
+        texture = Rlgl.LoadTexture(null, size, size, PixelFormat.UncompressedR8G8B8A8, 1);
+        var raw = new Texture2D { Id = texture, Width = size, Height = size, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
+        Raylib.SetTextureFilter(raw, TextureFilter.Bilinear);
+        Raylib.SetTextureWrap(raw, TextureWrap.Clamp);
+        white = Add(1, 1, static canvas => canvas.Clear(SKColors.White));
+    }
+}
+
+/// <summary>Where a picture lies in the atlas, in pixels.</summary>
+internal readonly record struct AtlasPlace(int x, int y, int width, int height);

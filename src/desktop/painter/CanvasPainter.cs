@@ -1,0 +1,208 @@
+using System.Numerics;
+
+namespace Desktop;
+
+/// <summary>
+/// Paints the interface: letters and drawings come from one atlas, in the very pixels in which they are shown, so that a
+/// whole canvas is nearly always a single draw.
+/// </summary>
+public sealed class CanvasPainter : ICanvasPainter, IDisposable
+{
+    /// <summary>Letters of a run, kept until it changes.</summary>
+    private sealed class ShapedRun
+    {
+        public readonly List<Glyph> glyphs = [];
+        public int version = -1;
+    }
+
+    private readonly PaintBatch _batch = new();
+    private readonly Atlas _atlas;
+    private readonly SpritePictures _sprites;
+    private readonly LetterPictures _letters;
+    private readonly List<HalfPlane> _clips = [];
+    private float _pixelsPerUnit = 1;
+
+    /// <summary>Since the window opened.</summary>
+    public int draws => _batch.draws;
+
+    public CanvasPainter()
+    {
+        _atlas = new(_batch);
+        _sprites = new(_atlas);
+        _letters = new(_atlas);
+    }
+
+    public void Begin(int width, int height)
+    {
+        _pixelsPerUnit = height / Canvas.height;
+        _batch.Begin(width, height);
+    }
+
+    public void End() => _batch.Flush();
+
+    public void Dispose() => _atlas.Dispose();
+
+    public void DrawImage(Sprite? sprite, in Matrix4x4 place, Rect rect, ImageMode mode, float fill, Engine.Color color, Engine.Material? material)
+    {
+        if (rect.width <= 0 || rect.height <= 0 || fill <= 0 && mode is ImageMode.Horizontal or ImageMode.Radial) return;
+        var paintPlace = new PaintPlace(place, _pixelsPerUnit);
+        var grid = paintPlace.ToGrid(rect);
+        bool sliced = mode == ImageMode.Sliced && sprite is { border: var border } && border != default;
+        var picture = Find(sprite, material, sliced ? sprite!.size * paintPlace.scale : grid.size);
+        _batch.Use(picture.texture, material?.blend == Blend.Light ? PaintBlend.Light : picture.blend);
+        Color32 paint = material is null ? color : color * material.color;
+        if (sliced) AddSlices(paintPlace, grid, picture, sprite!, paint);
+        else if (mode == ImageMode.Radial && fill < 1) AddSector(GetCorners(paintPlace, grid, picture.area, paint), fill);
+        else
+        {
+            float share = mode == ImageMode.Horizontal ? fill : 1;
+            Add(GetCorners(paintPlace, grid with { width = grid.width * share }, picture.area with { width = picture.area.width * share }, paint));
+        }
+    }
+
+    public void DrawText(TextRun run, in Matrix4x4 place, Vector2 step, float outline, Engine.Color color)
+    {
+        var paintPlace = new PaintPlace(place, _pixelsPerUnit);
+        float size = run.style.size * paintPlace.scale;
+        var start = paintPlace.ToGrid(run.start + step);
+        if (paintPlace.isUpright) start.Y = MathF.Floor(start.Y + 0.5f);
+        Color32 paint = color;
+        foreach (ref readonly var glyph in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(Shape(run).glyphs))
+        {
+            // A letter begins at a quarter of a pixel, which is as near as the eye can tell.
+            float x = MathF.Round((start.X + glyph.x * size) * LetterPictures.steps) / LetterPictures.steps, whole = MathF.Floor(x);
+            var picture = _letters.Get(glyph, size, outline * paintPlace.scale, (int)((x - whole) * LetterPictures.steps));
+            if (picture.place.width == 0) continue;
+            _batch.Use(_atlas.texture, PaintBlend.Darkened);
+            var grid = new Rect(whole + picture.left, start.Y + glyph.y * size + picture.top - picture.place.height, picture.place.width, picture.place.height);
+            Add(GetCorners(paintPlace, grid, GetArea(picture.place), paint));
+        }
+    }
+
+    public void DrawMesh(ReadOnlySpan<Vector2> vertices, ReadOnlySpan<Color32> colors, ReadOnlySpan<int> triangles, in Matrix4x4 place, Engine.Color color)
+    {
+        var paintPlace = new PaintPlace(place, _pixelsPerUnit);
+        _batch.Use(_atlas.texture, PaintBlend.Darkened);
+        var white = GetArea(_atlas.white).center;
+        Span<PaintVertex> corners = stackalloc PaintVertex[3];
+        for (int i = 0; i + 2 < triangles.Length; i += 3)
+        {
+            for (int corner = 0; corner < 3; corner++)
+            {
+                int index = triangles[i + corner];
+                corners[corner] = new(paintPlace.ToWindow(paintPlace.ToGrid(vertices[index])), white, colors.IsEmpty ? color : (Engine.Color)colors[index] * color);
+            }
+            Add(new(corners));
+        }
+    }
+
+    public void PushClip(in Matrix4x4 place, Rect rect)
+    {
+        var paintPlace = new PaintPlace(place, _pixelsPerUnit);
+        var corners = GetCorners(paintPlace, paintPlace.ToGrid(rect), default, default).corners;
+        var middle = (corners[0].position + corners[2].position) / 2;
+        for (int i = 0; i < 4; i++)
+        {
+            var side = HalfPlane.LeftOf(corners[i].position, corners[(i + 1) % 4].position);
+            _clips.Add(side.Measure(middle) < 0 ? side.opposite : side); // a mirrored rectangle goes round the other way
+        }
+    }
+
+    public void PopClip() => _clips.RemoveRange(_clips.Count - 4, 4);
+
+    /// <summary>A part of a texture, in shares of its size, and how large it is there in pixels.</summary>
+    private readonly record struct Picture(uint texture, PaintBlend blend, Rect area, Vector2 size);
+
+    private Picture Find(Sprite? sprite, Engine.Material? material, Vector2 size)
+    {
+        if (material?.mainTexture is { } shown)
+        {
+            var (offset, scale) = (material.textureOffset, material.textureScale);
+            return new(GpuTexture.IdOf(shown), PaintBlend.Plain, new(offset.X, 1 - offset.Y - scale.Y, scale.X, scale.Y), size);
+        }
+        if (sprite is null)
+        {
+            var white = GetArea(_atlas.white);
+            return new(_atlas.texture, PaintBlend.Darkened, new(white.center.X, white.center.Y, 0, 0), size);
+        }
+        if (sprite.texture is { } texture)
+            return new(GpuTexture.IdOf(texture), PaintBlend.Plain, sprite.area is { width: > 0 } area ? area : new(0, 0, 1, 1), size);
+        var place = _sprites.Get(sprite, Math.Max(1, (int)(size.X + 0.5f)), Math.Max(1, (int)(size.Y + 0.5f)));
+        return new(_atlas.texture, PaintBlend.Darkened, GetArea(place), new(place.width, place.height));
+    }
+
+    private Rect GetArea(in AtlasPlace place)
+    {
+        float pixel = 1f / _atlas.size;
+        return new(place.x * pixel, place.y * pixel, place.width * pixel, place.height * pixel);
+    }
+
+    /// <summary>Corners keep their shape, edges stretch along one side, the middle both ways.</summary>
+    private void AddSlices(in PaintPlace place, Rect grid, in Picture picture, Sprite sprite, Color32 color)
+    {
+        // Left, bottom, right and top in pixels; round corners stay round when they have to shrink.
+        var share = sprite.border / new Vector4(sprite.size, sprite.size.X, sprite.size.Y);
+        var border = share * new Vector4(picture.size, picture.size.X, picture.size.Y);
+        border *= MathF.Min(1, MathF.Min(grid.width / (border.X + border.Z), grid.height / (border.Y + border.W)));
+        ReadOnlySpan<float> x = [grid.x, grid.x + border.X, grid.xMax - border.Z, grid.xMax], y = [grid.y, grid.y + border.Y, grid.yMax - border.W, grid.yMax];
+        var area = picture.area;
+        ReadOnlySpan<float> u = [area.x, area.x + share.X * area.width, area.xMax - share.Z * area.width, area.xMax];
+        ReadOnlySpan<float> v = [area.yMax, area.yMax - share.Y * area.height, area.y + share.W * area.height, area.y];
+        for (int row = 0; row < 3; row++)
+            for (int column = 0; column < 3; column++)
+                if (x[column + 1] > x[column] && y[row + 1] > y[row])
+                    Add(GetCorners(place, new(x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]), new(u[column], v[row + 1], u[column + 1] - u[column], v[row] - v[row + 1]), color));
+    }
+
+    /// <summary>The part of a picture that a clock's hand has passed since twelve.</summary>
+    private void AddSector(PaintShape whole, float fill)
+    {
+        var corners = whole.corners;
+        Vector2 middle = (corners[0].position + corners[2].position) / 2, up = (corners[3].position - corners[0].position) / 2, right = (corners[1].position - corners[0].position) / 2;
+        var (sine, cosine) = MathF.SinCos(fill * MathF.Tau);
+        var passed = HalfPlane.LeftOf(middle + Vector2.Normalize(right) * sine + Vector2.Normalize(up) * cosine, middle);
+        var firstHalf = HalfPlane.LeftOf(middle + up, middle);
+        firstHalf = firstHalf.Measure(middle + right) > 0 ? firstHalf : firstHalf.opposite;
+        if (fill > 0.5f)
+        {
+            var half = whole;
+            if (half.Cut(firstHalf)) Add(half);
+            firstHalf = firstHalf.opposite;
+        }
+        if (!whole.Cut(firstHalf)) return;
+        var edge = whole;
+        if (whole.Cut(passed)) Add(whole);
+        // The hand's edge fades over a pixel.
+        if (!edge.Cut(passed.opposite) || !edge.Cut(passed.Widen(1))) return;
+        foreach (ref var corner in edge.cornersToChange)
+            corner.color = corner.color with { a = (byte)(corner.color.a * Math.Clamp(1 + passed.Measure(corner.position), 0, 1)) };
+        Add(edge);
+    }
+
+    /// <summary>From the lower left corner of a part of the grid to the right and round.</summary>
+    private static PaintShape GetCorners(in PaintPlace place, Rect grid, Rect area, Color32 color) => new(
+    [
+        new(place.ToWindow(grid.min), new(area.x, area.yMax), color),
+        new(place.ToWindow(new(grid.xMax, grid.y)), new(area.xMax, area.yMax), color),
+        new(place.ToWindow(grid.max), new(area.xMax, area.y), color),
+        new(place.ToWindow(new(grid.x, grid.yMax)), new(area.x, area.y), color),
+    ]);
+
+    private void Add(PaintShape shape)
+    {
+        foreach (ref readonly var clip in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_clips))
+            if (!shape.Cut(clip)) return;
+        _batch.AddConvex(shape.corners);
+    }
+
+    private static ShapedRun Shape(TextRun run)
+    {
+        var shaped = run.painted as ShapedRun;
+        if (shaped?.version == run.version) return shaped;
+        run.painted = shaped ??= new();
+        shaped.glyphs.Clear();
+        TextShaper.Shape(run.letters, run.style, shaped.glyphs);
+        shaped.version = run.version;
+        return shaped;
+    }
+}

@@ -1,0 +1,59 @@
+using SkiaSharp;
+
+namespace Desktop;
+
+/// <summary>A letter in the atlas, and where its picture lies from the point at which the letter begins, in pixels upwards.</summary>
+internal readonly record struct LetterPicture(AtlasPlace place, int left, int top);
+
+/// <summary>Letters in the atlas, in each size, thickness of outline and quarter of a pixel in which they are shown.</summary>
+internal sealed class LetterPictures(Atlas atlas)
+{
+    /// <summary>Parts of a pixel in which a letter may begin.</summary>
+    public const int steps = 4;
+
+    private const float partsOfPixel = 8;
+
+    private readonly record struct Look(int face, ushort glyph, short size, short outline, byte step);
+
+    private readonly Dictionary<Look, LetterPicture> _painted = [];
+    private int _generation;
+
+    /// <param name="step">How far into its pixel the letter begins.</param>
+    public LetterPicture Get(in Glyph glyph, float size, float outline, int step)
+    {
+        ForgetInvalid();
+        var look = new Look(glyph.face.number, glyph.id, (short)MathF.Round(size * partsOfPixel), (short)MathF.Round(outline * partsOfPixel), (byte)step);
+        return _painted.TryGetValue(look, out var known) ? known : Paint(glyph.face, look);
+    }
+
+    private LetterPicture Paint(Typeface face, Look look)
+    {
+        using var path = face.GetOutline(look.glyph);
+        var picture = default(LetterPicture);
+        if (path is { IsEmpty: false })
+        {
+            float scale = look.size / partsOfPixel / face.unitsPerEm, outline = look.outline / partsOfPixel, shift = (float)look.step / steps;
+            var bounds = path.TightBounds;
+            int left = (int)MathF.Floor(bounds.Left * scale + shift - outline), right = (int)MathF.Ceiling(bounds.Right * scale + shift + outline);
+            int top = (int)MathF.Floor(bounds.Top * scale - outline), bottom = (int)MathF.Ceiling(bounds.Bottom * scale + outline);
+            var place = atlas.Add(right - left, bottom - top, canvas =>
+            {
+                canvas.Translate(shift - left, -top);
+                canvas.Scale(scale);
+                using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
+                if (outline > 0) (paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (SKPaintStyle.StrokeAndFill, 2 * outline / scale, SKStrokeJoin.Round);
+                canvas.DrawPath(path, paint);
+            });
+            picture = new(place, left, -top);
+        }
+        ForgetInvalid();
+        return _painted[look] = picture;
+    }
+
+    private void ForgetInvalid()
+    {
+        if (_generation == atlas.generation) return;
+        _painted.Clear();
+        _generation = atlas.generation;
+    }
+}

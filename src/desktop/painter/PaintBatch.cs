@@ -1,0 +1,135 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Desktop;
+
+/// <summary>A corner of something painted: pixels of the window from its lower left corner, and shares of the picture from its upper left.</summary>
+[StructLayout(LayoutKind.Sequential)]
+internal struct PaintVertex(Vector2 position, Vector2 uv, Color32 color)
+{
+    public Vector2 position = position, uv = uv;
+    public Color32 color = color;
+}
+
+/// <summary>How a picture's colours meet what is there: as Skia paints them, darkened by their alpha; as files hold them; or added as light.</summary>
+internal enum PaintBlend { Darkened, Plain, Light }
+
+/// <summary>Collects what is painted in its order and draws neighbours of one picture together.</summary>
+internal sealed unsafe class PaintBatch
+{
+    private struct Stretch
+    {
+        public uint texture;
+        public PaintBlend blend;
+        public int firstIndex;
+    }
+
+    private const int typeFloat = 0x1406, typeUnsignedByte = 0x1401;
+
+    private readonly ShaderProgram _shader = new ShaderLibrary().Get("interface", closeUp: false);
+    private readonly uint _array = Rlgl.LoadVertexArray();
+    private readonly List<Stretch> _stretches = [];
+    private uint _vertexBuffer, _indexBuffer;
+    private int _vertexRoom, _indexRoom, _vertexCount, _indexCount;
+    private PaintVertex[] _vertices = new PaintVertex[4096];
+    private uint[] _indices = new uint[6144];
+    private Vector2 _toShare;
+
+    /// <summary>Since the window opened.</summary>
+    public int draws { get; private set; }
+
+    public void Begin(int width, int height) => _toShare = new(2f / width, 2f / height);
+
+    /// <summary>The picture that what follows is cut from.</summary>
+    public void Use(uint texture, PaintBlend blend)
+    {
+        if (_stretches.Count > 0 && _stretches[^1] is var last && last.texture == texture && last.blend == blend) return;
+        _stretches.Add(new() { texture = texture, blend = blend, firstIndex = _indexCount });
+    }
+
+    /// <summary>Corners in their order round the shape.</summary>
+    public void AddConvex(ReadOnlySpan<PaintVertex> corners)
+    {
+        uint first = (uint)_vertexCount;
+        AddVertices(corners);
+        var indices = AddIndices((corners.Length - 2) * 3);
+        for (int i = 0; i < corners.Length - 2; i++)
+            (indices[i * 3], indices[i * 3 + 1], indices[i * 3 + 2]) = (first, first + (uint)i + 1, first + (uint)i + 2);
+    }
+
+    public void Flush()
+    {
+        if (_indexCount > 0)
+        {
+            Upload();
+            Rlgl.DisableBackfaceCulling();
+            Rlgl.EnableColorBlend();
+            _shader.Bind(default);
+            Rlgl.ActiveTextureSlot(ShaderProgram.mainTextureUnit);
+            Rlgl.EnableVertexArray(_array);
+            for (int i = 0; i < _stretches.Count; i++) Draw(_stretches[i], i + 1 < _stretches.Count ? _stretches[i + 1].firstIndex : _indexCount);
+            Gl.SetBlend(Gl.sourceAlpha, Gl.oneMinusSourceAlpha, Gl.sourceAlpha, Gl.oneMinusSourceAlpha);
+            Rlgl.EnableBackfaceCulling();
+            Rlgl.DisableVertexArray();
+            Rlgl.DisableTexture();
+            Rlgl.DisableShader();
+        }
+        (_vertexCount, _indexCount) = (0, 0);
+        _stretches.Clear();
+    }
+
+    private void Draw(in Stretch stretch, int end)
+    {
+        if (end == stretch.firstIndex) return;
+        draws++;
+        Rlgl.EnableTexture(stretch.texture);
+        Gl.SetBlend(stretch.blend == PaintBlend.Darkened ? Gl.one : Gl.sourceAlpha, stretch.blend == PaintBlend.Light ? Gl.one : Gl.oneMinusSourceAlpha, Gl.one, Gl.oneMinusSourceAlpha);
+        Gl.DrawTriangles(stretch.firstIndex, end - stretch.firstIndex);
+    }
+
+    private void AddVertices(ReadOnlySpan<PaintVertex> corners)
+    {
+        if (_vertexCount + corners.Length > _vertices.Length) Array.Resize(ref _vertices, _vertices.Length * 2);
+        bool darkened = _stretches[^1].blend == PaintBlend.Darkened;
+        foreach (ref readonly var corner in corners)
+        {
+            ref var vertex = ref _vertices[_vertexCount++];
+            vertex = corner;
+            vertex.position = vertex.position * _toShare - Vector2.One;
+            if (darkened) vertex.color = Darken(vertex.color);
+        }
+    }
+
+    private Span<uint> AddIndices(int count)
+    {
+        if (_indexCount + count > _indices.Length) Array.Resize(ref _indices, _indices.Length * 2);
+        _indexCount += count;
+        return _indices.AsSpan(_indexCount - count, count);
+    }
+
+    private static Color32 Darken(Color32 color) =>
+        color.a == 255 ? color : new((byte)(color.r * color.a / 255), (byte)(color.g * color.a / 255), (byte)(color.b * color.a / 255), color.a);
+
+    private void Upload()
+    {
+        if (_vertices.Length > _vertexRoom || _indices.Length > _indexRoom) Grow();
+        fixed (PaintVertex* data = _vertices) Gl.Replace(_vertexBuffer, data, _vertexRoom * sizeof(PaintVertex), _vertexCount * sizeof(PaintVertex));
+        fixed (uint* data = _indices) Gl.Replace(_indexBuffer, data, _indexRoom * sizeof(uint), _indexCount * sizeof(uint));
+    }
+
+    private void Grow()
+    {
+        (_vertexRoom, _indexRoom) = (_vertices.Length, _indices.Length);
+        if (_vertexBuffer != 0) { Rlgl.UnloadVertexBuffer(_vertexBuffer); Rlgl.UnloadVertexBuffer(_indexBuffer); }
+        Rlgl.EnableVertexArray(_array);
+        _vertexBuffer = Rlgl.LoadVertexBuffer(null, _vertexRoom * sizeof(PaintVertex), true);
+        Rlgl.SetVertexAttribute(0, 2, typeFloat, false, sizeof(PaintVertex), 0);
+        Rlgl.SetVertexAttribute(1, 2, typeFloat, false, sizeof(PaintVertex), 8);
+        Rlgl.SetVertexAttribute(3, 4, typeUnsignedByte, true, sizeof(PaintVertex), 16);
+        Rlgl.EnableVertexAttribute(0);
+        Rlgl.EnableVertexAttribute(1);
+        Rlgl.EnableVertexAttribute(3);
+        _indexBuffer = Rlgl.LoadVertexBufferElement(null, _indexRoom * sizeof(uint), true);
+        Rlgl.DisableVertexArray();
+    }
+}

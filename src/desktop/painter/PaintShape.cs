@@ -1,0 +1,79 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+using System.Runtime.CompilerServices;
+
+namespace Desktop;
+
+/// <summary>All on one side of a line: where the distance along the normal is positive.</summary>
+internal readonly record struct HalfPlane(Vector2 normal, float distance)
+{
+    /// <summary>What lies to the left of somebody who walks from one point to the other.</summary>
+    public static HalfPlane LeftOf(Vector2 from, Vector2 to)
+    {
+        var normal = Vector2.Normalize(new(from.Y - to.Y, to.X - from.X));
+        return new(normal, Vector2.Dot(normal, from));
+    }
+
+    public HalfPlane opposite => new(-normal, -distance);
+    public HalfPlane Widen(float by) => this with { distance = distance - by };
+    public float Measure(Vector2 point) => Vector2.Dot(normal, point) - distance;
+}
+
+/// <summary>A convex shape that can be cut, with its colours and its place in a picture.</summary>
+internal struct PaintShape
+{
+    private const int most = 16;
+
+    [InlineArray(most)]
+    private struct Corners { private PaintVertex _first; }
+
+    private Corners _corners;
+    private int _count;
+
+    public PaintShape(ReadOnlySpan<PaintVertex> corners)
+    {
+        corners.CopyTo(_corners);
+        _count = corners.Length;
+    }
+
+    [UnscopedRef] public readonly ReadOnlySpan<PaintVertex> corners => ((ReadOnlySpan<PaintVertex>)_corners)[.._count];
+    [UnscopedRef] public Span<PaintVertex> cornersToChange => ((Span<PaintVertex>)_corners)[.._count];
+
+    /// <summary>Keeps what lies in the half-plane; false when nothing does.</summary>
+    public bool Cut(in HalfPlane half)
+    {
+        float least = float.MaxValue, most = float.MinValue;
+        foreach (ref readonly var corner in corners)
+        {
+            float distance = half.Measure(corner.position);
+            (least, most) = (MathF.Min(least, distance), MathF.Max(most, distance));
+        }
+        if (most <= 0) return false;
+        if (least < 0) CutThrough(half);
+        return _count > 2;
+    }
+
+    private void CutThrough(in HalfPlane half)
+    {
+        var before = this;
+        _count = 0;
+        var last = before._corners[before._count - 1];
+        float lastDistance = half.Measure(last.position);
+        foreach (ref readonly var corner in before.corners)
+        {
+            float distance = half.Measure(corner.position);
+            if (distance >= 0 != lastDistance >= 0) Add(Mix(last, corner, lastDistance / (lastDistance - distance)));
+            if (distance >= 0) Add(corner);
+            (last, lastDistance) = (corner, distance);
+        }
+    }
+
+    private void Add(in PaintVertex corner)
+    {
+        if (_count < most) _corners[_count++] = corner;
+    }
+
+    private static PaintVertex Mix(in PaintVertex from, in PaintVertex to, float share) => new(
+        Vector2.Lerp(from.position, to.position, share), Vector2.Lerp(from.uv, to.uv, share),
+        from.color == to.color ? from.color : Engine.Color.Lerp(from.color, to.color, share));
+}

@@ -1,0 +1,37 @@
+using System.Text;
+using SkiaSharp;
+
+namespace Desktop;
+
+/// <summary>The faces of the interface, and where they lack a letter those of the system.</summary>
+internal static class Typefaces
+{
+    private static readonly Typeface
+        _sentence = Open("SemiCondensed-Bold"), _slantedSentence = Open("SemiCondensed-BoldItalic"),
+        _label = Open("Condensed-ExtraBold"), _headline = Open("Condensed-ExtraBoldItalic");
+
+    private static readonly Dictionary<Rune, Typeface> _strangers = [];
+    private static readonly Dictionary<string, Typeface> _systemFaces = [];
+
+    public static Typeface Get(in TextStyle style) =>
+        style.bold ? style.slanted ? _headline : _label : style.slanted ? _slantedSentence : _sentence;
+
+    /// <summary>Who can draw this letter: the preferred face, another one, or nobody, when the preferred one shows a box.</summary>
+    public static Typeface GetFor(Rune letter, Typeface preferred)
+    {
+        if (preferred.Has(letter)) return preferred;
+        if (_strangers.TryGetValue(letter, out var known)) return known;
+        return _strangers[letter] = FindInSystem(letter) ?? preferred;
+    }
+
+    private static Typeface? FindInSystem(Rune letter)
+    {
+        var found = SKFontManager.Default.MatchCharacter(letter.Value);
+        if (found is null) return null;
+        var name = $"{found.FamilyName} {found.FontWeight} {found.FontSlant}";
+        return _systemFaces.TryGetValue(name, out var known) ? known : _systemFaces[name] = new(found);
+    }
+
+    private static Typeface Open(string name) =>
+        new(SKTypeface.FromFile(Path.Combine(AppContext.BaseDirectory, "fonts", $"OpenSans_{name}.ttf")));
+}
