@@ -18,6 +18,8 @@ public sealed class Tank : RecycleableBehaviour<Tank>
     public float colliderRadius = 0.85f;
 
     public TankMovement movement { get; private set; } = null!;
+    /// <summary>In the picture that is being drawn.</summary>
+    public Color sideColor { get; private set; }
 
     private static RecycleableBehaviourLoader<Tank>? _tankAvatarLoader;
 
@@ -25,6 +27,7 @@ public sealed class Tank : RecycleableBehaviour<Tank>
     private readonly List<Material?> _defaultMaterials = [];                    // of each renderer
     private readonly List<Material> _extraMaterials = [];                       // copies: each tank has its side's colour
     private System.Numerics.Vector3 _defaultScale;
+    private Color _ownColor = Color.white;
     private Material? _skinMaterial, _replacementMaterial;
     private int _renderingLayer = worldLayer;
     private double _swapEndTime = never, _wreckEndTime = never;
@@ -64,6 +67,7 @@ public sealed class Tank : RecycleableBehaviour<Tank>
             renderer.material = copy;
             _defaultMaterials.Add(copy);
         }
+        if (_extraMaterials.Count > 0) _ownColor = _extraMaterials[0].color;
     }
 
     protected override void OnRemove()
@@ -178,12 +182,13 @@ public sealed class Tank : RecycleableBehaviour<Tank>
 
     /// <summary>Before the picture of one player is drawn: the tank wears the colour of its side there.</summary>
     /// <param name="ui">Drawn over everything, while its own player sees it grow.</param>
-    public void OnTeamCameraBeginRender(bool teammate, bool ui)
+    /// <param name="own">It is this player's tank and keeps the colour that its paint has.</param>
+    public void OnTeamCameraBeginRender(bool teammate, bool ui, bool own = false)
     {
-        var color = teammate ? TankPlayerTeam.teammateColor : TankPlayerTeam.enemyColor;
+        sideColor = own ? _ownColor : teammate ? TankPlayerTeam.teammateColor : TankPlayerTeam.enemyColor;
         float depthTest = teammate ? shownThroughWalls : hiddenByWalls;
-        Mark(_skinMaterial, color, depthTest);
-        foreach (var material in _extraMaterials) Mark(material, color, depthTest);
+        Mark(_skinMaterial, sideColor, depthTest);
+        foreach (var material in _extraMaterials) Mark(material, sideColor, depthTest);
         SetLayer(ui ? overlayLayer : worldLayer);
     }
 

@@ -6,7 +6,7 @@ namespace Game.TankComponents;
 /// A tank of the match. The authority decides where it is, what it bears and when it ends; the other peers show it. What
 /// drives it, and whose side it is on, the subclasses know.
 /// </summary>
-public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver
+public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITankPlayerControllerCameraListener
 {
     public const int moveRotationBits = 9, healthBits = 10;
 
@@ -26,6 +26,8 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver
     public float damageDuration = 0.1f, healDuration = 0.1f;
     /// <summary>The second one shows that the health came from somebody else.</summary>
     public ParticleSystem? healParticle, vampireParticle;
+    /// <summary>Lies under the tank in the colour of its side.</summary>
+    public FlatRenderer? mark;
     public TankDeathEffect? deathEffectTemplate;
     public float emojiDuration = 3;
     /// <summary>Shows its owner where shots will go, one for each muzzle.</summary>
@@ -79,6 +81,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver
     private static LinkedList<Tank> _tanks = [];
 
     private readonly LinkedListNode<Tank> _tankUpdateNode;
+    private readonly LinkedListNode<ITankPlayerControllerCameraListener> _cameraListenerNode;
     private TankBuffManager _buffManager = null!;
     private TankHealth _health = null!;
     private TankPose _pose = null!;
@@ -86,11 +89,12 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver
     private NetworkWorldIdMessageHandlerDelayed<ChangeInvisibleMessage> _changeInvisibleMessageHandler = null!;
     private NetworkWorldIdMessageHandlerDelayed<UpdateEmojiMessage> _updateEmojiMessageHandler = null!;
     private int _deathEffectId;
+    private float _markAlpha;
     private DeathState _deathState;
     private bool _invisible;
     private float _emojiCountdown;
 
-    protected Tank() => _tankUpdateNode = new(this);
+    protected Tank() => (_tankUpdateNode, _cameraListenerNode) = (new(this), new(this));
 
     internal static void OnNetworkWorldCreated() => _tanks = [];
     internal static new void OnNetworkWorldDestroyed() => _tanks = [];
@@ -117,6 +121,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver
         weaponCollection = new(this, aimingIndicator);
         _spawnSequence = new(this);
         _deathEffectId = EffectsManager.instance!.GetEffectId(deathEffectTemplate);
+        if (mark != null) _markAlpha = mark.color.a;
     }
 
     public override void OnActivate()
@@ -128,6 +133,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver
         _pose.Begin();
         _buffManager.OnTankActivated();
         ShowEmoji(null);
+        TankPlayerController.AddCameraListener(this);
         if (localAuthority) return;
         Events.Raise(onTankAdded, this);
         if (specialState == TankSpecialState.Spawning) DoSpawn();
@@ -145,6 +151,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver
         weaponCollection.Clear();
         if (!localAuthority && (destroyed || _deathState != DeathState.Alive)) PlayDestroyEffect();
         ReturnAvatar();
+        TankPlayerController.RemoveCameraListener(this);
     }
 
     /// <summary>A destroyed tank bursts at once, however late the others are shown.</summary>
@@ -282,6 +289,16 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver
     }
 
     private void ShowEmoji(EmojiSettings? emoji) => (currentEmoji, _emojiCountdown) = (emoji, emoji == null ? 0 : emojiDuration);
+
+    LinkedListNode<ITankPlayerControllerCameraListener> ITankPlayerControllerCameraListener.node => _cameraListenerNode;
+
+    public virtual void OnPlayerControllerBeginRender(TankPlayerController controller)
+    {
+        if (avatar == null) return;
+        bool owner = IsOwner(controller.player);
+        avatar.OnTeamCameraBeginRender(IsTeammate(controller.player), ui: leveling && owner, owner);
+        if (mark != null) mark.color = avatar.sideColor.WithAlpha(avatar.sceneObject.activeSelf ? _markAlpha : 0);
+    }
 
     internal void PlayDamageEffect()
     {
