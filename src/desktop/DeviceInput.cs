@@ -11,7 +11,10 @@ internal sealed class DeviceInput
         [(GamepadAxis.LeftX, 1), (GamepadAxis.LeftY, -1), (GamepadAxis.RightX, 1), (GamepadAxis.RightY, -1), (GamepadAxis.LeftTrigger, 1), (GamepadAxis.RightTrigger, 1)];
 
     private const int mouseButtons = 3, firstTrigger = 4, usualDpi = 96;
+    private const float stickRest = 0.2f;
     private readonly char[] _letters = new char[32];
+    private Vector2 _pointer;               // in the window's own units, from the upper left corner
+    private bool _isHeld;
 
     /// <summary>The left mouse button also counts as the first finger on a screen.</summary>
     public bool mouseTouches = true;
@@ -34,10 +37,33 @@ internal sealed class DeviceInput
         WriteGamePad();
     }
 
+    /// <summary>
+    /// A held pointer is the game's own: the system's stands still behind it, so that no quick move can end in another
+    /// window. The game draws it.
+    /// </summary>
+    public void HoldPointer(bool held)
+    {
+        if (held == _isHeld) return;
+        _isHeld = held;
+        if (held) Raylib.DisableCursor();
+        else
+        {
+            Raylib.EnableCursor();
+            Raylib.SetMousePosition((int)_pointer.X, (int)_pointer.Y);
+        }
+    }
+
+    private void MovePointer()
+    {
+        var last = new Vector2(Raylib.GetScreenWidth() - 1, Raylib.GetScreenHeight() - 1);
+        _pointer = _isHeld ? Vector2.Clamp(_pointer + Raylib.GetMouseDelta(), default, Vector2.Max(last, default)) : Raylib.GetMousePosition();
+    }
+
     private void WriteMouse()
     {
+        MovePointer();
         var scale = Input.screenSize.Y / Math.Max(1, Raylib.GetScreenHeight());
-        var at = Raylib.GetMousePosition() * scale;
+        var at = _pointer * scale;
         Input.mousePosition = new(at.X, Input.screenSize.Y - at.Y);
         Input.mouseDelta = Raylib.GetMouseDelta() * new Vector2(scale, -scale);
         Input.scroll = Raylib.GetMouseWheelMoveV();
@@ -55,11 +81,19 @@ internal sealed class DeviceInput
 
     private static void WriteGamePad()
     {
-        bool present = Raylib.IsGamepadAvailable(0);
-        for (int i = 0; i < _axes.Length; i++)
+        for (int stick = 0; stick < firstTrigger; stick += 2)
         {
-            float value = present ? Raylib.GetGamepadAxisMovement(0, _axes[i].axis) * _axes[i].sign : 0;
-            Input.SetAxis(i, present && i >= firstTrigger ? (value + 1) / 2 : value);   // triggers rest at -1
+            var lean = LeaveOutRest(new(GetAxis(stick), GetAxis(stick + 1)));
+            Input.SetAxis(stick, lean.X);
+            Input.SetAxis(stick + 1, lean.Y);
         }
+        for (int trigger = firstTrigger; trigger < _axes.Length; trigger++)
+            Input.SetAxis(trigger, Raylib.IsGamepadAvailable(0) ? (GetAxis(trigger) + 1) / 2 : 0);   // they rest at -1
     }
+
+    private static float GetAxis(int axis) => Raylib.IsGamepadAvailable(0) ? Raylib.GetGamepadAxisMovement(0, _axes[axis].axis) * _axes[axis].sign : 0;
+
+    /// <summary>No stick comes to rest exactly in its middle.</summary>
+    private static Vector2 LeaveOutRest(Vector2 lean) =>
+        lean.Length() is > stickRest and var length ? lean / length * Math.Min((length - stickRest) / (1 - stickRest), 1) : default;
 }

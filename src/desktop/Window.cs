@@ -8,7 +8,7 @@ public sealed class Window : IDisposable
 {
     private readonly DeviceInput _devices = new();
     private int _frameRate;
-    private bool _cursorLocked, _fullScreen;
+    private bool _fullScreen;
     private long _lastFrame = Stopwatch.GetTimestamp();
 
     public readonly Graphics graphics;
@@ -94,10 +94,6 @@ public sealed class Window : IDisposable
             Raylib.ToggleBorderlessWindowed();
         }
         if (_frameRate != Device.frameRate) Raylib.SetTargetFPS(_frameRate = Device.frameRate);
-        if (_cursorLocked != Device.cursorLocked)
-        {
-            _cursorLocked = Device.cursorLocked;
-            if (_cursorLocked) Raylib.DisableCursor(); else Raylib.EnableCursor();
-        }
+        _devices.HoldPointer(Device.cursorLocked || Device.cursorConfined);
     }
 }

@@ -1,12 +1,14 @@
-
 namespace Game;
 
 /// <summary>
-/// For a desktop: the tank aims at the free pointer, which stays within the window meanwhile. A game pad takes over when its
+/// For a desktop: the tank aims at the pointer, which stays within the window meanwhile. A game pad takes over when its
 /// stick is used, until the mouse moves again.
 /// </summary>
 public sealed class TankPlayerControllerInputPointer : TankPlayerControllerInput
 {
+    /// <summary>Shows the pointer. Its canvas is hidden while nobody aims with it.</summary>
+    public RectTransform crosshair = null!;
+
     private bool _aimsWithPad;
 
     protected override void HoldPointer(bool held) => Device.cursorConfined = held;
@@ -16,5 +18,11 @@ public sealed class TankPlayerControllerInputPointer : TankPlayerControllerInput
         if (IsAimInputControllerJoystick()) _aimsWithPad = true;
         else if (Input.mouseDelta != default || Input.GetMouseButton(0)) _aimsWithPad = false;
         return !_aimsWithPad;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        crosshair.parent!.sceneObject.SetActive(tank != null && !_aimsWithPad);
+        crosshair.anchoredPosition = Canvas.FromScreen(Input.mousePosition);
     }
 }
