@@ -31,11 +31,13 @@ public sealed class GeometryTests
     }
 
     [Test]
-    public void ALevelRayMeetsASlantedSegmentAtEveryHeight()
+    public void WhatIsLevelMeetsASlantedSegmentAtEveryHeight()
     {
         Line2D slope = Segment(0, 0, 10, 7);
         for (float height = 0.01f; height < 7; height += 0.01f)
         {
+            Line2D level = Segment(-5, height, 15, height);
+            Assert.That((slope.CheckIntersection(level), level.CheckIntersection(slope)), Is.EqualTo((true, true)), $"at {height}");
             Assert.That(slope.Raycast(new Vector2(-5, height), Vector2.UnitX, out Vector2 point), Is.True, $"at {height}");
             Assert.That(point.X, Is.EqualTo(height / 0.7f).Within(1e-4f));
             Assert.That(slope.Raycast(new Vector2(-5, height), -Vector2.UnitX, out _), Is.False, $"behind it at {height}");

@@ -84,6 +84,22 @@ public class KindTests
     }
 
     [Test]
+    public void WhatAnObjectTakesWithItVanishesToo()
+    {
+        using var match = new NetworkMatch(clients: 1);
+        match.Advance(seconds: 0.2);
+        match.server.Run(static () => { Make().shadow = Make(); });
+        match.Advance(seconds: 0.5);
+        Assert.That(match.clients[0].Run(static () => Sign.all.Count), Is.EqualTo(2));
+        match.server.Run(static () => NetworkWorldDynamicBehaviour.DestroyNetworkObjectServer(Sign.all[0]));
+        match.Advance(seconds: 0.5);
+        Assert.That(match.clients[0].Run(static () => RoverGame.instance.disconnections), Is.Empty);
+        Assert.That(match.clients[0].Run(static () => Sign.all.Count), Is.Zero);
+
+        static Sign Make() => NetworkWorldDynamicBehaviour.CreateNetworkObjectServer(Resources.Load<Sign>("NetworkWorldObjects/Sign"), connection: null)!;
+    }
+
+    [Test]
     public void WhatDoesNotFitIntoOneMessageComesInSeveral()
     {
         using var match = new NetworkMatch(clients: 2);

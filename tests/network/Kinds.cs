@@ -51,6 +51,8 @@ public sealed class Sign : NetworkWorldDynamicBehaviour
     public static readonly List<Sign> all = [];
 
     public string? text;
+    /// <summary>Falls with this one.</summary>
+    public Sign? shadow;
 
     private NetworkWorldIdMessageHandlerDelayed<Addition> _additions = null!;
 
@@ -70,6 +72,8 @@ public sealed class Sign : NetworkWorldDynamicBehaviour
     {
         base.OnDeactivate();
         all.Remove(this);
+        if (shadow != null) DestroyNetworkObjectServer(shadow);
+        shadow = null;
     }
 
     public void Append(char letter) => _additions.QueueMessage().letter = letter;

@@ -30,7 +30,7 @@ public sealed class Rover : NetworkWorldDynamicBehaviour
     {
         base.OnCreate();
         _drives = new(id, (from, to, share) => MoveTo(to == null ? from.position : Vector2.Lerp(from.position, to.position, share)));
-        _paints = new(id, (paint, _) => color = paint.color);
+        _paints = new(id, (paint, _) => color = paint.color >= 0 ? paint.color : throw new InvalidDataException("No Such Colour"));
         _paintRequests = new(id, (request, _) => SetColor(request.color));
     }
 

@@ -38,6 +38,20 @@ public class WorldTests
         }
     }
 
+    [Test]
+    public void AFaultOfAClientDoesNotEndItsMatch()
+    {
+        using var match = new NetworkMatch(clients: 1);
+        match.Advance(seconds: 0.5);
+        match.server.Run(static () => { foreach (var color in new[] { -1, 3 }) Rover.all[0].SetColor(color); });
+        match.Advance(seconds: 0.5);
+        match.clients[0].Run(static () =>
+        {
+            TestLog.ExpectError("No Such Colour");
+            Assert.That((Rover.all[0].color, RoverGame.instance.disconnections.Count), Is.EqualTo((3, 0)));
+        });
+    }
+
     private static string Describe(IEnumerable<Rover> rovers) => string.Join('\n', rovers.OrderBy(static rover => rover.id.index)
         .Select(static rover => $"{rover.id.index}: {rover.color} at {MathF.Round(rover.position.X)}, {MathF.Round(rover.position.Y)}"));
 }

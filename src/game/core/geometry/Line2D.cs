@@ -66,7 +66,8 @@ public struct Line2D(Vector2 point0, Vector2 point1)
         if (vertical0)
             return new Vector2(origin0.X, slope1.X * origin0.X + slope1.Y);
         float x = vertical1 ? origin1.X : (slope1.Y - slope0.Y) / (slope0.X - slope1.X);
-        return new Vector2(x, slope0.X * x + slope0.Y);
+        Vector2 flatter = MathF.Abs(slope1.X) < MathF.Abs(slope0.X) ? slope1 : slope0; // a level line must not be left by rounding
+        return new Vector2(x, flatter.X * x + flatter.Y);
     }
 
     public readonly bool CheckIntersection(Line2D line) => CheckIntersection(line, out _);

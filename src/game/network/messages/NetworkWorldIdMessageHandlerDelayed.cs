@@ -22,6 +22,8 @@ public sealed class NetworkWorldIdMessageHandlerDelayed<T>(
             node = node.Next;
             if (recipientType != LocalAuthority && message.playbackTime > Time.time) continue;
             try { onMessageReceived?.Invoke(message, (float)Math.Max(Time.time - message.playbackTime, 0)); }
+            // A fault of this client must not end its match. One that a request causes on the server ends the sender's.
+            catch (Exception exception) when (recipientType != LocalAuthority) { Log.Error($"Message Failed: {message}: {exception}"); }
             finally { recycler.DeactivateObject(message); }
         }
     }

@@ -17,7 +17,7 @@ public partial class NetworkWorldId
         private readonly List<NetworkWorldObjectFactory> _factories = [];
         private readonly List<NetworkWorldObjectVisibility> _visibilities = [];
         private readonly UniqueIndexProvider _indexProvider = new(NetworkWorld.maxDynamicObjects);
-        private readonly FiniteList<NetworkWorldId> _removedBehaviours = new(NetworkWorld.maxDynamicObjects);
+        private readonly Queue<NetworkWorldId> _removedBehaviours = new(NetworkWorld.maxDynamicObjects);
         private readonly NetworkWorldIdSet _visibleIds = new();
         private readonly ObjectRecycler<NetworkWorldConnectionInfo> _connectionInfo = new();
         private readonly Dictionary<int, NetworkWorldConnectionInfo> _sortedConnectionInfo = [];
@@ -85,7 +85,7 @@ public partial class NetworkWorldId
                 Log.Info($"Behaviour Already Removed: {id.networkObject}: {id.removed}: {id.index}");
                 return;
             }
-            _removedBehaviours.Add(id);
+            _removedBehaviours.Enqueue(id);
             id.removed = true;
         }
 
@@ -234,8 +234,8 @@ public partial class NetworkWorldId
                     NetworkTransportManager.instance.Disconnect(node.Value.connection, "World Can Not Be Sent");
                 }
             foreach (var id in _activeNetworkWorldBehaviours) id.ClearQueuedMessages();
-            for (var i = 0; i < _removedBehaviours.Count; i++) RemoveBehaviourImmediate(_removedBehaviours[i]);
-            _removedBehaviours.Clear();
+            // What goes along with them waits for the next pass: nobody has been told of it yet.
+            for (var left = _removedBehaviours.Count; left > 0; left--) RemoveBehaviourImmediate(_removedBehaviours.Dequeue());
         }
 
         private void UpdateConnection(NetworkWorldConnectionInfo info)
