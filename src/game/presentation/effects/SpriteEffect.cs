@@ -1,0 +1,25 @@
+namespace Game;
+
+/// <summary>Plays a film of pictures once.</summary>
+public sealed class SpriteEffect : Effect
+{
+    public SpriteRenderer spriteRenderer = null!;
+    public SpriteSwapper spriteSwapper = new();
+
+    public override void OnActivate()
+    {
+        base.OnActivate();
+        StartRoutine(PlaySpriteAnimation());
+    }
+
+    private Steps PlaySpriteAnimation()
+    {
+        float duration = spriteSwapper.duration;
+        for (float elapsed = 0; elapsed < duration; elapsed += Time.deltaTime)
+        {
+            spriteSwapper.Update(spriteRenderer, elapsed);
+            yield return Wait.Frame;
+        }
+        recycler.DeactivateObject(this);
+    }
+}
