@@ -22,6 +22,7 @@ public static class Play
         if (!OpenContent()) return 1;
         if (!ChooseTank(arguments)) return 2;
         using var window = new Window("Skirmora") { script = script };
+        Startup.Prepare();
         Scenes.Load(ChooseMatch(arguments) ? arena : firstScene);
         while (!window.isClosing) window.RunFrame();
         return Device.exitCode ?? 0;

@@ -3,8 +3,16 @@ namespace Game;
 /// <summary>The roads between the menu and a match.</summary>
 public static class MenuVariableUpdater
 {
-    private const string gameSceneName = "Map_02";
+    private const string gameSceneName = "Map_02", arenaMark = "Map";
     private const float loadDelay = 0.5f;
+
+    public static void Initialize() => Scenes.onLoaded += SceneLoaded;
+
+    /// <summary>New objects of a match belong to its arena.</summary>
+    private static void SceneLoaded(Scene scene)
+    {
+        if (scene.name.Contains(arenaMark, StringComparison.Ordinal)) Scenes.active = scene;
+    }
 
     /// <summary>Opens a match in this process, for the player and whoever comes over the local network.</summary>
     public static void HostGame()

@@ -1,0 +1,55 @@
+namespace Game;
+
+/// <summary>What the player has switched on or off, kept on the device.</summary>
+public static class UserSettings
+{
+    private const string musicKey = "Music", soundKey = "Sound", showJoysticksKey = "ShowJoysticks", highFPSKey = "HighFPS";
+    private const int highFPSDefaultValue = 0;
+    private const int highFrameRate = 60, lowFrameRate = 30;
+
+    public static event Action<bool>? onMusicChanged, onSoundChanged, onShowJoysticksChanged, onHighFPSChanged;
+
+    /// <summary>The menu follows it.</summary>
+    public static bool music { get => Get(musicKey); set => Set(musicKey, value, onMusicChanged); }
+
+    public static bool sound
+    {
+        get => Get(soundKey);
+        set
+        {
+            ApplySound(value);
+            Set(soundKey, value, onSoundChanged);
+        }
+    }
+
+    /// <summary>The match display follows it.</summary>
+    public static bool showJoysticks { get => Get(showJoysticksKey); set => Set(showJoysticksKey, value, onShowJoysticksChanged); }
+
+    public static bool highFPS
+    {
+        get => Get(highFPSKey, highFPSDefaultValue);
+        set
+        {
+            ApplyFrameRate(value);
+            Set(highFPSKey, value, onHighFPSChanged, highFPSDefaultValue);
+        }
+    }
+
+    public static void Initialize()
+    {
+        ApplySound(sound);
+        ApplyFrameRate(highFPS);
+    }
+
+    private static void ApplySound(bool on) => AudioListener.volume = on ? 1 : 0;
+    private static void ApplyFrameRate(bool high) => Device.frameRate = high ? highFrameRate : lowFrameRate;
+
+    private static bool Get(string key, int standard = 1) => StoredSettings.GetInt(key, standard) != 0;
+
+    private static void Set(string key, bool value, Action<bool>? onChanged, int standard = 1)
+    {
+        if (Get(key, standard) == value) return;
+        StoredSettings.Set(key, value ? 1 : 0);
+        Events.Raise(onChanged, value);
+    }
+}

@@ -1,0 +1,26 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>Lets a sound grow louder and higher with the speed of its object.</summary>
+public sealed class AudioFadeVelocity : Component
+{
+    public AudioSource? audioSource;
+    /// <summary>Units a second, from the quiet to the loud end.</summary>
+    public FloatRange velocityRange = new(0, 1);
+    public FloatRange volumeRange, pitchRange;
+
+    private Vector3 _lastPosition;
+
+    protected override void OnEnable() => _lastPosition = transform.position;
+
+    protected override void OnUpdate()
+    {
+        if (audioSource == null || Time.deltaTime == 0) return;
+        var position = transform.position;
+        float share = velocityRange.InverseLerp(Vector3.Distance(_lastPosition, position) / Time.deltaTime);
+        audioSource.volume = volumeRange.Lerp(share);
+        audioSource.pitch = pitchRange.Lerp(share);
+        _lastPosition = position;
+    }
+}
