@@ -47,7 +47,7 @@ public partial class TankPlayer
         public readonly NetworkWorldIdMessageHandlerDelayed<DestroyedPlayerTank> destroyedPlayerTank =
             new(player.id, (message, _) => Events.Raise(player.onDestroyedPlayerTank, message.info));
         public readonly NetworkWorldIdMessageHandlerDelayed<DestroyedPlayerTank> tankDestroyedByPlayer =
-            new(player.id, (message, lateness) => player.OnTankLost(message.info, lateness));
+            new(player.id, (message, lateness) => player._lives.OnTankLost(message.info, lateness));
 
         public readonly NetworkWorldIdMessageHandlerDelayed<ChangeSpottedEnemyRequest> changeSpottedEnemy =
             new(player.id, (request, _) => player.spottedEnemy = request.spottedEnemy);

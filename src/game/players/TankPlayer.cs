@@ -44,8 +44,8 @@ public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, ICam
 
     private readonly MessageHandlers _messages;
     private readonly Spectating _spectating;
-    private readonly Spawning _spawning;
-    private INetworkWorldConnectionVisibilityProvider? _tankVisibilityProvider;
+    private readonly Lives _lives;
+    private readonly TeamMembership _membership;
     private Settings.Tank? _tankSettings;
     private bool _spottedEnemy;
     private readonly double _creationTime = Time.time;
@@ -54,7 +54,8 @@ public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, ICam
     {
         _messages = new(this);
         _spectating = new(this);
-        _spawning = new(this);
+        _lives = new(this);
+        _membership = new(this);
     }
 
     /// <summary>The players that this peer knows; on the server all.</summary>
@@ -77,8 +78,8 @@ public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, ICam
         if (NetworkTransportManager.state == NetworkTransportManagerState.Host) CreateLocalPlayer();
         NetworkTransportManager.onConnectionCreatedServer += ServerConnections.OnConnectionCreatedServer;
         NetworkTransportManager.onConnectionDestroyedServer += ServerConnections.OnConnectionDestroyedServer;
-        PlayerTank.onTankDestroyedServer += OnTankDestroyedServer;
-        PlayerTank.onTankLevelUpServer += OnTankLevelUpServer;
+        PlayerTank.onTankDestroyedServer += Lives.OnTankDestroyedServer;
+        PlayerTank.onTankLevelUpServer += Lives.OnTankLevelUpServer;
     }
 
     internal static void OnNetworkWorldDestroyed()
@@ -88,8 +89,8 @@ public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, ICam
         _connectionSortedPlayers.Clear();
         NetworkTransportManager.onConnectionCreatedServer -= ServerConnections.OnConnectionCreatedServer;
         NetworkTransportManager.onConnectionDestroyedServer -= ServerConnections.OnConnectionDestroyedServer;
-        PlayerTank.onTankDestroyedServer -= OnTankDestroyedServer;
-        PlayerTank.onTankLevelUpServer -= OnTankLevelUpServer;
+        PlayerTank.onTankDestroyedServer -= Lives.OnTankDestroyedServer;
+        PlayerTank.onTankLevelUpServer -= Lives.OnTankLevelUpServer;
     }
 
     internal static void UpdatePlayers()
@@ -151,11 +152,11 @@ public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, ICam
     public bool canChangeTankSettings => tank.isNullReference;
     public bool canBeSpectated => !tank.isNullReference;
     /// <summary>In seconds; never below 0.</summary>
-    public float timeUntilNextRespawn => _spawning.timeUntilNextRespawn;
+    public float timeUntilNextRespawn => _lives.timeUntilNextRespawn;
 
     /// <summary>False when the player may not appear there, or not yet. The server may still refuse it.</summary>
     /// <param name="force">Whatever the place and the time.</param>
-    public bool SpawnTank(float x, float y, bool force = false) => _spawning.SpawnTank(x, y, force);
+    public bool SpawnTank(float x, float y, bool force = false) => _lives.SpawnTank(x, y, force);
 
     public void SelfDestructTank()
     {
@@ -166,7 +167,7 @@ public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, ICam
     /// <summary>What the player owns has changed; the next tank follows it.</summary>
     public void RefreshUserData()
     {
-        if (id.localAuthority) _spawning.ForgetPlayerData();
+        if (id.localAuthority) _lives.ForgetPlayerData();
         else _messages.refreshUserData.QueueMessage();
     }
 
@@ -176,7 +177,7 @@ public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, ICam
         if (!id.localAuthority) _messages.changeTankUpgradeLevel.QueueMessage().upgradeLevel = level;
     }
 
-    public int GetUpgradeLevelForTankSettings(Settings.Tank settings) => _spawning.GetUpgradeLevel(settings);
+    public int GetUpgradeLevelForTankSettings(Settings.Tank settings) => _lives.GetUpgradeLevel(settings);
 
     private void SetTankSettings(Settings.Tank? settings)
     {
@@ -184,130 +185,21 @@ public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, ICam
         Events.Raise(onTankSettingsChanged);
     }
 
-    /// <summary>Whoever sees the tank sees its player.</summary>
-    private void SetTank(PlayerTank.PlayerTankReference reference)
-    {
-        RemoveVisibilityProvider(_tankVisibilityProvider);
-        if (reference.isNullReference) _spectating.ClearSpectateTarget();
-        tank = reference;
-        _tankVisibilityProvider = reference.visibilityProvider;
-        AddVisibilityProvider(_tankVisibilityProvider);
-        _messages.setTank.QueueMessage().tankReference = reference;
-    }
-
-    private void SetStars(int count)
-    {
-        stars = count;
-        _messages.setStars.QueueMessage().stars = count;
-        Events.Raise(onStarsChanged);
-    }
-
-    private static void OnTankLevelUpServer(PlayerTank tank) => GetTankPlayerForReference(tank.player.playerId)?.SetStars(tank.level + 1);
-
-    private static void OnTankDestroyedServer(PlayerTank tank, TankPlayerReference destroyer)
-    {
-        var victim = GetTankPlayerForReference(tank.player.playerId);
-        var killer = GetTankPlayerForReference(destroyer.playerId);
-        if (killer != victim) killer?.OnDestroyedPlayerTank(new(victim));
-        victim?.OnTankDestroyedByPlayer(new(killer));
-    }
-
-    private void OnDestroyedPlayerTank(DestroyedPlayerTankInfo victim)
-    {
-        _messages.destroyedPlayerTank.QueueMessage().info = victim;
-        Events.Raise(onDestroyedPlayerTank, victim);
-    }
-
-    private void OnTankDestroyedByPlayer(DestroyedPlayerTankInfo killer)
-    {
-        SetTank(PlayerTank.PlayerTankReference.nullReference);
-        SetStars(0);
-        _spectating.RememberKiller(killer.player);
-        _messages.tankDestroyedByPlayer.QueueMessage().info = killer;
-        OnTankLost(killer, lateness: 0);
-    }
-
-    private void OnTankLost(DestroyedPlayerTankInfo killer, float lateness)
-    {
-        _spawning.StartRespawnDelay(lateness);
-        Events.Raise(onTankDestroyedByPlayer, killer);
-    }
-
     // The player's team.
 
     /// <summary>False when there are too many teams.</summary>
-    public bool CreateTeam()
-    {
-        if (!id.localAuthority)
-        {
-            _messages.createTeam.QueueMessage();
-            return true;
-        }
-        var created = CreateTeam(this);
-        if (created.isNullReference) return false;
-        OnTeamChanged(created);
-        return true;
-    }
-
+    public bool CreateTeam() => _membership.CreateTeam();
     /// <summary>False when the team is full or has ended.</summary>
-    public bool JoinTeam(TankPlayerTeam.TankPlayerTeamReference joined)
-    {
-        if (!id.localAuthority)
-        {
-            _messages.joinTeam.QueueMessage().team = joined;
-            return true;
-        }
-        if (!AddToTeam(this, joined)) return false;
-        OnTeamChanged(joined);
-        return true;
-    }
-
+    public bool JoinTeam(TankPlayerTeam.TankPlayerTeamReference joined) => _membership.JoinTeam(joined);
     /// <summary>False without a team.</summary>
-    public bool LeaveTeam()
-    {
-        if (team.isNullReference) return false;
-        if (!id.localAuthority)
-        {
-            _messages.leaveTeam.QueueMessage();
-            return true;
-        }
-        if (!RemoveFromTeam(this)) return false;
-        OnTeamChanged(default);
-        return true;
-    }
+    public bool LeaveTeam() => _membership.LeaveTeam();
 
     /// <summary>Shows this player's connection the list of all teams.</summary>
-    public void StartViewingTeamsList()
-    {
-        if (id.localAuthority) _viewingTeamList = true;
-        else _messages.startViewingTeamsList.QueueMessage();
-    }
-
-    public void StopViewingTeamsList()
-    {
-        if (id.localAuthority) _viewingTeamList = false;
-        else _messages.stopViewingTeamsList.QueueMessage();
-    }
-
+    public void StartViewingTeamsList() => _membership.StartViewingTeamsList();
+    public void StopViewingTeamsList() => _membership.StopViewingTeamsList();
     /// <summary>Shows this player's connection a team and its members.</summary>
-    public void StartViewingTeam(TankPlayerTeam.TankPlayerTeamReference viewed)
-    {
-        if (id.localAuthority) StartViewingTeam(this, viewed);
-        else _messages.startViewingTeam.QueueMessage().team = viewed;
-    }
-
-    public void StopViewingTeam(TankPlayerTeam.TankPlayerTeamReference viewed)
-    {
-        if (id.localAuthority) StopViewingTeam(this, viewed);
-        else _messages.stopViewingTeam.QueueMessage().team = viewed;
-    }
-
-    private void OnTeamChanged(TankPlayerTeam.TankPlayerTeamReference changed)
-    {
-        SetTeam(changed);
-        _spectating.SpectateBestTarget();
-        _messages.setTeam.QueueMessage().team = changed;
-    }
+    public void StartViewingTeam(TankPlayerTeam.TankPlayerTeamReference viewed) => _membership.StartViewingTeam(viewed);
+    public void StopViewingTeam(TankPlayerTeam.TankPlayerTeamReference viewed) => _membership.StopViewingTeam(viewed);
 
     private void SetTeam(TankPlayerTeam.TankPlayerTeamReference changed)
     {

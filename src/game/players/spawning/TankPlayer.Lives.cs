@@ -12,8 +12,11 @@ public partial class TankPlayer
     /// <summary>One of those that everybody has.</summary>
     public static Settings.Tank GetRandomStandardTank() => Settings.Tank.sortedTanks[_standardTanks[Random.Range(0, _standardTanks.Length)]];
 
-    /// <summary>How a player comes to a tank: next to what is being watched, when the time has come and the place is free.</summary>
-    private sealed class Spawning(TankPlayer player)
+    /// <summary>
+    /// How a player comes to a tank, next to what is being watched, when the time has come and the place is free; and how
+    /// the tank is lost again.
+    /// </summary>
+    private sealed class Lives(TankPlayer player)
     {
         private const string tankTemplatePath = "NetworkWorldObjects/PlayerTank";
         private const float spawnRadius = 2;
@@ -23,12 +26,10 @@ public partial class TankPlayer
 
         private TankUpgradeProgressCollection? _upgradeProgression;     // none until the backend told it
         private bool _playerDataUpToDate, _askingForPlayerData;
+        private INetworkWorldConnectionVisibilityProvider? _tankVisibilityProvider;
         private double _nextRespawnTime;
 
         public float timeUntilNextRespawn => (float)Math.Max(_nextRespawnTime - Time.unscaledTime, 0);
-
-        /// <param name="lateness">How many seconds ago the tank was lost.</param>
-        public void StartRespawnDelay(float lateness) => _nextRespawnTime = Time.unscaledTime + SkirmoraServerVars.vars.respawnDelay - lateness;
 
         /// <summary>What the player owns has changed, so the next tank asks for it again.</summary>
         public void ForgetPlayerData() => _playerDataUpToDate = false;
@@ -113,8 +114,8 @@ public partial class TankPlayer
                 return;
             }
             tank.Spawn(new(player), GetUpgradeLevel(settings));
-            player.SetStars(tank.level + 1);
-            player.SetTank(new(tank));
+            SetStars(tank.level + 1);
+            SetTank(new(tank));
             player._spectating.SetSpectateTarget(player);
         }
 
@@ -125,6 +126,57 @@ public partial class TankPlayer
         private void SendTankSpawnFailedMessage(SpawnTankFailedReason reason)
         {
             if (!player.id.localOwner) player._messages.spawnTankFailed.QueueMessage().reason = reason;
+        }
+
+        /// <summary>Whoever sees the tank sees its player.</summary>
+        private void SetTank(PlayerTank.PlayerTankReference reference)
+        {
+            player.RemoveVisibilityProvider(_tankVisibilityProvider);
+            if (reference.isNullReference) player._spectating.ClearSpectateTarget();
+            player.tank = reference;
+            _tankVisibilityProvider = reference.visibilityProvider;
+            player.AddVisibilityProvider(_tankVisibilityProvider);
+            player._messages.setTank.QueueMessage().tankReference = reference;
+        }
+
+        private void SetStars(int stars)
+        {
+            player.stars = stars;
+            player._messages.setStars.QueueMessage().stars = stars;
+            Events.Raise(player.onStarsChanged);
+        }
+
+        public static void OnTankLevelUpServer(PlayerTank tank) => GetTankPlayerForReference(tank.player.playerId)?._lives.SetStars(tank.level + 1);
+
+        public static void OnTankDestroyedServer(PlayerTank tank, TankPlayerReference destroyer)
+        {
+            var victim = GetTankPlayerForReference(tank.player.playerId);
+            var killer = GetTankPlayerForReference(destroyer.playerId);
+            if (killer != victim) killer?._lives.OnDestroyedPlayerTank(new(victim));
+            victim?._lives.OnTankDestroyedByPlayer(new(killer));
+        }
+
+        private void OnDestroyedPlayerTank(DestroyedPlayerTankInfo victim)
+        {
+            player._messages.destroyedPlayerTank.QueueMessage().info = victim;
+            Events.Raise(player.onDestroyedPlayerTank, victim);
+        }
+
+        private void OnTankDestroyedByPlayer(DestroyedPlayerTankInfo killer)
+        {
+            SetTank(PlayerTank.PlayerTankReference.nullReference);
+            SetStars(0);
+            player._spectating.RememberKiller(killer.player);
+            player._messages.tankDestroyedByPlayer.QueueMessage().info = killer;
+            OnTankLost(killer, lateness: 0);
+        }
+
+        /// <summary>Also on the owner's copy.</summary>
+        /// <param name="lateness">How many seconds ago it happened.</param>
+        public void OnTankLost(DestroyedPlayerTankInfo killer, float lateness)
+        {
+            _nextRespawnTime = Time.unscaledTime + SkirmoraServerVars.vars.respawnDelay - lateness;
+            Events.Raise(player.onTankDestroyedByPlayer, killer);
         }
     }
 }
