@@ -50,6 +50,7 @@ public partial class TankPlayerController : Component
     private static LinkedList<ITankPlayerControllerCameraListener> _cameraListeners = [];
 
     private TankPlayerControllerCamera? _playerControllerCamera;
+    private PlayerTank? _lostTank;
     private FloatRange _initialCameraFollowRange;
     private float _initialCameraCenterPercentage;
 
@@ -63,6 +64,7 @@ public partial class TankPlayerController : Component
         TankPlayer.onPlayerRemoved += OnTankPlayerRemoved;
         PlayerTank.onPlayerTankAdded += OnTankAdded;
         PlayerTank.onPlayerTankRemoved += OnTankRemoved;
+        Projectile.onLocalPlayerProjectileHitTeammate += OnLocalPlayerProjectileHitTeammate;
         MatchSound.OnNetworkWorldCreated();
     }
 
@@ -75,6 +77,7 @@ public partial class TankPlayerController : Component
         TankPlayer.onPlayerRemoved -= OnTankPlayerRemoved;
         PlayerTank.onPlayerTankAdded -= OnTankAdded;
         PlayerTank.onPlayerTankRemoved -= OnTankRemoved;
+        Projectile.onLocalPlayerProjectileHitTeammate -= OnLocalPlayerProjectileHitTeammate;
         MatchSound.OnNetworkWorldDestroyed();
     }
 
@@ -136,6 +139,16 @@ public partial class TankPlayerController : Component
         }
     }
 
+    private static void OnLocalPlayerProjectileHitTeammate(TankPlayer.TankPlayerReference shooter, TankComponents.Tank hit)
+    {
+        foreach (var controller in _controllers)
+        {
+            if (shooter != controller.player) continue;
+            controller.OnProjectileHitTeammateTank(hit);
+            return;
+        }
+    }
+
     // Its life.
 
     protected override void OnCreate()
@@ -150,7 +163,11 @@ public partial class TankPlayerController : Component
         if (this == localPlayerController) StartRoutine(MatchSound.FadeIn());
     }
 
-    protected override void OnRemove() => Settings.Tank.onSelectedTankChanged -= OnSelectedTankChanged;
+    protected override void OnRemove()
+    {
+        Settings.Tank.onSelectedTankChanged -= OnSelectedTankChanged;
+        ForgetLostTank();
+    }
 
     private Steps BeginSpectating()
     {
@@ -166,6 +183,7 @@ public partial class TankPlayerController : Component
 
     protected override void OnUpdate()
     {
+        ForgetLostTank();
         if (this == localPlayerController) MatchSound.PlaceListener(player.position, cameraTransform, normalizedAudioListenerDistance);
         if (tank == null)
         {
@@ -220,8 +238,10 @@ public partial class TankPlayerController : Component
 
     protected virtual void OnTankAdded()
     {
+        ForgetLostTank();
         Device.keepAwake = true;
-        tank!.onDamaged += OnTankDamaged;
+        tank!.onFired += OnTankFired;
+        tank.onDamaged += OnTankDamaged;
         tank.onDestroyed += OnTankDestroyed;
         Events.Raise(onTankAdded, tank);
         Events.Raise(onBeginPlaying);
@@ -230,12 +250,21 @@ public partial class TankPlayerController : Component
     protected virtual void OnTankRemoved()
     {
         Device.keepAwake = false;
-        tank!.onDamaged -= OnTankDamaged;
-        tank.onDestroyed -= OnTankDestroyed;
+        tank!.onFired -= OnTankFired;
+        tank.onDamaged -= OnTankDamaged;
+        _lostTank = tank;
         Events.Raise(onTankRemoved, tank);
         Events.Raise(onBeginSpectating);
     }
 
+    /// <summary>Only after a tank has gone does it tell whether it was destroyed.</summary>
+    private void ForgetLostTank()
+    {
+        if (_lostTank is { } lost) lost.onDestroyed -= OnTankDestroyed;
+        _lostTank = null;
+    }
+
+    private void OnTankFired() => _playerControllerCamera.OrNull()?.OnTankFired();
     protected virtual void OnTankDamaged() => _playerControllerCamera.OrNull()?.OnTankDamaged();
     protected virtual void OnTankDestroyed(TankComponents.Tank destroyed) => _playerControllerCamera.OrNull()?.OnTankDestroyed();
     protected virtual void OnProjectileHitTeammateTank(TankComponents.Tank hit) => Events.Raise(onProjectileHitTeammateTank, hit);
@@ -245,6 +274,9 @@ public partial class TankPlayerController : Component
     protected virtual void OnSelectedTankChanged(Settings.Tank settings) => player.tankSettings = settings;
 
     // The camera.
+
+    /// <summary>Something shook the ground under the player.</summary>
+    public void ShakeCamera(TransformShakeSettings settings) => _playerControllerCamera.OrNull()?.cameraShake.Shake(settings);
 
     /// <summary>It goes with the controller.</summary>
     protected virtual void CreateCameraFollow()

@@ -6,8 +6,9 @@ public sealed class TankPlayerControllerCamera : Component
     public CameraFollow cameraFollow = null!;
     public TankPlayerController.TankPlayerControllerCameraPreCullListener listener = null!;
     public TransformShake cameraShake = null!;
-    public TransformShakeSettings tankDamagedShake, tankDestroyedShake;
+    public TransformShakeSettings tankFiredShake, tankDamagedShake, tankDestroyedShake;
 
+    public void OnTankFired() => cameraShake.Shake(tankFiredShake);
     public void OnTankDamaged() => Shake(tankDamagedShake);
     public void OnTankDestroyed() => Shake(tankDestroyedShake);
 

@@ -12,4 +12,11 @@ public struct TransformShakeSettings
     public Vector3Range rotation;
     public TransformShakeCombineMode rotationCombineMode;
     public float duration;
+
+    /// <summary>As long, but only so far.</summary>
+    public readonly TransformShakeSettings Scale(float strength) => this with
+    {
+        translation = new(translation.min * strength, translation.max * strength),
+        rotation = new(rotation.min * strength, rotation.max * strength),
+    };
 }

@@ -40,6 +40,8 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     public static event Action<Tank>? onTankAdded, onTankRemoved;
 
     public event Action? onDamaged, onHealed;
+    /// <summary>A shot is seen to leave one of its barrels.</summary>
+    public event Action? onFired;
     public event Action<Tank>? onDestroyed;
 
     /// <summary>Its own values, and those with all buffs.</summary>
@@ -299,6 +301,8 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
         avatar.OnTeamCameraBeginRender(IsTeammate(controller.player), ui: leveling && owner, owner);
         if (mark != null) mark.color = avatar.sideColor.WithAlpha(avatar.sceneObject.activeSelf ? _markAlpha : 0);
     }
+
+    internal void OnFired() => Events.Raise(onFired);
 
     internal void PlayDamageEffect()
     {

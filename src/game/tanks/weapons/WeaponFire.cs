@@ -99,6 +99,7 @@ internal sealed class WeaponFire(Weapon weapon)
         if (muzzleIndex >= weapon.avatar.muzzles.Count) return;
         var muzzle = weapon.avatar.muzzles[muzzleIndex];
         muzzle.Fire();
+        tank.OnFired();
         EffectsManager.instance.CreateEffect(_fireAudioEffectId, tank.transform.position)?.transform.SetParent(tank.transform);
         if (tank.createMuzzleFlashPerProjectile) return;
         var up = muzzle.transform.up;
