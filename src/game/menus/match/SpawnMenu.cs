@@ -63,9 +63,10 @@ public sealed class SpawnMenu : Component
     public void OnClick()
     {
         if (_spawnRequested || player?.tankSettings == null || _controller!.cameraFollowCamera is not { } camera) return;
-        if (FloorPoint.Find(camera, Input.mousePosition) is not { } place || !player.SpawnTank(place.X, place.Y)) return;
-        _spawnRequested = true;
-        Hide();
+        if (FloorPoint.Find(camera, Input.mousePosition) is not { } place) return;
+        _spawnRequested = true;     // a host has the tank before the call returns
+        if (player.SpawnTank(place.X, place.Y)) Hide();
+        else _spawnRequested = false;
     }
 
     /// <summary>After a death the menu comes back with the first place at which the player may appear.</summary>
