@@ -53,7 +53,7 @@ public sealed class AudioEffect : TimedEffect
 }
 
 /// <summary>Plays a particle system, with all below it, for as long as that puts out particles.</summary>
-public sealed class ParticleSystemEffect : TimedEffect
+public class ParticleSystemEffect : TimedEffect
 {
     private ParticleSystem? _particleSystem;
 

@@ -56,6 +56,8 @@ public sealed class WeaponCollection
         _weapons.DeactivateAll();
         _indexedWeapons.Clear();
         ClearAimingIndicators();
+        // A host also owns the tanks of computer players.
+        bool isUsers = _tank.localOwner && TankPlayerController.localPlayerController is { } user && player == user.player;
         (_muzzles, _formerMuzzles) = (_formerMuzzles, _muzzles);
         _muzzles.Clear();
         for (int i = 0; i < settings.weapons.Length; i++)
@@ -64,7 +66,7 @@ public sealed class WeaponCollection
             _indexedWeapons.Add(weapon);
             _muzzles.Add(avatar.weapons[i].muzzles.Count);
             weapon.Configure(_tank, player, avatar.weapons[i], settings.weapons[i], _weaponFiredMessageHandler, i);
-            if (_tank.localOwner) CreateAimingIndicators(weapon);
+            if (isUsers) CreateAimingIndicators(weapon);
         }
     }
 

@@ -109,6 +109,10 @@ internal sealed class WeaponFire(Weapon weapon)
     private void CreateMuzzleFlash(Vector3 position, Vector2 direction, Muzzle muzzle)
     {
         foreach (int id in _muzzleFlashIds)
-            EffectsManager.instance.CreateEffect(id, position, direction.ToRotation())?.transform.SetParent(muzzle.transform);
+        {
+            if (EffectsManager.instance.CreateEffect(id, position, direction.ToRotation()) is not { } flash) continue;
+            flash.player = weapon.player;
+            flash.transform.SetParent(muzzle.transform);
+        }
     }
 }

@@ -37,7 +37,7 @@ public sealed class CreateEffectOnContact : ProjectileNode, IProjectileContactLi
     public bool OnContact(Vector2 point, Vector2 normal)
     {
         var place = new Vector3(point + normal * offsetDistance, tankSpawnedItem.transform.position.Z);
-        EffectsManager.instance.CreateEffect(_effectTemplateId, place, GetRotation(normal));
+        if (EffectsManager.instance.CreateEffect(_effectTemplateId, place, GetRotation(normal)) is { } effect) effect.player = tankSpawnedItem.player;
         return false;
     }
 

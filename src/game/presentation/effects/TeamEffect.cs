@@ -1,0 +1,34 @@
+namespace Game;
+
+/// <summary>A particle effect in the colours of the side that it comes from.</summary>
+public sealed class TeamEffect : ParticleSystemEffect, ITankPlayerControllerCameraListener
+{
+    public SceneObject[] teammateObjects = [], enemyObjects = [];
+
+    LinkedListNode<ITankPlayerControllerCameraListener> ITankPlayerControllerCameraListener.node => _listenerNode;
+
+    private readonly LinkedListNode<ITankPlayerControllerCameraListener> _listenerNode;
+    private TeamObjects _objects = null!;
+
+    public TeamEffect() => _listenerNode = new(this);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _objects = new(teammateObjects, enemyObjects, teammateObjects);
+    }
+
+    public override void OnActivate()
+    {
+        base.OnActivate();
+        TankPlayerController.AddCameraListener(this);
+    }
+
+    public override void OnDeactivate()
+    {
+        base.OnDeactivate();
+        TankPlayerController.RemoveCameraListener(this);
+    }
+
+    public void OnPlayerControllerBeginRender(TankPlayerController controller) => _objects.Show(player, controller.player);
+}

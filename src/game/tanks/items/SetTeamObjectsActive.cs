@@ -1,0 +1,33 @@
+namespace Game;
+
+/// <summary>Lets a shot or mine look different to friend and foe.</summary>
+public abstract class SetTeamObjectsActive<T, U> : TankSpawnedItemNode<T, U>, ITankPlayerControllerCameraListener
+    where T : TankSpawnedItem<T, U>
+    where U : class, ITankSpawnedItemEventListener
+{
+    public SceneObject[] teammateObjects = [], enemyObjects = [];
+    /// <summary>For the player whose it is; the other lists only count when switched on.</summary>
+    public SceneObject[] playerObjects = [];
+    public bool playerCountsAsTeammate, playerCountsAsEnemy;
+
+    public LinkedListNode<ITankPlayerControllerCameraListener> node { get; }
+
+    private TeamObjects _objects = null!;
+
+    protected SetTeamObjectsActive() => node = new(this);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _objects = new(teammateObjects, enemyObjects, playerObjects);
+    }
+
+    public void OnActivate() => TankPlayerController.AddCameraListener(this);
+    public void OnDeactivate() => TankPlayerController.RemoveCameraListener(this);
+
+    public void OnPlayerControllerBeginRender(TankPlayerController controller) =>
+        _objects.Show(tankSpawnedItem.player, controller.player, playerCountsAsTeammate, playerCountsAsEnemy);
+}
+
+/// <summary>The same for projectiles.</summary>
+public sealed class SetTeamObjectsActive : SetTeamObjectsActive<Projectile, IProjectileEventListener>, IProjectileEventListener;
