@@ -8,6 +8,13 @@ namespace Tests.OfTanks;
 internal sealed class GunMatch(int clients, double delay = 0, double jitter = 0, float loss = 0)
     : IDisposable
 {
+    private const string shots = """
+        template Bullet
+          + Projectile                          collisionType=Circle  collisionRadius=0.1  fireVelocity=10
+          + ProjectileNodes.Damage              damageAmount=10
+          + ProjectileNodes.DestroyOnContact    destroyOnHitWall=true
+          + ProjectileNodes.DestroyAfterTime    destroyTime=1
+        """;
     private const string guns = """
         template TwinLook
           + Avatar.Tank                         turretTransforms=[Turret]  weapons=[Turret]
@@ -18,12 +25,6 @@ internal sealed class GunMatch(int clients, double delay = 0, double jitter = 0,
               + Muzzle                          projectileOffset=0.2
             Right                               position=(0.3, 1, -0.8)
               + Muzzle                          projectileOffset=0.2
-
-        template Bullet
-          + Projectile                          collisionType=Circle  collisionRadius=0.1  fireVelocity=10
-          + ProjectileNodes.Damage              damageAmount=10
-          + ProjectileNodes.DestroyOnContact    destroyOnHitWall=true
-          + ProjectileNodes.DestroyAfterTime    destroyTime=1
 
         asset Endless : Weapon                   projectileTemplate=Bullet  projectilesPerShot=1  shotDelay=0.5
         asset Magazine : Endless                 shotsPerMagazine=3  reloadTime=2
@@ -42,14 +43,14 @@ internal sealed class GunMatch(int clients, double delay = 0, double jitter = 0,
         asset Tank_Twin : Settings.Tank         levelProgression=GunLevels
         """;
 
-    public readonly TankMatch tanks = new(clients, delay, jitter, loss, guns, "Tank_Twin");
+    public readonly TankMatch tanks = new(clients, delay, jitter, loss, guns, shots, "Tank_Twin");
 
     public void Dispose() => tanks.Dispose();
 
     /// <summary>Its first weapon, in place of what it had.</summary>
     public static Game.TankComponents.Weapon Arm(PlayerTank tank, string gun)
     {
-        var settings = new Game.Settings.WeaponCollection { weapons = [Resources.Load<Weapon>("NetworkWorldObjects/" + gun)!] };
+        var settings = new Game.Settings.WeaponCollection { weapons = [Resources.Load<Weapon>(gun)!] };
         tank.weaponCollection.Configure(settings, tank.avatar!, tank.player);
         return tank.weaponCollection[0]!;
     }

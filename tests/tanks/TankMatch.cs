@@ -39,9 +39,10 @@ internal sealed class TankMatch : PlayerMatch
 
     /// <param name="clients">The first drives treads, the next wheels, then legs, and so on. They stand beside each other, in the middle.</param>
     /// <param name="more">Further content.</param>
+    /// <param name="objects">Further templates that replicate.</param>
     /// <param name="tank">Everybody drives this one.</param>
-    public TankMatch(int clients, double delay = 0, double jitter = 0, float loss = 0, string more = "", string? tank = null)
-        : base(clients, delay, jitter, loss, hosted: false, ("NetworkWorldObjects/Gear.sheet", gear), ("NetworkWorldObjects/More.sheet", more))
+    public TankMatch(int clients, double delay = 0, double jitter = 0, float loss = 0, string more = "", string objects = "", string? tank = null)
+        : base(clients, delay, jitter, loss, hosted: false, ("NetworkWorldObjects/Gear.sheet", gear), ("More.sheet", more), ("NetworkWorldObjects/More.sheet", objects))
     {
         _tanks = tank == null ? ["Tank_Treads", "Tank_Wheels", "Tank_Legs"] : [tank];
         foreach (var peer in (Peer[])[server, .. this.clients]) peer.Run(static () => PutBlocks());

@@ -26,9 +26,6 @@ public sealed class TankSpawnCapsuleEffect : Effect, ITankPlayerControllerCamera
     /// <summary>Seconds after it landed.</summary>
     public float twistSoundDelay;
 
-    /// <summary>Whose tank is in it; nobody for a computer's tank.</summary>
-    public TankPlayer.TankPlayerReference player { get; set; }
-
     private FragInfo[] _fragInfo = [];
     private LinkedListNode<ITankPlayerControllerCameraListener> _node = null!;
     private PropertyBlock _propertyBlock = null!;
