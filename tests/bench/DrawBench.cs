@@ -1,10 +1,12 @@
 using System.Diagnostics;
+using System.Numerics;
+using System.Reflection;
 using Desktop;
 using Engine;
 
 namespace Bench;
 
-/// <summary>The art guide's battle in a real window: eight tanks, seven shots, a blast, a capsule, a shield. Needs a screen, if only a virtual one.</summary>
+/// <summary>Whole frames in a real window, if only on a virtual screen: the art guide's battle, and a crowded corner of the arena.</summary>
 internal static class DrawBench
 {
     private const int warmUp = 40, frames = 200;
@@ -13,17 +15,25 @@ internal static class DrawBench
     public static void Run()
     {
         if (Environment.GetEnvironmentVariable("DISPLAY") is null && OperatingSystem.IsLinux()) { Console.WriteLine("  skipped: no screen"); return; }
-        Resources.Open(ContentFolder.path);
+        Resources.Open(ContentFolder.path, Assembly.Load("Game"));
         Device.frameRate = 0;
         using var window = new Window("Skirmora");
-        Scenes.Load("Battle");
-        var systems = new List<ParticleSystem>();
+        // Eight tanks, seven shots, a blast, a capsule and a shield.
+        Measure(window, "Battle", static () => { });
+        if (Resources.ListScenes().Exists(static path => path.EndsWith("/Map_02", StringComparison.Ordinal))) Measure(window, "Map_02", LookAtGarden);
+    }
+
+    private static void Measure(Window window, string scene, Action prepare)
+    {
+        Scenes.Load(scene);
+        Frame.Run(0);
+        prepare();
         var times = new double[frames];
         long allocated = 0;
         var processor = TimeSpan.Zero;
         for (int i = -warmUp; i < frames; i++)
         {
-            if (i % 20 == 0) Replay(systems);
+            if (i % 20 == 0) Replay();
             if (i == 0) processor = Environment.CpuUsage.TotalTime;
             long bytes = GC.GetAllocatedBytesForCurrentThread(), start = Stopwatch.GetTimestamp();
             window.RunFrame(step);
@@ -34,13 +44,20 @@ internal static class DrawBench
         }
         processor = Environment.CpuUsage.TotalTime - processor;
         Array.Sort(times);
-        Console.WriteLine($"  frame: median {times[frames / 2]:F1} ms, best {times[0]:F1}, 10 % {times[frames / 10]:F1}, 95 % {times[frames * 95 / 100]:F1}; {processor.TotalMilliseconds / frames:F1} ms of all processors; {allocated / frames} bytes; {window.graphics.draws} draws, {window.graphics.triangles} triangles");
+        Console.WriteLine($"  {scene}: median {times[frames / 2]:F1} ms, best {times[0]:F1}, 95 % {times[frames * 95 / 100]:F1}; {processor.TotalMilliseconds / frames:F1} ms of all processors; {allocated / frames} bytes; {window.graphics.draws} draws, {window.graphics.triangles} triangles");
+    }
+
+    private static void LookAtGarden()
+    {
+        var camera = new SceneObject("Eye").AddComponent<Camera>();
+        camera.transform.localEuler = new(-20, 0, 0);
+        camera.transform.position = new Vector3(-48, -43, 0) - camera.transform.forward * 30.3f;
     }
 
     /// <summary>Keeps the blast going.</summary>
-    private static void Replay(List<ParticleSystem> systems)
+    private static void Replay()
     {
-        systems.Clear();
+        var systems = new List<ParticleSystem>();
         Scenes.FindAll(systems);
         foreach (var system in systems) system.Play();
     }

@@ -30,7 +30,8 @@ public abstract class TimedEffect : Effect
 
     protected override void OnUpdate()
     {
-        if (Time.time >= _endTime) recycler.DeactivateObject(this);
+        // One that a stage or the gallery placed belongs to no pool.
+        if (Time.time >= _endTime) recycler?.DeactivateObject(this);
     }
 }
 
