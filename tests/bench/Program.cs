@@ -13,6 +13,7 @@ using Bench;
     ("screen", ScreenBench.Run),
     ("network", NetworkBench.Run),
     ("match", MatchBench.Run),
+    ("tanks", TankBench.Run),
 ];
 
 foreach (var (name, run) in subjects)

@@ -159,7 +159,6 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     private void Resize()
     {
         if (avatar == null) return;
-        int lastLevel = settings!.levelProgression.levels.Length - 1;
         float scale = avatarScale.Lerp(lastLevel > 0 ? (float)level / lastLevel : 0);
         localCollider.radius = remoteCollider.radius = scale * avatar.colliderRadius;
         avatar.transform.localScale = new(scale);
@@ -299,13 +298,14 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         upgradeLevel = reader.ReadInt(upgradeLevelBits, readSign: false);
         TakeUpgrades();
         resources = reader.ReadInt(resourcesBits, readSign: false);
-        level = reader.ReadInt(levelBits, readSign: false);
+        level = Math.Min(reader.ReadInt(levelBits, readSign: false), lastLevel);
         _abilityManager.DeserializeNetworkState(reader);
         base.DeserializeNetworkState(reader, messageDelay);
         ConfigureForCurrentLevel();
         _prediction.Reset();
     }
 
+    private int lastLevel => settings == null ? 0 : settings.levelProgression.levels.Length - 1;
     private int upgradeLevelBits => BitUtilities.GetBitsForValue(settings == null || settings.upgradeProgression == null ? 0 : settings.upgradeProgression.upgrades.Length);
-    private int levelBits => BitUtilities.GetBitsForValue(settings == null ? 0 : settings.levelProgression.template.levelCosts.Length);
+    private int levelBits => BitUtilities.GetBitsForValue(settings == null ? 0 : settings.levelProgression.levels.Length);
 }
