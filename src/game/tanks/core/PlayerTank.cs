@@ -268,6 +268,8 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         if (buff.shield > 0) GiveOvershield(player, buff.shield);
     }
 
+    protected internal override TankPlayer.TankPlayerReference GetSpawnBallPlayer() => player;
+
     // Sides. Whoever has no team is nobody's teammate.
 
     public override bool IsTeammate(TankPlayer.TankPlayerReference other) => !player.team.isNullReference && player.team == other.team;

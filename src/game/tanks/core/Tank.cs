@@ -33,6 +33,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     /// <summary>Shows its owner where shots will go, one for each muzzle.</summary>
     public RecycleableBehaviour? aimingIndicator;
 
+    public TankSpawnCapsuleEffect? capsuleEffect;
     /// <summary>The capsule falls from this height, rests and opens.</summary>
     public float spawnHeight = 12, spawnFallDuration = 0.6f, spawnOpenDelay = 0.3f, spawnOpenDuration = 0.4f;
 
@@ -187,6 +188,9 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     }
 
     private void DoSpawn() => StartRoutine(_spawnSequence.Run());
+
+    /// <summary>Whose colours the capsule has.</summary>
+    protected internal abstract TankPlayer.TankPlayerReference GetSpawnBallPlayer();
 
     internal void OnSpawnSequenceEnded() => specialState = TankSpecialState.None;
 

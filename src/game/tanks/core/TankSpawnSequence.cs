@@ -10,19 +10,30 @@ internal sealed class TankSpawnSequence(Tank tank)
     /// <summary>Seconds since it began.</summary>
     public float time;
 
-    private float duration => tank.spawnFallDuration + tank.spawnOpenDelay + tank.spawnOpenDuration;
+    private TankSpawnCapsuleEffect? _capsuleEffect;
+
+    private float openTime => tank.spawnFallDuration + tank.spawnOpenDelay;
+    private float duration => openTime + tank.spawnOpenDuration;
     private int timeBits => BitUtilities.GetBitsForValue(Maths.RoundToInt(duration * stepsPerSecond));
 
     public void WriteTime(BitWriter writer) => writer.Write(time, duration, timeBits, writeSign: false);
     public void ReadTime(BitReader reader, float messageDelay) => time = reader.ReadFloat(duration, timeBits, readSign: false) + messageDelay;
 
-    public void Clear() { }
-
     /// <summary>Each peer goes on from the time that has passed already.</summary>
     public Steps Run()
     {
         ShowAvatar(false);
-        while (time < tank.spawnFallDuration + tank.spawnOpenDelay)
+        CreateCapsule();
+        float acceleration = 2 * tank.spawnHeight / (tank.spawnFallDuration * tank.spawnFallDuration);
+        while (time < tank.spawnFallDuration)
+        {
+            PlaceCapsule(tank.spawnHeight - acceleration * time * time / 2);
+            yield return Wait.Frame;
+            time += Time.deltaTime;
+        }
+        PlaceCapsule(height: 0);
+        _capsuleEffect?.Open();
+        while (time < openTime)
         {
             yield return Wait.Frame;
             time += Time.deltaTime;
@@ -31,15 +42,50 @@ internal sealed class TankSpawnSequence(Tank tank)
         var scale = tank.avatar?.transform.localScale ?? Vector3.One;
         while (time < duration)
         {
+            GrowOutOfCapsule(scale);
             yield return Wait.Frame;
             time += Time.deltaTime;
         }
-        if (tank.avatar != null) tank.avatar.transform.localScale = scale;
+        StandOnFloor(scale);
+        _capsuleEffect = null;
         tank.OnSpawnSequenceEnded();
+    }
+
+    /// <summary>The tank goes before it has arrived.</summary>
+    public void Clear()
+    {
+        _capsuleEffect?.recycler.DeactivateObject(_capsuleEffect);
+        _capsuleEffect = null;
+    }
+
+    private void CreateCapsule()
+    {
+        var effects = EffectsManager.instance;
+        _capsuleEffect = (TankSpawnCapsuleEffect?)effects.CreateEffect(effects.GetEffectId(tank.capsuleEffect), tank.transform.position);
+        if (_capsuleEffect != null) _capsuleEffect.player = tank.GetSpawnBallPlayer();
+    }
+
+    private void PlaceCapsule(float height)
+    {
+        if (_capsuleEffect != null) _capsuleEffect.transform.position = tank.transform.position - Vector3.UnitZ * height;
     }
 
     private void ShowAvatar(bool visible)
     {
         if (tank.avatar != null) tank.avatar.invisible = !visible || tank.invisible;
+    }
+
+    private void GrowOutOfCapsule(Vector3 scale)
+    {
+        if (_capsuleEffect?.tankPlaceholder is not { } placeholder || tank.avatar == null) return;
+        var avatar = tank.avatar.transform;
+        (avatar.position, avatar.rotation, avatar.localScale) = (placeholder.position, placeholder.rotation, scale * placeholder.localScale);
+    }
+
+    private void StandOnFloor(Vector3 scale)
+    {
+        if (tank.avatar == null) return;
+        var avatar = tank.avatar.transform;
+        (avatar.localPosition, avatar.localRotation, avatar.localScale) = (default, Quaternion.Identity, scale);
     }
 }
