@@ -50,6 +50,7 @@ public partial class TankPlayerController : Component
     private static LinkedList<ITankPlayerControllerCameraListener> _cameraListeners = [];
 
     private TankPlayerControllerCamera? _playerControllerCamera;
+    private bool _isUser;       // and no computer player: hears, and keeps the device awake
     private PlayerTank? _lostTank;
     private FloatRange _initialCameraFollowRange;
     private float _initialCameraCenterPercentage;
@@ -99,7 +100,7 @@ public partial class TankPlayerController : Component
         var template = isUser ? _inputControllerTemplate : _aiControllerTemplate;
         if (template == null) return;
         var controller = SceneObject.Copy(template);
-        controller.player = player;
+        (controller.player, controller._isUser) = (player, isUser);
         if (controller.cameraFollow is { } camera) camera.target = player;
         _controllers.Add(controller);
         if (isUser) localPlayerController = controller;
@@ -160,13 +161,14 @@ public partial class TankPlayerController : Component
     protected override void OnStart()
     {
         StartRoutine(BeginSpectating());
-        if (this == localPlayerController) StartRoutine(MatchSound.FadeIn());
+        if (_isUser) StartRoutine(MatchSound.FadeIn());
     }
 
     protected override void OnRemove()
     {
         Settings.Tank.onSelectedTankChanged -= OnSelectedTankChanged;
         ForgetLostTank();
+        if (_isUser) Device.keepAwake = false;
     }
 
     private Steps BeginSpectating()
@@ -184,7 +186,7 @@ public partial class TankPlayerController : Component
     protected override void OnUpdate()
     {
         ForgetLostTank();
-        if (this == localPlayerController) MatchSound.PlaceListener(player.position, cameraTransform, normalizedAudioListenerDistance);
+        if (_isUser) MatchSound.PlaceListener(player.position, cameraTransform, normalizedAudioListenerDistance);
         if (tank == null)
         {
             player.spottedEnemy = false;
@@ -239,7 +241,7 @@ public partial class TankPlayerController : Component
     protected virtual void OnTankAdded()
     {
         ForgetLostTank();
-        Device.keepAwake = true;
+        if (_isUser) Device.keepAwake = true;
         tank!.onFired += OnTankFired;
         tank.onDamaged += OnTankDamaged;
         tank.onDestroyed += OnTankDestroyed;
@@ -249,7 +251,7 @@ public partial class TankPlayerController : Component
 
     protected virtual void OnTankRemoved()
     {
-        Device.keepAwake = false;
+        if (_isUser) Device.keepAwake = false;
         tank!.onFired -= OnTankFired;
         tank.onDamaged -= OnTankDamaged;
         _lostTank = tank;

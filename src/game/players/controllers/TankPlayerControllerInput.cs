@@ -35,6 +35,13 @@ public class TankPlayerControllerInput : TankPlayerController
         base.OnTankRemoved();
     }
 
+    /// <summary>The match may end before the tank does.</summary>
+    protected override void OnRemove()
+    {
+        base.OnRemove();
+        HoldPointer(false);
+    }
+
     protected override void OnFocusChange(bool focused)
     {
         if (focused) HoldPointer(tank != null);
@@ -71,7 +78,7 @@ public class TankPlayerControllerInput : TankPlayerController
     /// <summary>From the tank to where the pointer meets the floor.</summary>
     private Vector2 GetPointerAim()
     {
-        if (tank == null || cameraFollowCamera is not { } camera || GetInput(InputManager.current.OrNull()?.axisInputs, aimAxis) is not { } pointer) return default;
+        if (tank == null || cameraFollowCamera is not { } camera || GetAxis(aimAxis) is not { } pointer) return default;
         return FloorPoint.Find(camera, pointer.axis) is { } point ? Maths.Normalize(point - tank.localPosition) : default;
     }
 
@@ -88,6 +95,7 @@ public class TankPlayerControllerInput : TankPlayerController
     protected override bool IsAbilityInput() => GetButton(abilityButton) is { inputState: ButtonInputState.PRESSED };
     protected override bool IsLevelUpInput() => GetButton(levelUpButton) is { inputState: ButtonInputState.PRESSED };
 
+    private protected static AxisInput? GetAxis(string name) => GetInput(InputManager.current.OrNull()?.axisInputs, name);
     private static JoystickInput? GetJoystick(string name) => GetInput(InputManager.current.OrNull()?.joystickInputs, name);
     private static ButtonInput? GetButton(string name) => GetInput(InputManager.current.OrNull()?.buttonInputs, name);
     private static T? GetInput<T>(Dictionary<string, T>? inputs, string name) where T : InputBase => inputs?.GetValueOrDefault(name);

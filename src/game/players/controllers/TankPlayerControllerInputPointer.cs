@@ -17,12 +17,12 @@ public sealed class TankPlayerControllerInputPointer : TankPlayerControllerInput
     {
         if (IsAimInputControllerJoystick()) _aimsWithPad = true;
         else if (Input.mouseDelta != default || Input.GetMouseButton(0)) _aimsWithPad = false;
-        return !_aimsWithPad;
+        return !_aimsWithPad && GetAxis(aimAxis) != null;
     }
 
     protected override void OnLateUpdate()
     {
-        crosshair.parent!.sceneObject.SetActive(tank != null && !_aimsWithPad);
+        crosshair.parent!.sceneObject.SetActive(tank != null && IsAimInputAxis());
         crosshair.anchoredPosition = Canvas.FromScreen(Input.mousePosition);
     }
 }
