@@ -24,6 +24,12 @@ public sealed class TransformShake : Component
         _defaultLocalEulerAngles = Euler.FromRotation(transform.localRotation);
     }
 
+    protected override void OnDisable()
+    {
+        _activeTransformShakeRecycler.DeactivateAll();
+        Apply(restingPose);
+    }
+
     public void Shake(TransformShakeSettings settings)
     {
         var shake = _activeTransformShakeRecycler.ActivateObject();

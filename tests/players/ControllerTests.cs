@@ -1,0 +1,121 @@
+using System.Numerics;
+using Game;
+using static Tests.OfPlayers.PlayerMatch;
+
+namespace Tests.OfPlayers;
+
+/// <summary>A host who plays with mouse and keys, with the content as the game ships it.</summary>
+public sealed class ControllerTests : EngineTest
+{
+    private const double startTime = 2.5;   // until the tank stands
+
+    private static TankPlayerController controller => TankPlayerController.localPlayerController!;
+    private static PlayerTank tank => controller.tank!;
+
+    [SetUp]
+    public void Host()
+    {
+        App.Play.OpenContent();
+        AudioListener.volume = 0.8f;
+        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);
+        Scenes.Load("Map_02");
+        RunFrames(2);
+    }
+
+    [TearDown]
+    public void LeaveTheMatch()
+    {
+        Frame.Reset();
+        NetworkTransportManager.configuration = default;
+        AudioListener.volume = 1;
+        Assert.That((Device.cursorConfined, Device.keepAwake, AudioListener.fade), Is.EqualTo((false, false, 1)), "whenever the match ends");
+    }
+
+    [Test]
+    public void WhatThePlayerDoesShowsInTheSameFrame()
+    {
+        Spawn();
+        var before = tank.localPosition;
+        Input.SetKey(Key.W, down: true);
+        Input.SetMouseButton(0, down: true);
+        RunFrames();
+        Assert.That(tank.localPosition.Y, Is.GreaterThan(before.Y));
+        Assert.That((controller.isMoveInput, controller.isFiringInput, Device.cursorConfined), Is.EqualTo((true, true, true)));
+        Input.SetMouseButton(0, down: false);
+        RunFrames();
+        Assert.That(controller.isFiringInput, "in the frame in which the button goes up");
+        RunFrames();
+        Assert.That(controller.isFiringInput, Is.False);
+    }
+
+    [Test]
+    public void TheTankAimsAtThePointerUntilAStickIsUsed()
+    {
+        Spawn();
+        var camera = controller.cameraFollowCamera!;
+        var target = tank.localPosition + new Vector2(-3, 3);
+        var place = camera.ToViewport(new(target, 0));
+        Input.mousePosition = new Vector2(place.X, place.Y) * Input.screenSize;
+        RunFrames(60);
+        Assert.That(tank.weaponCollection.aimRotation, Is.EqualTo(45).Within(2));
+        Input.SetAxis(2, 1);
+        RunFrames(60);
+        Input.SetAxis(2, 0);
+        RunFrames(60);
+        Assert.That(tank.weaponCollection.aimRotation, Is.EqualTo(270).Within(2));
+        Input.mouseDelta = Vector2.One;
+        RunFrames(60);
+        Assert.That(tank.weaponCollection.aimRotation, Is.EqualTo(45).Within(2));
+    }
+
+    [Test]
+    public void TheUserHearsTheMatchBeginSoftlyWhoeverElseJoins()
+    {
+        Assert.That(AudioListener.fade, Is.Zero);
+        RunFrames((int)(2.5 * 64));
+        Assert.That(AudioListener.fade, Is.EqualTo(0.5f).Within(0.02));
+        TankPlayer.CreateLocalPlayer();
+        RunFrames((int)(2.5 * 64));
+        Assert.That((AudioListener.fade, AudioListener.volume), Is.EqualTo((1, 0.8f)));
+    }
+
+    [Test]
+    public void AnEnemyIsSpottedOnTheScreenOnly()
+    {
+        Spawn();
+        TankPlayer.CreateLocalPlayer();
+        var other = TankPlayer.GetPlayer(1);
+        other.LeaveTeam();
+        other.SpawnTank(tank.localPosition.X + 3, tank.localPosition.Y, force: true);
+        RunFrames();
+        Assert.That(localPlayer.spottedEnemy);
+        var enemy = PlayerTank.GetTankForReference(other.tank.tankId)!;
+        enemy.transform.position += new Vector3(40, 0, 0);
+        RunFrames();
+        Assert.That(localPlayer.spottedEnemy, Is.False);
+        enemy.transform.position -= new Vector3(40, 0, 0);
+        RunFrames();
+        tank.SelfDestruct();
+        RunFrames(2);
+        Assert.That((localPlayer.spottedEnemy, Device.cursorConfined), Is.EqualTo((false, false)), "without a tank there is nothing to hide from");
+    }
+
+    [Test]
+    public void ThePictureShakesWhenTheTankEnds()
+    {
+        Spawn();
+        var eye = controller.cameraFollowCamera!.transform;
+        Assert.That(eye.localPosition, Is.EqualTo(Vector3.Zero));
+        tank.SelfDestruct();
+        RunFrames(3);
+        Assert.That(eye.localPosition, Is.Not.EqualTo(Vector3.Zero));
+        RunFrames(40);
+        Assert.That(eye.localPosition, Is.EqualTo(Vector3.Zero));
+    }
+
+    private static void Spawn()
+    {
+        localPlayer.SpawnTank(localPlayer.position.X, localPlayer.position.Y, force: true);
+        RunFrames((int)(startTime * 64));
+    }
+}
