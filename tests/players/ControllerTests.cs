@@ -86,6 +86,7 @@ public sealed class ControllerTests : EngineTest
         TankPlayer.CreateLocalPlayer();
         var other = TankPlayer.GetPlayer(1);
         other.LeaveTeam();
+        other.tankSettings = localPlayer.tankSettings;
         other.SpawnTank(tank.localPosition.X + 3, tank.localPosition.Y, force: true);
         RunFrames();
         Assert.That(localPlayer.spottedEnemy);
@@ -101,6 +102,36 @@ public sealed class ControllerTests : EngineTest
     }
 
     [Test]
+    public void ACapsuleBurstsInTheColourOfItsSideAndIsWholeAgain()
+    {
+        Spawn();
+        TankPlayer.CreateLocalPlayer();
+        var other = TankPlayer.GetPlayer(1);
+        other.LeaveTeam();
+        var template = Resources.Load<TankSpawnCapsuleEffect>("Effects/SpawnCapsule");
+        int id = EffectsManager.instance.GetEffectId(template);
+        var capsule = (TankSpawnCapsuleEffect)EffectsManager.instance.CreateEffect(id)!;
+        foreach (var (player, texture) in new[] { (localPlayer, capsule.teammateTexture), (other, capsule.enemyTexture), (null, capsule.aiTexture) })
+        {
+            capsule.player = new(player);
+            capsule.OnPlayerControllerBeginRender(controller);
+            var shown = new PropertyBlock();
+            capsule.frags[0].GetComponent<MeshRenderer>()!.GetPropertyBlock(shown);
+            Assert.That(shown.GetTexture(ShaderProperty.mainTexture), Is.SameAs(texture));
+        }
+
+        var shard = capsule.frags[0].transform;
+        var place = shard.localPosition;
+        capsule.Open();
+        RunFrames((int)((capsule.explosionDelay + capsule.explosionTime / 2) * 64));
+        Assert.That(Vector3.Distance(shard.localPosition, place), Is.GreaterThan(0.5f));
+        RunFrames((int)(capsule.explosionTime * 64));
+        Assert.That(capsule.sceneObject.activeSelf, Is.False);
+        Assert.That(EffectsManager.instance.CreateEffect(id), Is.SameAs(capsule));
+        Assert.That((shard.localPosition, shard.localScale), Is.EqualTo((place, Vector3.One)));
+    }
+
+    [Test]
     public void ThePictureShakesWhenTheTankEnds()
     {
         Spawn();
@@ -113,9 +144,16 @@ public sealed class ControllerTests : EngineTest
         Assert.That(eye.localPosition, Is.EqualTo(Vector3.Zero));
     }
 
+    /// <summary>A click on the middle of the picture.</summary>
     private static void Spawn()
     {
-        localPlayer.SpawnTank(localPlayer.position.X, localPlayer.position.Y, force: true);
+        RunFrames();
+        Input.mousePosition = Input.screenSize / 2;
+        foreach (bool down in new[] { true, false })
+        {
+            Input.SetMouseButton(0, down);
+            RunFrames();
+        }
         RunFrames((int)(startTime * 64));
     }
 }
