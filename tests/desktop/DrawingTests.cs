@@ -98,6 +98,17 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Test]
+    public void ThePictureFollowsTheSizeOfTheWindow()
+    {
+        PutSquare(0, _red);
+        Raylib_cs.Raylib.SetWindowSize(900, 300);
+        for (int i = 0; i < 5; i++) _window.RunFrame();
+        Draw();
+        Assert.That((Input.screenSize, _width, _pixels.Length / _width), Is.EqualTo((new Vector2(900, 300), 900, 300)));
+        Assert.That(IsMostly(At(1.9f, 0), _red) && IsMostly(At(2.1f, 0), _blue), "not stretched");
+    }
+
+    [Test]
     public void ATankWearsTheOutlineOfItsSide()
     {
         var tank = SceneObject.Copy(Resources.Load<Transform>("models/Pip")!);
