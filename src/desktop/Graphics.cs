@@ -38,7 +38,7 @@ public sealed class Graphics : IGraphics, IDisposable
         if (width == 0 || height == 0) return;
         _studio.DrawNext();
         _target.Prepare(width, height, WayOfSmoothing() == Smoothing.Samples);
-        _pictures.StartFrame();
+        _pictures.StartFrame(painter);
         SortCameras();
         if (!IsCovered()) ClearScreen();
         DrawInSequence(width, height);
@@ -133,4 +133,7 @@ public interface ICanvasPainter : IPainter
 {
     void Begin(int width, int height);
     void End();
+
+    /// <summary>A sprite without a texture of its own, as drawn for the world: where it lies, with edges darkened by their alpha.</summary>
+    (uint texture, Rect area) GetPicture(Sprite sprite);
 }

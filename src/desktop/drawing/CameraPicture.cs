@@ -25,7 +25,11 @@ internal sealed class CameraPicture(ShaderLibrary shaders)
     public int triangles => _drawer.triangles;
     public ref readonly FrameValues frame => ref _frame;
 
-    public void StartFrame() => (_drawer.draws, _drawer.triangles) = (0, 0);
+    public void StartFrame(ICanvasPainter? painter)
+    {
+        (_drawer.draws, _drawer.triangles) = (0, 0);
+        _collector.painter = painter;
+    }
 
     /// <summary>Into the framebuffer that the action binds.</summary>
     public void Draw(Camera camera, int width, int height, Action bindTarget)

@@ -13,6 +13,9 @@ internal sealed class Collector
     private readonly ParticlePainter _particles = new();
     private readonly FlatPainter _flat = new();
 
+    /// <summary>Draws the sprites that are no textures.</summary>
+    public ICanvasPainter? painter;
+
     public QuadBuffer quads => _flat.quads;
 
     /// <summary>Everything that lies between the sun and its picture.</summary>
@@ -46,7 +49,7 @@ internal sealed class Collector
             if (!frustum.Touches(bounds)) continue;
             if (renderer is MeshRenderer { mesh: not null } solid) AddParts(into, solid, Vector3.Distance(view.eye, bounds.center), outlines);
             else if (renderer is FlatRenderer shape) AddShape(shape);
-            else if (renderer is SpriteRenderer { sprite: { texture: { } texture } sprite } picture) _flat.Add(picture, sprite, texture);
+            else if (renderer is SpriteRenderer { sprite: { } sprite } picture) AddSprite(picture, sprite);
         }
         foreach (var particle in _particles.solids) AddParticle(into, particle.material, particle, particle.mesh);
         if (ReferenceEquals(renderers, Renderer.active)) _particles.CollectFlat(view.layers, _flat);
@@ -80,6 +83,12 @@ internal sealed class Collector
     {
         ref var item = ref into.Add(material, 0, 0);
         (item.mesh, item.part, item.world, item.endMaterial, item.share) = (mesh, DrawItem.allParts, particle.world, particle.endMaterial, particle.share);
+    }
+
+    private void AddSprite(SpriteRenderer renderer, Sprite sprite)
+    {
+        if (sprite.texture is { } texture) _flat.Add(renderer, sprite, GpuTexture.IdOf(texture), sprite.area is { width: > 0 } part ? part : new(0, 0, 1, 1), isDarkened: false);
+        else if (painter?.GetPicture(sprite) is var (atlas, area)) _flat.Add(renderer, sprite, atlas, area, isDarkened: true);
     }
 
     private void AddShape(FlatRenderer shape)

@@ -42,6 +42,12 @@ public sealed class CanvasPainter : ICanvasPainter, IDisposable
 
     public void Dispose() => _atlas.Dispose();
 
+    public (uint texture, Rect area) GetPicture(Sprite sprite)
+    {
+        var place = _sprites.Get(sprite, Math.Max(1, (int)(sprite.size.X * _pixelsPerUnit)), Math.Max(1, (int)(sprite.size.Y * _pixelsPerUnit)));
+        return (_atlas.texture, GetArea(place));
+    }
+
     public void DrawImage(Sprite? sprite, in Matrix4x4 place, Rect rect, ImageMode mode, float fill, Engine.Color color, Engine.Material? material)
     {
         if (rect.width <= 0 || rect.height <= 0 || fill <= 0 && mode is ImageMode.Horizontal or ImageMode.Radial) return;

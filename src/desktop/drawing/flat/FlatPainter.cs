@@ -11,6 +11,8 @@ internal sealed class FlatPainter
     private static readonly Material _light = new() { name = "Light", shader = "flat", blend = Blend.Light, queue = 3000, doubleSided = true };
     private static readonly Material _cover = new() { name = "Cover", shader = "flat", blend = Blend.Cover, queue = 3000, doubleSided = true };
 
+    private static readonly Material _coverDarkened = new() { name = "CoverDarkened", shader = "flatDarkened", blend = Blend.Cover, queue = 3000, doubleSided = true };
+
     private readonly uint _shapes = FlatShapes.Load();
     private Vector3 _right, _up, _towardsEye, _eye;
 
@@ -36,19 +38,18 @@ internal sealed class FlatPainter
     /// <summary>Upwards in the picture, turned by an angle.</summary>
     public Vector3 Upwards(float angle) => _up * MathF.Cos(angle) - _right * MathF.Sin(angle);
 
-    public void Add(SpriteRenderer renderer, Sprite sprite, Texture texture)
+    public void Add(SpriteRenderer renderer, Sprite sprite, uint texture, Rect area, bool isDarkened)
     {
         ref readonly var place = ref renderer.transform.worldMatrix;
         var half = sprite.size / sprite.pixelsPerUnit / 2;
         var (across, along) = (new Vector3(place.M11, place.M12, place.M13) * half.X, new Vector3(place.M21, place.M22, place.M23) * half.Y);
-        var area = sprite.area is { width: > 0 } part ? part : new Rect(0, 0, 1, 1);
         var color = renderer.color;
         if (renderer.properties is { } block && block.Find(ShaderProperty.color) >= 0)
         {
             var tint = block.GetVector(ShaderProperty.color);
             color *= new Color(tint.X, tint.Y, tint.Z, tint.W);
         }
-        AddQuad(quads.GroupOf(renderer.material ?? _cover, GpuTexture.IdOf(texture)), place.Translation, across, along, area, color, turned: false);
+        AddQuad(quads.GroupOf(renderer.material ?? (isDarkened ? _coverDarkened : _cover), texture), place.Translation, across, along, area, color, turned: false);
     }
 
     /// <summary>A piece of a band between two places, with a colour at each.</summary>
