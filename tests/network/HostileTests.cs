@@ -60,6 +60,15 @@ public class HostileTests
     }
 
     [Test]
+    public void NobodyChoosesWhenItActed()
+    {
+        using var stranger = Admit("BAD Stranger");
+        foreach (var stamp in new[] { 0, int.MaxValue / 2, 0 }) stranger.Send(WriteRequest(ownRover: true, paints: 1, stamp));
+        Advance(stranger, frames: 4);
+        Assert.That(_match.server.Run(static () => Rover.all[1].requestAges), Is.EqualTo(new[] { 1f, 0, 0 }), "a second at most, and never before the last one");
+    }
+
+    [Test]
     public void ManyTicketsMakeOnePlayer()
     {
         using var stranger = Connect();
@@ -173,11 +182,11 @@ public class HostileTests
     }
 
     /// <summary>Asks to paint a rover. The honest player's came first, after four gates and the sky.</summary>
-    private static byte[] WriteRequest(bool ownRover, int paints)
+    private static byte[] WriteRequest(bool ownRover, int paints, int stamp = 0)
     {
         var writer = new BitWriter(4096);
         writer.Write(updateOwnedObject, requestIdBits, writeSign: false);
-        writer.Write(0);
+        writer.Write(stamp);
         NetworkWorldId.SerializeIdIndex(writer, ownRover ? 6 : 5);
         writer.Write(true);
         for (var i = 1; i <= paints; i++)

@@ -88,15 +88,43 @@ public class KindTests
     {
         using var match = new NetworkMatch(clients: 1);
         match.Advance(seconds: 0.2);
-        match.server.Run(static () => { Make().shadow = Make(); });
+        match.server.Run(static () => { MakeSign()!.shadow = MakeSign(); });
         match.Advance(seconds: 0.5);
         Assert.That(match.clients[0].Run(static () => Sign.all.Count), Is.EqualTo(2));
         match.server.Run(static () => NetworkWorldDynamicBehaviour.DestroyNetworkObjectServer(Sign.all[0]));
         match.Advance(seconds: 0.5);
         Assert.That(match.clients[0].Run(static () => RoverGame.instance.disconnections), Is.Empty);
         Assert.That(match.clients[0].Run(static () => Sign.all.Count), Is.Zero);
+    }
 
-        static Sign Make() => NetworkWorldDynamicBehaviour.CreateNetworkObjectServer(Resources.Load<Sign>("NetworkWorldObjects/Sign"), connection: null)!;
+    [Test]
+    public void WhatAPlayerLeavesBehindIsTheServers()
+    {
+        using var match = new NetworkMatch(clients: 1);
+        match.Advance(seconds: 0.5);
+        match.server.Run(static () =>
+        {
+            var connection = NetworkTransportManager.instance.serverConnections[0];
+            RoverGame.Make(new(1, 1), connection);
+            NetworkTransportManager.instance.Disconnect(connection, "Test");
+        });
+        match.Advance(frames: 3);
+        Assert.That(match.server.Run(static () => Rover.all.ConvertAll(static rover => (rover.localOwner, rover.id.owner == null))), Is.EqualTo(new[] { (true, true) }));
+    }
+
+    [Test]
+    public void AFullWorldTakesNothingMoreUntilSomethingGoes()
+    {
+        using var match = new NetworkMatch();
+        match.server.Run(static () =>
+        {
+            while (MakeSign() != null) { }
+            TestLog.ExpectError("No Index Left");
+            Assert.That(Sign.all, Has.Count.EqualTo(4094 - 5), "with the level's own");
+            foreach (var sign in Sign.all) NetworkWorldDynamicBehaviour.DestroyNetworkObjectServer(sign);
+        });
+        match.Advance(frames: 1);
+        Assert.That(match.server.Run(static () => (Sign.all.Count, MakeSign()?.id.index)), Is.EqualTo((0, 5)));
     }
 
     [Test]
@@ -106,11 +134,7 @@ public class KindTests
         match.Advance(seconds: 0.2);
         match.server.Run(static () =>
         {
-            for (var number = 0; number < 300; number++)
-            {
-                var sign = NetworkWorldDynamicBehaviour.CreateNetworkObjectServer(Resources.Load<Sign>("NetworkWorldObjects/Sign"), connection: null)!;
-                sign.text = firstText.Replace("000", number.ToString("D3"));
-            }
+            for (var number = 0; number < 300; number++) MakeSign()!.text = firstText.Replace("000", number.ToString("D3"));
         });
         match.Advance(seconds: 1);
         match.server.Run(static () =>
@@ -127,6 +151,9 @@ public class KindTests
             Assert.That(texts[7], Is.EqualTo(firstText.Replace("000", "007") + string.Concat(Enumerable.Range(0, 190).Select(GetLetter))));
         }
     }
+
+    private static Sign? MakeSign() =>
+        NetworkWorldDynamicBehaviour.CreateNetworkObjectServer(Resources.Load<Sign>("NetworkWorldObjects/Sign"), connection: null);
 
     private static char GetLetter(int number) => (char)('a' + number % 26);
 

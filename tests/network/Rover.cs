@@ -20,6 +20,8 @@ public sealed class Rover : NetworkWorldDynamicBehaviour
 
     public int color;
     public Vector2 velocity;
+    /// <summary>How late each request of the owner came.</summary>
+    public readonly List<float> requestAges = [];
     public Vector2 position => new(transform.position.X, transform.position.Y);
 
     private NetworkWorldIdMessageHandlerInterpolated<Drive> _drives = null!;
@@ -31,7 +33,11 @@ public sealed class Rover : NetworkWorldDynamicBehaviour
         base.OnCreate();
         _drives = new(id, (from, to, share) => MoveTo(to == null ? from.position : Vector2.Lerp(from.position, to.position, share)));
         _paints = new(id, (paint, _) => color = paint.color >= 0 ? paint.color : throw new InvalidDataException("No Such Colour"));
-        _paintRequests = new(id, (request, _) => SetColor(request.color));
+        _paintRequests = new(id, (request, age) =>
+        {
+            requestAges.Add(age);
+            SetColor(request.color);
+        });
     }
 
     public override void OnActivate()

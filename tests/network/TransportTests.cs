@@ -57,6 +57,24 @@ public class TransportTests
         });
     }
 
+    [Test]
+    public void WhoIsLetInAfterTheMatchIsGivenBack()
+    {
+        using var match = new NetworkMatch();
+        match.server.Run(static () => { RoverGame.instance.backend.heldBack = []; });
+        match.Join("A1 Player");
+        match.Advance(frames: 10);
+        match.server.Run(static () =>
+        {
+            var late = RoverGame.instance.backend.heldBack!.Single();
+            Scenes.Load("Level");
+            Frame.Run(0.02);
+            late();
+            Frame.Run(0.02);
+            Assert.That(RoverGame.instance.backend.removed, Is.EqualTo(new[] { "A1" }));
+        });
+    }
+
     /// <summary>As in a real game: the library works in its own threads, on the clock of the machine.</summary>
     [Test]
     public void TheTransportAlsoWorksByItself()

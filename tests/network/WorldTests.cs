@@ -39,6 +39,23 @@ public class WorldTests
     }
 
     [Test]
+    public void WhatHappensToOthersIsShownAfterThePlaybackDelay()
+    {
+        using var match = new NetworkMatch(clients: 2);
+        match.Advance(seconds: 0.5);
+        match.server.Run(static () => { foreach (var rover in Rover.all) rover.SetColor(5); });
+        match.Advance(frames: 3);
+        Assert.That(ShowColors(), Is.EqualTo("own 5, other 0"));
+        match.Advance(frames: 6);
+        Assert.That(ShowColors(), Is.EqualTo("own 5, other 0"));
+        match.Advance(frames: 3);
+        Assert.That(ShowColors(), Is.EqualTo("own 5, other 5"), "after 0.2 s");
+
+        string ShowColors() => match.clients[0].Run(static () =>
+            string.Join(", ", Rover.all.OrderBy(static rover => !rover.localOwner).Select(static rover => $"{(rover.localOwner ? "own" : "other")} {rover.color}")));
+    }
+
+    [Test]
     public void AFaultOfAClientDoesNotEndItsMatch()
     {
         using var match = new NetworkMatch(clients: 1);
