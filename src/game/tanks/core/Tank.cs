@@ -303,7 +303,8 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
         if (avatar == null) return;
         bool owner = IsOwner(controller.player);
         avatar.OnTeamCameraBeginRender(IsTeammate(controller.player), ui: leveling && owner, owner);
-        if (mark != null) mark.color = avatar.sideColor.WithAlpha(avatar.sceneObject.activeSelf ? _markAlpha : 0);
+        bool stands = avatar.sceneObject.activeSelf && (specialState != TankSpecialState.Spawning || !_spawnSequence.isInTheAir);
+        if (mark != null) mark.color = avatar.sideColor.WithAlpha(stands ? _markAlpha : 0);
     }
 
     internal void OnFired() => Events.Raise(onFired);

@@ -12,6 +12,8 @@ internal sealed class TankSpawnSequence(Tank tank)
 
     private TankSpawnCapsuleEffect? _capsuleEffect;
 
+    public bool isInTheAir => time < tank.spawnFallDuration;
+
     private float openTime => tank.spawnFallDuration + tank.spawnOpenDelay;
     private float duration => openTime + tank.spawnOpenDuration;
     private int timeBits => BitUtilities.GetBitsForValue(Maths.RoundToInt(duration * stepsPerSecond));
@@ -22,12 +24,14 @@ internal sealed class TankSpawnSequence(Tank tank)
     /// <summary>Each peer goes on from the time that has passed already.</summary>
     public Steps Run()
     {
-        ShowAvatar(false);
         CreateCapsule();
+        ShowAvatar(_capsuleEffect != null);     // under the clear lid
+        var scale = tank.avatar?.transform.localScale ?? Vector3.One;
         float acceleration = 2 * tank.spawnHeight / (tank.spawnFallDuration * tank.spawnFallDuration);
         while (time < tank.spawnFallDuration)
         {
             PlaceCapsule(tank.spawnHeight - acceleration * time * time / 2);
+            StandInCapsule(scale);
             yield return Wait.Frame;
             time += Time.deltaTime;
         }
@@ -35,14 +39,14 @@ internal sealed class TankSpawnSequence(Tank tank)
         _capsuleEffect?.Open();
         while (time < openTime)
         {
+            StandInCapsule(scale);
             yield return Wait.Frame;
             time += Time.deltaTime;
         }
         ShowAvatar(true);
-        var scale = tank.avatar?.transform.localScale ?? Vector3.One;
         while (time < duration)
         {
-            GrowOutOfCapsule(scale);
+            StandInCapsule(scale);
             yield return Wait.Frame;
             time += Time.deltaTime;
         }
@@ -75,7 +79,8 @@ internal sealed class TankSpawnSequence(Tank tank)
         if (tank.avatar != null) tank.avatar.invisible = !visible || tank.invisible;
     }
 
-    private void GrowOutOfCapsule(Vector3 scale)
+    /// <summary>Once the capsule opens, the tank grows in it.</summary>
+    private void StandInCapsule(Vector3 scale)
     {
         if (_capsuleEffect?.tankPlaceholder is not { } placeholder || tank.avatar == null) return;
         var avatar = tank.avatar.transform;
