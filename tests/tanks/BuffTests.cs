@@ -11,7 +11,7 @@ public class BuffTests
         asset Layer : TankBuff      maxHealth={buffValue=1}  stack=true
         """;
 
-    private static TankBuff Get(string name) => Resources.Load<TankBuff>("NetworkWorldObjects/" + name)!;
+    private static TankBuff Get(string name) => Resources.LoadAll<TankBuff>().Find(buff => buff.name == name)!;
 
     [Test]
     public void BuffsWorkInOrderWhicheverCameFirst()

@@ -188,7 +188,7 @@ public sealed partial class TankBuffManager
 
     private Effect? CreateEffect(TankBuff buff)
     {
-        var effects = EffectsManager.instance!;
+        var effects = EffectsManager.instance;
         if (effects.CreateEffect(effects.GetEffectId(buff.effectTemplate)) is not { } effect) return null;
         effect.transform.SetParent(_tank.transform, keepWorld: false);
         return effect;

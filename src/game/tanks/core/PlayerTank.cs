@@ -141,7 +141,8 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         UpdateIgnoredBuffs(settings, upgradeLevel);
     }
 
-    private void ConfigureForCurrentLevel()
+    /// <param name="messageDelay">How long ago the tank became what it is.</param>
+    private void ConfigureForCurrentLevel(float messageDelay = 0)
     {
         if (settings == null)
         {
@@ -153,7 +154,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         SetAvatar(weapons.avatarTemplate, settings.tankSkin);
         Resize();
         if (avatar != null) weaponCollection.Configure(weapons, avatar, player);
-        RefreshStats();
+        RefreshStats(Time.time - messageDelay);
     }
 
     private void Resize()
@@ -303,7 +304,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         level = Math.Min(reader.ReadInt(levelBits, readSign: false), lastLevel);
         _abilityManager.DeserializeNetworkState(reader);
         base.DeserializeNetworkState(reader, messageDelay);
-        ConfigureForCurrentLevel();
+        ConfigureForCurrentLevel(messageDelay);
         _prediction.Reset();
     }
 

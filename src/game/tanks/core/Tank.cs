@@ -48,9 +48,9 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     /// <summary>Its own values, and those with all buffs.</summary>
     public Stats defaultStats { get; } = new();
     public Stats stats { get; } = new();
-    public Avatar.Tank? avatar { get; protected set; }
+    public Avatar.Tank? avatar => _look.avatar;
     public WeaponCollection weaponCollection { get; private set; } = null!;
-    public EmojiSettings? currentEmoji { get; private set; }
+    public EmojiSettings? currentEmoji => _emoji.current;
 
     public int health => _health.health;
     public int shield => _health.shield;
@@ -87,15 +87,11 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     private readonly LinkedListNode<ITankPlayerControllerCameraListener> _cameraListenerNode;
     private TankBuffManager _buffManager = null!;
     private TankHealth _health = null!;
+    private TankLook _look = null!;
     private TankPose _pose = null!;
+    private TankEmoji _emoji = null!;
     private TankSpawnSequence _spawnSequence = null!;
-    private NetworkWorldIdMessageHandlerDelayed<ChangeInvisibleMessage> _changeInvisibleMessageHandler = null!;
-    private NetworkWorldIdMessageHandlerDelayed<UpdateEmojiMessage> _updateEmojiMessageHandler = null!;
-    private int _deathEffectId;
-    private float _markAlpha;
     private DeathState _deathState;
-    private bool _invisible;
-    private float _emojiCountdown;
 
     protected Tank() => (_tankUpdateNode, _cameraListenerNode) = (new(this), new(this));
 
@@ -118,13 +114,11 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
         base.OnCreate();
         _buffManager = new(this);
         _health = new(this);
-        _changeInvisibleMessageHandler = new(id, (message, _) => invisible = message.invisible);
+        _look = new(this);
         _pose = new(this);
-        _updateEmojiMessageHandler = new(id, (message, _) => ShowEmoji(message.emoji));
+        _emoji = new(this);
         weaponCollection = new(this, aimingIndicator);
-        _spawnSequence = new(this);
-        _deathEffectId = EffectsManager.instance!.GetEffectId(deathEffectTemplate);
-        if (mark != null) _markAlpha = mark.color.a;
+        _spawnSequence = new(this, _look);
     }
 
     public override void OnActivate()
@@ -135,7 +129,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
         _health.Begin();
         _pose.Begin();
         _buffManager.OnTankActivated();
-        ShowEmoji(null);
+        _emoji.Clear();
         TankPlayerController.AddCameraListener(this);
         if (localAuthority) return;
         Events.Raise(onTankAdded, this);
@@ -148,12 +142,10 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
         _tanks.Remove(_tankUpdateNode);
         base.OnDeactivate();
         _buffManager.ClearBuffs();
-        _invisible = false;
-        StopRoutines();
         _spawnSequence.Clear();
         weaponCollection.Clear();
         if (!localAuthority && (destroyed || _deathState != DeathState.Alive)) PlayDestroyEffect();
-        ReturnAvatar();
+        _look.Clear();
         TankPlayerController.RemoveCameraListener(this);
     }
 
@@ -163,11 +155,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     protected virtual void UpdateTank()
     {
         _buffManager.Update();
-        if (_emojiCountdown > 0)
-        {
-            _emojiCountdown -= Time.deltaTime;
-            if (_emojiCountdown <= 0) currentEmoji = null;
-        }
+        _emoji.Update();
         if (localAuthority || localOwner) _pose.Update();
     }
 
@@ -194,19 +182,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
 
     internal void OnSpawnSequenceEnded() => specialState = TankSpecialState.None;
 
-    private protected void SetAvatar(Avatar.Tank? template, Material? skin)
-    {
-        ReturnAvatar();
-        avatar = Avatar.Tank.GetAvatar(template);
-        avatar?.Initialize(this, skin);
-        if (avatar != null) avatar.invisible = _invisible;
-    }
-
-    private void ReturnAvatar()
-    {
-        avatar?.recycler.DeactivateObject(avatar);
-        avatar = null;
-    }
+    private protected void SetAvatar(Avatar.Tank? template, Material? skin) => _look.SetAvatar(template, skin);
 
     // Health.
 
@@ -253,10 +229,11 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
 
     public void ResetHealthAndShields() => _health.Fill();
 
-    private protected void RefreshStats()
+    /// <param name="time">When the tank became what it is: what was decided about its health before counts no more.</param>
+    private protected void RefreshStats(double time)
     {
         _buffManager.RefreshStats();
-        _health.ForgetUpdatesBefore(Time.time);
+        _health.ForgetUpdatesBefore(time);
     }
 
     internal void OnStatsRefreshed() => _health.OnStatsRefreshed();
@@ -274,58 +251,28 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
 
     // What it shows.
 
-    public bool invisible
-    {
-        get => _invisible;
-        set
-        {
-            if (_invisible == value) return;
-            _invisible = value;
-            if (avatar != null) avatar.invisible = value;
-            if (localAuthority) _changeInvisibleMessageHandler.QueueMessage().invisible = value;
-        }
-    }
+    public bool invisible { get => _look.invisible; set => _look.invisible = value; }
 
     /// <summary>On the authority. Whether the player has it, others have checked.</summary>
-    public void UseEmoji(EmojiSettings emoji)
-    {
-        if (!localAuthority) return;
-        _updateEmojiMessageHandler.QueueMessage().emoji = emoji;
-        ShowEmoji(emoji);
-    }
-
-    private void ShowEmoji(EmojiSettings? emoji) => (currentEmoji, _emojiCountdown) = (emoji, emoji == null ? 0 : emojiDuration);
+    public void UseEmoji(EmojiSettings emoji) => _emoji.Use(emoji);
 
     LinkedListNode<ITankPlayerControllerCameraListener> ITankPlayerControllerCameraListener.node => _cameraListenerNode;
-
-    public virtual void OnPlayerControllerBeginRender(TankPlayerController controller)
-    {
-        if (avatar == null) return;
-        bool owner = IsOwner(controller.player);
-        avatar.OnTeamCameraBeginRender(IsTeammate(controller.player), ui: leveling && owner, owner);
-        bool stands = avatar.sceneObject.activeSelf && (specialState != TankSpecialState.Spawning || !_spawnSequence.isInTheAir);
-        if (mark != null) mark.color = avatar.sideColor.WithAlpha(stands ? _markAlpha : 0);
-    }
+    public virtual void OnPlayerControllerBeginRender(TankPlayerController controller) => 
+        _look.ShowTo(controller.player, isInTheAir: specialState == TankSpecialState.Spawning && _spawnSequence.isInTheAir);
 
     internal void OnFired() => Events.Raise(onFired);
 
     internal void PlayDamageEffect()
     {
-        avatar?.Damage(damageMaterial, damageDuration);
+        _look.Damage();
         Events.Raise(onDamaged);
     }
 
-    internal void PlayHealEffect(bool vampire)
-    {
-        (vampire ? vampireParticle : healParticle).OrNull()?.Play();
-        avatar?.Heal(healMaterial, healDuration);
-    }
+    internal void PlayHealEffect(bool vampire) => _look.Heal(vampire);
 
     private void PlayDestroyEffect()
     {
-        EffectsManager.instance!.CreateEffect(_deathEffectId, transform.position, transform.rotation);
-        avatar?.Explode(destroyedMaterial);
-        avatar = null;
+        _look.Explode();
         Events.Raise(onDestroyed, this);
     }
 

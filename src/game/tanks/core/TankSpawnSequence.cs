@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Game.TankComponents;
 
 /// <summary>How a tank comes into the match: a capsule falls, rests and opens, and the tank grows out of it.</summary>
-internal sealed class TankSpawnSequence(Tank tank)
+internal sealed class TankSpawnSequence(Tank tank, TankLook look)
 {
     private const int stepsPerSecond = 60;      // in which the time travels
 
@@ -25,8 +25,8 @@ internal sealed class TankSpawnSequence(Tank tank)
     public Steps Run()
     {
         CreateCapsule();
-        ShowAvatar(_capsuleEffect != null);     // under the clear lid
-        var scale = tank.avatar?.transform.localScale ?? Vector3.One;
+        look.ShowAvatar(_capsuleEffect != null);     // under the clear lid
+        var scale = look.avatar?.transform.localScale ?? Vector3.One;
         float acceleration = 2 * tank.spawnHeight / (tank.spawnFallDuration * tank.spawnFallDuration);
         while (time < tank.spawnFallDuration)
         {
@@ -43,7 +43,7 @@ internal sealed class TankSpawnSequence(Tank tank)
             yield return Wait.Frame;
             time += Time.deltaTime;
         }
-        ShowAvatar(true);
+        look.ShowAvatar(true);
         while (time < duration)
         {
             StandInCapsule(scale);
@@ -74,23 +74,18 @@ internal sealed class TankSpawnSequence(Tank tank)
         if (_capsuleEffect != null) _capsuleEffect.transform.position = tank.transform.position - Vector3.UnitZ * height;
     }
 
-    private void ShowAvatar(bool visible)
-    {
-        if (tank.avatar != null) tank.avatar.invisible = !visible || tank.invisible;
-    }
-
     /// <summary>Once the capsule opens, the tank grows in it.</summary>
     private void StandInCapsule(Vector3 scale)
     {
-        if (_capsuleEffect?.tankPlaceholder is not { } placeholder || tank.avatar == null) return;
-        var avatar = tank.avatar.transform;
+        if (_capsuleEffect?.tankPlaceholder is not { } placeholder || look.avatar == null) return;
+        var avatar = look.avatar.transform;
         (avatar.position, avatar.rotation, avatar.localScale) = (placeholder.position, placeholder.rotation, scale * placeholder.localScale);
     }
 
     private void StandOnFloor(Vector3 scale)
     {
-        if (tank.avatar == null) return;
-        var avatar = tank.avatar.transform;
+        if (look.avatar == null) return;
+        var avatar = look.avatar.transform;
         (avatar.localPosition, avatar.localRotation, avatar.localScale) = (default, Quaternion.Identity, scale);
     }
 }

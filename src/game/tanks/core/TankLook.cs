@@ -1,0 +1,84 @@
+namespace Game.TankComponents;
+
+/// <summary>What is seen of a tank: its avatar, the flashes on it, the ring under it, and its end.</summary>
+internal sealed class TankLook
+{
+    public Avatar.Tank? avatar { get; private set; }
+
+    private readonly Tank _tank;
+    private readonly NetworkWorldIdMessageHandlerDelayed<ChangeInvisibleMessage> _changeInvisibleMessageHandler;
+    private readonly int _deathEffectId;
+    private readonly float _markAlpha;
+    private bool _invisible;
+
+    public TankLook(Tank tank)
+    {
+        _tank = tank;
+        _changeInvisibleMessageHandler = new(tank.id, (message, _) => invisible = message.invisible);
+        _deathEffectId = EffectsManager.instance.GetEffectId(tank.deathEffectTemplate);
+        if (tank.mark != null) _markAlpha = tank.mark.color.a;
+    }
+
+    public bool invisible
+    {
+        get => _invisible;
+        set
+        {
+            if (_invisible == value) return;
+            _invisible = value;
+            ShowAvatar(true);
+            if (_tank.localAuthority) _changeInvisibleMessageHandler.QueueMessage().invisible = value;
+        }
+    }
+
+    public void SetAvatar(Avatar.Tank? template, Material? skin)
+    {
+        ReturnAvatar();
+        avatar = Avatar.Tank.GetAvatar(template);
+        avatar?.Initialize(_tank, skin);
+        ShowAvatar(true);
+    }
+
+    public void ShowAvatar(bool visible)
+    {
+        if (avatar != null) avatar.invisible = !visible || _invisible;
+    }
+
+    /// <summary>The tank leaves the match, with or without a wreck.</summary>
+    public void Clear()
+    {
+        _invisible = false;
+        ReturnAvatar();
+    }
+
+    private void ReturnAvatar()
+    {
+        avatar?.recycler.DeactivateObject(avatar);
+        avatar = null;
+    }
+
+    public void Damage() => avatar?.Damage(_tank.damageMaterial, _tank.damageDuration);
+
+    public void Heal(bool vampire)
+    {
+        (vampire ? _tank.vampireParticle : _tank.healParticle).OrNull()?.Play();
+        avatar?.Heal(_tank.healMaterial, _tank.healDuration);
+    }
+
+    /// <summary>The avatar stays behind as a wreck, and finds back to its pool by itself.</summary>
+    public void Explode()
+    {
+        EffectsManager.instance.CreateEffect(_deathEffectId, _tank.transform.position, _tank.transform.rotation);
+        avatar?.Explode(_tank.destroyedMaterial);
+        avatar = null;
+    }
+
+    /// <summary>Before the picture of one player is drawn.</summary>
+    public void ShowTo(TankPlayer player, bool isInTheAir)
+    {
+        if (avatar == null) return;
+        bool owner = _tank.IsOwner(player);
+        avatar.OnTeamCameraBeginRender(_tank.IsTeammate(player), ui: _tank.leveling && owner, owner);
+        if (_tank.mark != null) _tank.mark.color = avatar.sideColor.WithAlpha(avatar.sceneObject.activeSelf && !isInTheAir ? _markAlpha : 0);
+    }
+}
