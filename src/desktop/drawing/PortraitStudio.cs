@@ -53,7 +53,7 @@ internal sealed class PortraitStudio(CameraPicture pictures, ShaderLibrary shade
     {
         _things.Clear();
         subject.GetComponentsBelow(_things);
-        _things.RemoveAll(static thing => !thing.enabled || IsHidden(thing.transform));
+        _things.RemoveAll(static thing => thing is not MeshRenderer || !thing.enabled || IsHidden(thing.transform));
     }
 
     private static bool IsHidden(Transform? transform) => transform is not null && (!transform.sceneObject.activeSelf || IsHidden(transform.parent));
