@@ -8,7 +8,10 @@ internal sealed class DeviceInput
 {
     private static readonly Key[] _keys = Enum.GetValues<Key>();
     private static readonly (GamepadAxis axis, float sign)[] _axes =
-        [(GamepadAxis.LeftX, 1), (GamepadAxis.LeftY, -1), (GamepadAxis.RightX, 1), (GamepadAxis.RightY, -1), (GamepadAxis.LeftTrigger, 1), (GamepadAxis.RightTrigger, 1)];
+    [
+        (GamepadAxis.LeftX, 1), (GamepadAxis.LeftY, -1), (GamepadAxis.RightX, 1), (GamepadAxis.RightY, -1),
+        (GamepadAxis.LeftTrigger, 1), (GamepadAxis.RightTrigger, 1),
+    ];
 
     private const int mouseButtons = 3, firstTrigger = 4, usualDpi = 96;
     private const float stickRest = 0.2f;

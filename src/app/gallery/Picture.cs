@@ -1,13 +1,12 @@
 using System.Globalization;
-using System.Numerics;
 using Desktop;
 using Engine;
 
 namespace App;
 
 /// <summary>
-/// Saves what a player would see of one thing: picture NAME FILE.png, with --above, --time SECONDS, --turn DEGREES, --distance FACTOR, --x and --y for a place in an arena.
-/// Of an arena it shows the place --x X --y Y as in battle.
+/// Saves what a player would see of one thing: picture NAME FILE.png, with --above, --time SECONDS, --turn DEGREES and
+/// --distance FACTOR. Of an arena it shows the place --x X --y Y as in battle.
 /// </summary>
 public static class Picture
 {
@@ -18,24 +17,20 @@ public static class Picture
         if (arguments.Length < 2) { Console.Error.WriteLine("What, and into which file? picture Pip pip.png"); return 2; }
         Play.OpenContent();
         using var window = new Window("Skirmora", hidden: true);
-        var stage = new Stage { fromAbove = arguments.Contains("--above"), turn = Number(arguments, "--turn", 25), distance = Number(arguments, "--distance", 1), place = new(Number(arguments, "--x", 0), Number(arguments, "--y", 0)) };
+        var stage = new Stage
+        {
+            fromAbove = arguments.Contains("--above"),
+            turn = Number(arguments, "--turn", 25),
+            distance = Number(arguments, "--distance", 1),
+            place = new(Number(arguments, "--x", 0), Number(arguments, "--y", 0)),
+        };
         if (!stage.Show(arguments[0])) { Console.Error.WriteLine($"Nothing is called '{arguments[0]}'."); return 1; }
-        window.RunFrame(step);
-        if (Camera.main == null) AddBattleCamera(new(Number(arguments, "--x", 0), Number(arguments, "--y", 0)), Number(arguments, "--distance", 1));
         stage.Replay();
         double end = Time.time + Number(arguments, "--time", 0.1f);
         do window.RunFrame(Math.Min(step, end - Time.time));
         while (Time.time < end);
         Window.SavePicture(arguments[1]);
         return 0;
-    }
-
-    private static void AddBattleCamera(Vector2 target, float distance)
-    {
-        var eye = new SceneObject("Eye").AddComponent<Camera>();
-        eye.background = new Color32(27, 31, 59);
-        eye.transform.localRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, -20 * MathF.PI / 180);
-        eye.transform.position = new Vector3(target, 0) - eye.transform.forward * 30.3f * distance;
     }
 
     private static float Number(string[] arguments, string option, float usual) =>

@@ -87,7 +87,8 @@ internal sealed class Collector
 
     private void AddSprite(SpriteRenderer renderer, Sprite sprite)
     {
-        if (sprite.texture is { } texture) _flat.Add(renderer, sprite, GpuTexture.IdOf(texture), sprite.area is { width: > 0 } part ? part : new(0, 0, 1, 1), isDarkened: false);
+        if (sprite.texture is { } texture)
+            _flat.Add(renderer, sprite, GpuTexture.IdOf(texture), sprite.area is { width: > 0 } part ? part : new(0, 0, 1, 1), isDarkened: false);
         else if (painter?.GetPicture(sprite) is var (atlas, area)) _flat.Add(renderer, sprite, atlas, area, isDarkened: true);
     }
 

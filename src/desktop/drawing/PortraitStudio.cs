@@ -45,8 +45,12 @@ internal sealed class PortraitStudio(CameraPicture pictures, ShaderLibrary shade
     }
 
     /// <summary>Edges are half see-through; their colour is to be that of the thing, not mixed with black.</summary>
-    private static Color32 Brighten(Color32 pixel) =>
-        pixel.a is 0 or 255 ? pixel : new((byte)Math.Min(255, pixel.r * 255 / pixel.a), (byte)Math.Min(255, pixel.g * 255 / pixel.a), (byte)Math.Min(255, pixel.b * 255 / pixel.a), pixel.a);
+    private static Color32 Brighten(Color32 pixel)
+    {
+        return pixel.a is 0 or 255 ? pixel : new(Whole(pixel.r), Whole(pixel.g), Whole(pixel.b), pixel.a);
+
+        byte Whole(byte part) => (byte)Math.Min(255, part * 255 / pixel.a);
+    }
 
     /// <summary>Templates are not alive, so their renderers stand in no list.</summary>
     private void Collect(SceneObject subject)

@@ -13,8 +13,11 @@ internal sealed class ShaderLibrary
         return _programs[(name, closeUp)] = closeUp && FindFiner(name) is { } finer ? Get(finer, closeUp: false) : Load(name);
     }
 
-    private static string? FindFiner(string name) =>
-        File.Exists(PathOf(name + "CloseUp.fs")) ? name + "CloseUp" : File.Exists(PathOf(name + ".fs")) ? ReadPragma(File.ReadAllText(PathOf(name + ".fs")), "closeUp")?[0] : null;
+    private static string? FindFiner(string name)
+    {
+        if (File.Exists(PathOf(name + "CloseUp.fs"))) return name + "CloseUp";
+        return File.Exists(PathOf(name + ".fs")) ? ReadPragma(File.ReadAllText(PathOf(name + ".fs")), "closeUp")?[0] : null;
+    }
 
     private ShaderProgram Load(string name)
     {

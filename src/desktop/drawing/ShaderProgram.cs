@@ -72,7 +72,8 @@ internal sealed unsafe partial class ShaderProgram
         for (int i = 0; i < _properties.Length; i++)
         {
             ref var property = ref _properties[i];
-            var value = property.id == ShaderProperty.alpha ? new(item.alpha) : Look(item.ofMaterial, property.id) ?? Look(item.ofRenderer, property.id) ?? Look(item.material, property);
+            var value = property.id == ShaderProperty.alpha ? new(item.alpha)
+                : Look(item.ofMaterial, property.id) ?? Look(item.ofRenderer, property.id) ?? Look(item.material, property);
             if (value == property.current) continue;
             property.current = value;
             Rlgl.SetUniform(property.location, &value, TypeOf(property.parts), 1);
@@ -123,7 +124,8 @@ internal sealed unsafe partial class ShaderProgram
             var numbers = Number().Matches(match.Groups["value"].Value).Select(n => float.Parse(n.Value, CultureInfo.InvariantCulture)).ToArray();
             var initial = numbers.Length == 1 ? new Vector4(numbers[0]) : default;
             for (int i = 0; i < numbers.Length && numbers.Length > 1; i++) initial[i] = numbers[i];
-            found.Add(new() { id = ShaderProperty.GetId(match.Groups["name"].Value), location = location, parts = parts, initial = initial, current = new(float.NaN) });
+            int id = ShaderProperty.GetId(match.Groups["name"].Value);
+            found.Add(new() { id = id, location = location, parts = parts, initial = initial, current = new(float.NaN) });
         }
         return [.. found];
     }

@@ -76,7 +76,8 @@ public class Camera : Component
 
     public void CopyFrom(Camera other)
     {
-        (fieldOfView, orthographic, orthographicSize, nearPlane, farPlane) = (other.fieldOfView, other.orthographic, other.orthographicSize, other.nearPlane, other.farPlane);
+        (fieldOfView, orthographic, orthographicSize) = (other.fieldOfView, other.orthographic, other.orthographicSize);
+        (nearPlane, farPlane) = (other.nearPlane, other.farPlane);
         (depth, clear, background, mask, fixedAspect) = (other.depth, other.clear, other.background, other.mask, other.fixedAspect);
     }
 

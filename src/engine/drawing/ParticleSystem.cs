@@ -18,7 +18,7 @@ public enum Facing
 /// Many small things that fly. Data and a start time only: the particles themselves live in the window, which works out
 /// each one from its age. So a server that draws nothing still knows when the play ends.
 /// </summary>
-public class ParticleSystem : Component
+public class ParticleSystem : Component, IListed
 {
     // When they come.
     public float delay, duration = 1, rate;
@@ -74,7 +74,7 @@ public class ParticleSystem : Component
 
     /// <summary>What the window remembers of it.</summary>
     internal object? view;
-    internal int slot = -1;
+    int IListed.slot { get; set; } = -1;
     internal static readonly List<ParticleSystem> active = [];
     private static readonly List<ParticleSystem> _family = [];
 
@@ -97,18 +97,8 @@ public class ParticleSystem : Component
     protected internal override void OnEnable()
     {
         if (playOnStart) (startTime, stopTime) = (Time.time, double.PositiveInfinity);
-        if (Platform.graphics is null) return;
-        slot = active.Count;
-        active.Add(this);
+        active.Enlist(this);
     }
 
-    protected internal override void OnDisable()
-    {
-        if (slot < 0) return;
-        var last = active[^1];
-        active[slot] = last;
-        last.slot = slot;
-        active.RemoveAt(active.Count - 1);
-        slot = -1;
-    }
+    protected internal override void OnDisable() => active.Delist(this);
 }

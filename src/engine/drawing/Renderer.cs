@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Something that cameras draw. Data only: the window reads it, a server never does.</summary>
-public abstract class Renderer : Component
+public abstract class Renderer : Component, IListed
 {
     internal static readonly List<Renderer> active = [];
 
@@ -22,7 +22,7 @@ public abstract class Renderer : Component
 
     internal PropertyBlock? properties;
     internal PropertyBlock?[]? propertiesByMaterial;
-    internal int slot = -1;
+    int IListed.slot { get; set; } = -1;
 
     /// <summary>Copies the values; null takes them away.</summary>
     public void SetPropertyBlock(PropertyBlock? block) => Take(ref properties, block);
@@ -38,22 +38,8 @@ public abstract class Renderer : Component
         Take(ref propertiesByMaterial[materialIndex], block);
     }
 
-    protected internal override void OnEnable()
-    {
-        if (Platform.graphics is null) return;
-        slot = active.Count;
-        active.Add(this);
-    }
-
-    protected internal override void OnDisable()
-    {
-        if (slot < 0) return;
-        var last = active[^1];
-        active[slot] = last;
-        last.slot = slot;
-        active.RemoveAt(active.Count - 1);
-        slot = -1;
-    }
+    protected internal override void OnEnable() => active.Enlist(this);
+    protected internal override void OnDisable() => active.Delist(this);
 
     private static void Take(ref PropertyBlock? mine, PropertyBlock? given)
     {

@@ -24,7 +24,8 @@ internal readonly struct Extrusion
         }
     }
 
-    public static void Add(Shape shape, Vector2[] outline, float from, float to, float bevel, float taper = 0, float lowerBevel = 0, bool edged = false, bool closed = false)
+    public static void Add(Shape shape, Vector2[] outline, float from, float to, float bevel,
+        float taper = 0, float lowerBevel = 0, bool edged = false, bool closed = false)
     {
         var top = taper == 0 ? outline : Contour.Inset(outline, taper);
         var cap = bevel == 0 ? top : Contour.Inset(top, bevel);

@@ -110,9 +110,10 @@ public class Model : Mesh
             }
         var map = new HeightMap(min, max, floor: 0);
         foreach (var (shape, place) in pieces)
-            for (int i = 0; i < shape.triangles.Count; i += 3)
-                map.Add(shape.corners[shape.triangles[i]].position + place, shape.corners[shape.triangles[i + 1]].position + place, shape.corners[shape.triangles[i + 2]].position + place);
+            for (int i = 0; i < shape.triangles.Count; i += 3) map.Add(At(shape, i) + place, At(shape, i + 1) + place, At(shape, i + 2) + place);
         return map;
+
+        static Vector3 At(Shape shape, int index) => shape.corners[shape.triangles[index]].position;
     }
 
     private delegate void Filling(Vector3[] vertices, Vector3[] normals, Vector3[] outlineNormals, Vector2[] uv, Color32[] colors, int[][] triangles);
@@ -123,8 +124,10 @@ public class Model : Mesh
     private static void Pack(Shape shape, Filling fill)
     {
         var corners = shape.corners;
-        var (vertices, normals, outward, uv, colors) = (new Vector3[corners.Count], new Vector3[corners.Count], new Vector3[corners.Count], new Vector2[corners.Count], new Color32[corners.Count]);
-        for (int i = 0; i < corners.Count; i++)
+        int count = corners.Count;
+        var (vertices, normals, outward) = (new Vector3[count], new Vector3[count], new Vector3[count]);
+        var (uv, colors) = (new Vector2[count], new Color32[count]);
+        for (int i = 0; i < count; i++)
         {
             var corner = corners[i];
             (vertices[i], normals[i], outward[i]) = (ToWorld(corner.position), ToWorld(corner.normal), ToWorld(corner.outward));

@@ -56,7 +56,9 @@ internal static class Turning
         float radius = 0, hole = float.MaxValue, from = float.MaxValue, to = float.MinValue;
         foreach (var corner in profile)
             (radius, hole, from, to) = (MathF.Max(radius, corner.X), MathF.Min(hole, corner.X), MathF.Min(from, corner.Y), MathF.Max(to, corner.Y));
-        if (radius > 0.09f || to - from > 0.25f) shape.AddToStandIn(Contour.Polygon(Math.Clamp((int)(radius * 16), 5, 12), radius), from - 0.06f, to, isOpen: hole > point);
+        if (radius <= 0.09f && to - from <= 0.25f) return;
+        var outline = Contour.Polygon(Math.Clamp((int)(radius * 16), 5, 12), radius);
+        shape.AddToStandIn(outline, from - 0.06f, to, isOpen: hole > point);
     }
 
     private static Vector2 Face(ReadOnlySpan<Vector2> profile, int index) => Contour.Outwards(profile[index], profile[index + 1]);

@@ -32,7 +32,8 @@ internal sealed class FlatPainter
         var (across, along) = Directions(facing, at, way);
         if (facing == Facing.Floor) at.Z = -aboveFloor;
         var (left, top, size) = FlatShapes.PlaceOf(shape);
-        AddQuad(quads.GroupOf(material ?? _light, _shapes), at, across * (width / 2), along * (length / 2), new(left, top, size, size), color, turned: facing == Facing.Along || shape == FlatShape.Dash);
+        bool turned = facing == Facing.Along || shape == FlatShape.Dash;
+        AddQuad(quads.GroupOf(material ?? _light, _shapes), at, across * (width / 2), along * (length / 2), new(left, top, size, size), color, turned);
     }
 
     /// <summary>Upwards in the picture, turned by an angle.</summary>
@@ -91,7 +92,7 @@ internal sealed class FlatPainter
     {
         Color32 paint = color;
         var quad = group.AddQuad();
-        var (topLeft, topRight, lowerLeft, lowerRight) = (new Vector2(area.x, area.y), new Vector2(area.xMax, area.y), new Vector2(area.x, area.yMax), new Vector2(area.xMax, area.yMax));
+        Vector2 topLeft = area.min, topRight = new(area.xMax, area.y), lowerLeft = new(area.x, area.yMax), lowerRight = area.max;
         quad[0] = new() { position = at - across - along, uv = turned ? topLeft : lowerLeft, color = paint };
         quad[1] = new() { position = at - across + along, uv = turned ? topRight : topLeft, color = paint };
         quad[2] = new() { position = at + across + along, uv = turned ? lowerRight : topRight, color = paint };

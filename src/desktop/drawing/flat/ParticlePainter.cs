@@ -79,7 +79,9 @@ internal sealed class ParticlePainter
     private void AddSolid(ParticleSystem system, int number, Vector3 at, float size, float angle, float share, in Matrix4x4 place)
     {
         if (system.material is null || size <= 0.005f) return;
-        var turn = system.spin is { min: 0, max: 0 } ? Matrix4x4.CreateRotationZ(angle) : Matrix4x4.CreateRotationX(angle) * Matrix4x4.CreateRotationY(angle * 0.78f + number);
+        var turn = system.spin is { min: 0, max: 0 }
+            ? Matrix4x4.CreateRotationZ(angle)
+            : Matrix4x4.CreateRotationX(angle) * Matrix4x4.CreateRotationY(angle * 0.78f + number);
         var world = Matrix4x4.CreateScale(size) * turn;
         world.Translation = at;
         float changed = Math.Clamp((share - system.change.min) / MathF.Max(0.001f, system.change.max - system.change.min), 0, 1);

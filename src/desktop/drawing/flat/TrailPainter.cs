@@ -44,7 +44,10 @@ internal static class TrailPainter
     private static void PaintMarks(TrailRenderer trail, Way way, FlatPainter flat)
     {
         for (int i = 0; i + 1 < way.count; i++)
-            flat.Add(trail.shape, Facing.Floor, way[i].at, way[i].at - way[i + 1].at, trail.width, trail.width * trail.length, ColorAt(trail, way[i].time), trail.material);
+        {
+            var (at, time) = way[i];
+            flat.Add(trail.shape, Facing.Floor, at, at - way[i + 1].at, trail.width, trail.width * trail.length, ColorAt(trail, time), trail.material);
+        }
     }
 
     private static void PaintBand(TrailRenderer trail, Way way, Vector3 here, FlatPainter flat)

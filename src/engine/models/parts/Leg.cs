@@ -16,7 +16,9 @@ public sealed class Leg : ModelPart
     {
         var (sin, cos) = MathF.SinCos(angle * toRadians);
         var way = new Vector3(sin, cos, 0);
-        var (thigh, joint, foot) = (way * hip + new Vector3(0, 0, hipHeight), way * (hip + (reach - hip) * 0.52f) + new Vector3(0, 0, knee), way * reach + new Vector3(0, 0, footHeight));
+        var thigh = way * hip + new Vector3(0, 0, hipHeight);
+        var joint = way * (hip + (reach - hip) * 0.52f) + new Vector3(0, 0, knee);
+        var foot = way * reach + new Vector3(0, 0, footHeight);
         shape.Use(Paint.Steel);
         Rod.Add(shape, thigh, joint, 0.075f, 0.075f, 8);
         shape.Use(Paint.Brass);
