@@ -14,6 +14,7 @@ using Bench;
     ("network", NetworkBench.Run),
     ("match", MatchBench.Run),
     ("tanks", TankBench.Run),
+    ("play", PlayBench.Run),
 ];
 
 foreach (var (name, run) in subjects)

@@ -1,0 +1,48 @@
+using System.Numerics;
+using Engine;
+using Game;
+using Utilities.Networking;
+
+namespace Bench;
+
+/// <summary>A whole frame of a host who drives in circles, aims all around and fires, without the drawing.</summary>
+internal static class PlayBench
+{
+    public static void Run()
+    {
+        App.Play.OpenContent();
+        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);
+        Scenes.Load("Map_02");
+        while (TankPlayer.playerCount == 0) Frame.Run(1 / 60.0);
+        Measurement.Print("player without a tank", static () => Frame.Run(1 / 60.0));
+        Spawn();
+        Measurement.Print("player who drives and aims", () => Play(fires: false));
+        Measurement.Print("player who fires, too", () => Play(fires: true));
+        Scenes.Load("");
+    }
+
+    /// <summary>With a click on the middle of the picture.</summary>
+    private static void Spawn()
+    {
+        Input.mousePosition = Input.screenSize / 2;
+        for (int i = 0; i < 180; i++)
+        {
+            Input.SetMouseButton(0, i == 1);
+            Frame.Run(1 / 60.0);
+        }
+        if (TankPlayerController.localPlayerController!.tank == null) throw new InvalidOperationException("The player has no tank.");
+    }
+
+    private static void Play(bool fires)
+    {
+        var (sine, cosine) = Math.SinCos(Time.time);
+        Input.SetKey(Key.W, cosine > 0.3);
+        Input.SetKey(Key.S, cosine < -0.3);
+        Input.SetKey(Key.D, sine > 0.3);
+        Input.SetKey(Key.A, sine < -0.3);
+        Input.mousePosition = Input.screenSize / 2 + new Vector2((float)cosine, (float)sine) * 200;
+        Input.mouseDelta = Vector2.One;
+        Input.SetMouseButton(0, fires);
+        Frame.Run(1 / 60.0);
+    }
+}
