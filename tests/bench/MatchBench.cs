@@ -8,7 +8,7 @@ using Random = Engine.Random;
 
 namespace Bench;
 
-/// <summary>A full match on a server in real time: 80 players in 20 teams, whose tanks circle all over the first arena.</summary>
+/// <summary>A full match on a server in real time: 80 players in 20 teams, whose tanks circle all over the first arena and fire without a pause.</summary>
 internal static class MatchBench
 {
     private const int players = 80, warmUpSeconds = 25, seconds = 10; // until the histories of the tanks are full
@@ -46,7 +46,12 @@ internal static class MatchBench
             for (var i = 0; i < TankPlayer.playerCount; i++)
             {
                 var player = TankPlayer.GetPlayer(i);
-                if (player.transform is { } tank) tank.position += new Vector3(MathF.Sin((float)Time.time + i), MathF.Cos((float)Time.time + i), 0) * 5 * Time.deltaTime;
+                if (PlayerTank.GetTankForReference(player.tank.tankId) is { } tank)
+                {
+                    var way = new Vector2(MathF.Sin((float)Time.time + i), MathF.Cos((float)Time.time + i));
+                    tank.transform.position += new Vector3(way * 5 * Time.deltaTime, 0);
+                    tank.weaponCollection.UpdateInput(way, firingInput: true, (int)(Time.deltaTime * 1000), replay: false);
+                }
                 else
                 {
                     player.tankSettings ??= TankPlayer.GetRandomStandardTank();

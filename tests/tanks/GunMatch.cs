@@ -1,6 +1,7 @@
 using System.Numerics;
 using Game;
 using Game.Settings;
+using Utilities.Networking;
 
 namespace Tests.OfTanks;
 
@@ -14,6 +15,16 @@ internal sealed class GunMatch(int clients, double delay = 0, double jitter = 0,
           + ProjectileNodes.Damage              damageAmount=10
           + ProjectileNodes.DestroyOnContact    destroyOnHitWall=true
           + ProjectileNodes.DestroyAfterTime    destroyTime=1
+
+        // Nothing about it changes with time.
+        template Everlasting
+          + Projectile                          fireVelocity=10
+
+        template Charged
+          + Projectile                          fireVelocity=HoldTime([(0, 10) (0.5, 20)])  fireAcceleration=[(0, 0) (5, 1)]
+
+        template Bang
+          + Explosion
         """;
     private const string guns = """
         template TwinLook
@@ -53,6 +64,14 @@ internal sealed class GunMatch(int clients, double delay = 0, double jitter = 0,
         var settings = new Game.Settings.WeaponCollection { weapons = [Resources.Load<Weapon>(gun)!] };
         tank.weaponCollection.Configure(settings, tank.avatar!, tank.player);
         return tank.weaponCollection[0]!;
+    }
+
+    /// <summary>On the server: a shot of the first player.</summary>
+    public static Projectile Shoot(string template, Vector3 from, Vector2 direction, float time = 0, float holdTime = 0)
+    {
+        var shot = NetworkWorldDynamicBehaviour.CreateNetworkObjectServer(Resources.Load<Projectile>("NetworkWorldObjects/" + template), connection: null, from)!;
+        shot.SetInitialValues(new(TankMatch.GetPlayer(1)), direction, initialVelocity: default, holdTime, shotNumber: 0, time, damageMultiplier: 1, additionalDamage: 0);
+        return shot;
     }
 
     public static List<Projectile> GetShots()

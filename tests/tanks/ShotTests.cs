@@ -1,6 +1,7 @@
 using System.Numerics;
 using Game;
 using Utilities;
+using Utilities.Networking;
 
 namespace Tests.OfTanks;
 
@@ -27,6 +28,114 @@ public class ShotTests
     }
 
     private static int _hits;
+
+    /// <summary>The shot flies 0.8 above the floor; heights are negative.</summary>
+    [TestCase(12, -1.6f, true)]
+    [TestCase(12, -0.8f, false, TestName = "A wall of the floor plan as high as the shot")]
+    [TestCase(12, -0.5f, false)]
+    [TestCase(13, 0, true)]
+    [TestCase(24, 0, true)]
+    [TestCase(22, -1.6f, false, TestName = "A low block")]
+    [TestCase(4, 0, false, TestName = "A pit")]
+    public void WhatIsHighEnoughStopsShots(int layer, float height, bool stops)
+    {
+        using var match = new GunMatch(clients: 1);
+        match.tanks.server.Run((layer, height), static wall =>
+        {
+            GunMatch.PutWall(40, 3, wall.height, wall.layer);
+            GunMatch.Shoot("Bullet", new(40, 0, -0.8f), Vector2.UnitY);
+        });
+        match.tanks.Advance(seconds: 0.5);
+        Assert.That(match.tanks.server.Run(static () => GunMatch.GetShots().Count(static shot => shot.isActive)), Is.EqualTo(stops ? 0 : 1));
+    }
+
+    [TestCase(0, 0)]
+    [TestCase(0.04f, 0.4f)]
+    [TestCase(5, 2.5f, TestName = "Nobody's shots jump seconds ahead")]
+    public void ShotsMakeUpForTheWayOfTheirMessage(float time, float distance)
+    {
+        using var match = new GunMatch(clients: 1);
+        Assert.That(match.tanks.server.Run(time, static time => GunMatch.Shoot("Bullet", new(40, 0, -0.8f), Vector2.UnitY, time).transform.position.Y),
+            Is.EqualTo(distance).Within(0.001));
+    }
+
+    /// <summary>The authority's word that a shot is over comes late.</summary>
+    [Test]
+    public void NobodySeesAShotBehindAWall()
+    {
+        using var match = new GunMatch(clients: 2, delay: 0.1);
+        foreach (var peer in (Peer[])[match.tanks.server, .. match.tanks.clients]) peer.Run(static () => GunMatch.PutWall(0, 5));
+        match.tanks.server.Run(static () => { GunMatch.Shoot("Bullet", new(0, 1.5f, -0.8f), Vector2.UnitY); });
+        float farthest = 0;
+        for (int i = 0; i < 40; i++)
+        {
+            match.tanks.Advance(frames: 1);
+            farthest = Math.Max(farthest, match.tanks.clients[1].Run(static () => GunMatch.GetShots().Select(static shot => shot.transform.position.Y).DefaultIfEmpty().Max()));
+        }
+        Assert.That(farthest, Is.InRange(4, 5));
+        Assert.That(match.tanks.clients[1].Run(static () => GunMatch.GetShots().Count(static shot => shot.isActive)), Is.Zero);
+    }
+
+    /// <summary>The tanks stand in a row, 3 units apart.</summary>
+    [Test]
+    public void ShotsPassTeammatesAndHitWhoStandsBehind()
+    {
+        using var match = new GunMatch(clients: 3, delay: 0.05);
+        match.tanks.clients[1].Run(match.tanks.server.Run(static () => TankMatch.GetPlayer(1).team.teamId), static team => TankMatch.localPlayer.JoinTeam(new(team)));
+        match.tanks.clients[2].Run(static () => TankMatch.localPlayer.CreateTeam());
+        match.tanks.Advance(seconds: 0.5);
+        foreach (var client in match.tanks.clients)
+            client.Run(static () =>
+            {
+                _hits = 0;
+                Projectile.onLocalPlayerProjectileHitTeammate -= CountPassedTeammate;
+                Projectile.onLocalPlayerProjectileHitTeammate += CountPassedTeammate;
+            });
+        match.tanks.clients[0].Run(static () => { (Driver.instance.aim, Driver.instance.fires) = (Vector2.UnitX, true); });
+        match.tanks.Advance(frames: 10);
+        match.tanks.clients[0].Run(static () => { Driver.instance.fires = false; });
+        match.tanks.Advance(seconds: 1);
+        Assert.That(match.tanks.server.Run(static () => string.Join(' ', Enumerable.Range(1, 3).Select(static number => TankMatch.GetTank(number).shield))), Is.EqualTo("10 10 0"));
+        Assert.That(match.tanks.clients.Select(static client => client.Run(static () => _hits)), Is.EqualTo(new[] { 1, 0, 0 }), "only the shooter is told, and once");
+    }
+
+    private static void CountPassedTeammate(TankPlayer.TankPlayerReference shooter, Game.TankComponents.Tank teammate) => _hits++;
+
+    /// <summary>What a client is told of a shot that it begins to see. Only what makes a difference travels.</summary>
+    [TestCase("Everlasting", 0.3f, 70)]
+    [TestCase("Bullet", 0, 70)]
+    [TestCase("Bullet", 0.3f, 75, TestName = "An age of up to 1 second, in thirtieths")]
+    [TestCase("Charged", 0, 77, TestName = "A charge of up to half a second, and up to 5 shots")]
+    public void AShotTravelsInFewBits(string template, float time, int bits)
+    {
+        using var match = new GunMatch(clients: 1);
+        Assert.That(match.tanks.server.Run((template, time), static test =>
+        {
+            var writer = new BitWriter(64);
+            GunMatch.Shoot(test.template, new(3, 0, -0.8f), Vector2.UnitY, Math.Min(test.time, 0.25f)).SerializeNetworkState(writer, NetworkTransportManager.instance.serverConnections[0]);
+            return writer.bitIndex;
+        }), Is.EqualTo(bits));
+    }
+
+    /// <summary>Of a radius of 4; the tank is 1.7 units wide, and the innermost twentieth counts as the middle.</summary>
+    [TestCase(0, 50)]
+    [TestCase(1.05f, 50)]
+    [TestCase(3.05f, 30)]
+    [TestCase(4.8f, 12)]
+    [TestCase(4.9f, 0)]
+    public void ExplosionsHurtLessFartherAway(float distance, int damage)
+    {
+        using var match = new GunMatch(clients: 2);
+        Assert.That(match.tanks.server.Run(distance, static distance =>
+        {
+            var tank = TankMatch.GetTank(2);
+            var place = new Vector3(tank.localPosition - new Vector2(0, distance), 0);
+            NetworkWorldDynamicBehaviour.CreateNetworkObjectServer(Resources.Load<Explosion>("NetworkWorldObjects/Bang"), connection: null, place)!.Explode(
+                new(TankMatch.GetPlayer(1)), radius: 4, [new() { centerDamage = 50, edgeDamage = 10 }], [], predicted: false);
+            Assert.That(TankMatch.GetTank(1).health, Is.EqualTo(100), "the own tank is spared");
+            return 110 - tank.health - tank.shield;
+        }), Is.EqualTo(damage));
+    }
 
     [Test]
     public void PlayersHitWhatTheySee()

@@ -17,7 +17,11 @@ public abstract class Renderer : Component, IListed
     public Material? material
     {
         get => materials.Length > 0 ? materials[0] : null;
-        set => materials = value is null ? [] : [value, .. materials.AsSpan(Math.Min(1, materials.Length))];
+        set
+        {
+            if (value is not null && materials.Length > 0) materials[0] = value;    // tanks change it with every hit
+            else materials = value is null ? [] : [value];
+        }
     }
 
     internal PropertyBlock? properties;

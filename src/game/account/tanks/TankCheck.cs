@@ -4,6 +4,7 @@ namespace Game.Settings;
 internal static class TankCheck
 {
     private const int maxHealth = 1023, maxShield = 255, maxResources = 65535, maxWeapons = 10, maxMuzzles = 4;
+    private const float maxInheritedVelocity = 10;
 
     public static void Check(Tank tank)
     {
@@ -19,7 +20,13 @@ internal static class TankCheck
             if (stats.maxHealth is < 1 or > maxHealth) Report(tank, "Health Out Of Range", stats.maxHealth);
             if (stats.maxShield > maxShield) Report(tank, "Too Much Shield", stats.maxShield);
             if (stats.maxOvershield > maxShield) Report(tank, "Too Much Overshield", stats.maxOvershield);
-            foreach (var collection in levels[level].collections) Check(tank, collection, levels[0].collections[0]);
+            foreach (var collection in levels[level].collections)
+            {
+                Check(tank, collection, levels[0].collections[0]);
+                foreach (var weapon in collection.weapons)
+                    if (TankSpawnedItemNode.AnimationCurveMaxValue(weapon.velocityInheritance.curve) * stats.maxVelocity is > maxInheritedVelocity and var speed)
+                        Report(tank, "Shots Take Too Much Speed Along", (int)speed);
+            }
         }
     }
 
@@ -32,8 +39,14 @@ internal static class TankCheck
             Report(tank, "The Number Of Weapons Takes More Bits At Some Levels", weapons);
         if (collection.avatarTemplate == null) return;
         if (weapons > collection.avatarTemplate.weapons.Count) Report(tank, "More Weapons Than Its Look Has", weapons);
-        foreach (var weapon in collection.avatarTemplate.weapons)
-            if (weapon.muzzles.Count is < 1 or > maxMuzzles) Report(tank, "Muzzles Out Of Range", weapon.muzzles.Count);
+        for (int i = 0; i < collection.avatarTemplate.weapons.Count; i++)
+        {
+            int muzzles = collection.avatarTemplate.weapons[i].muzzles.Count;
+            if (muzzles is < 1 or > maxMuzzles) Report(tank, "Muzzles Out Of Range", muzzles);
+            if (first.avatarTemplate != null && i < first.avatarTemplate.weapons.Count
+                && BitUtilities.GetBitsForValue(muzzles) != BitUtilities.GetBitsForValue(first.avatarTemplate.weapons[i].muzzles.Count))
+                Report(tank, "The Number Of Muzzles Takes More Bits At Some Levels", muzzles);
+        }
     }
 
     private static void Report(Tank tank, string fault, int value) => Log.Error($"{fault}: {tank.name}: {value}");

@@ -27,14 +27,14 @@ public abstract class CreateTankSpawnedItemsNode<T, U> : SpawnNetworkObjectNode<
         var velocity = initialVelocity * EvaluateTankSpawnedItemCurve(velocityInheritance);
         int count = (int)MathF.Floor(EvaluateTankSpawnedItemCurve(createdProjectiles));
         var fan = new Fan(count, count > 1 ? EvaluateTankSpawnedItemCurve(coneAngle) : 0);
-        for (int i = 0; i < count; i++) CreateItem(point, normal.Turn(fan[i]), velocity);
+        for (int i = 0; i < count; i++) CreateItem(point, normal.OffsetDirection(fan[i]), velocity);
     }
 
     private void CreateItem(Vector2 point, Vector2 direction, Vector2 velocity)
     {
         var position = point + direction * GetProjectilePadding();
         float spread = EvaluateTankSpawnedItemCurve(randomConeAngle);
-        direction = direction.Turn(Random.Range(-spread / 2, spread / 2));
+        direction = direction.OffsetDirection(Random.Range(-spread / 2, spread / 2));
         if (!template.CanBeCreatedAtLocation(position)) return;
         var parent = tankSpawnedItem;
         SpawnTemplate(new(position, parent.transform.position.Z))?.SetInitialValues(

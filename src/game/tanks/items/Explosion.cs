@@ -30,6 +30,7 @@ public sealed class Explosion : NetworkWorldDynamicBehaviour
     private CircleCollider _distanceCollider = null!;
     private TankPlayer.TankPlayerReference _player;
     private float _radius;
+    private double _endTime;
 
     protected override void OnCreate()
     {
@@ -44,20 +45,14 @@ public sealed class Explosion : NetworkWorldDynamicBehaviour
     public override void OnActivate()
     {
         base.OnActivate();
-        StartRoutine(Show());
-    }
-
-    public override void OnDeactivate()
-    {
-        base.OnDeactivate();
-        StopRoutines();
-    }
-
-    private Steps Show()
-    {
+        _endTime = Time.time + duration;
         _particleSystem?.Play();
         _audioSource?.Play();
-        yield return Wait.Seconds(duration);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Time.time < _endTime) return;
         if (localAuthority) DestroyNetworkObjectServer(this);
         else sceneObject.SetActive(false);
         _particleSystem?.Stop();

@@ -23,7 +23,7 @@ public readonly struct Fan
 public static class DirectionExtensions
 {
     /// <summary>By degrees, counter-clockwise.</summary>
-    public static Vector2 Turn(this Vector2 direction, float degrees)
+    public static Vector2 OffsetDirection(this Vector2 direction, float degrees)
     {
         var (sine, cosine) = MathF.SinCos(degrees * (MathF.PI / 180));
         return new(direction.X * cosine - direction.Y * sine, direction.X * sine + direction.Y * cosine);

@@ -35,9 +35,9 @@ internal sealed class WeaponFire(Weapon weapon)
         var up = muzzle.transform.up;
         var direction = Maths.Normalize(new Vector2(up.X, up.Y));
         int shots = GetShots(weapon, shotNumber);
-        var fan = new Fan(shots, Evaluate(settings.releaseSpread, shotNumber, holdTime));
+        var fan = new Fan(shots, EvaluateTankTurretMuzzleCurve(settings.releaseSpread, shotNumber, holdTime));
         bool fired = false;
-        for (int i = 0; i < shots; i++) fired |= CreateProjectilesForShot(direction.Turn(fan[i]), shotNumber, holdTime);
+        for (int i = 0; i < shots; i++) fired |= CreateProjectilesForShot(direction.OffsetDirection(fan[i]), shotNumber, holdTime);
         if (!fired) return false;
         if (tank.localAuthority)
         {
@@ -49,21 +49,21 @@ internal sealed class WeaponFire(Weapon weapon)
     }
 
     /// <summary>A curve over the time of holding only means something where the trigger is let go to fire.</summary>
-    private float Evaluate(TankTurretFireCurve curve, int shotNumber, float holdTime) =>
+    private float EvaluateTankTurretMuzzleCurve(TankTurretFireCurve curve, int shotNumber, float holdTime) =>
         settings.fireType == Settings.WeaponFireType.Release ? curve.Evaluate(holdTime, shotNumber) : curve.Evaluate(shotNumber);
 
     private bool CreateProjectilesForShot(Vector2 direction, int shotNumber, float holdTime)
     {
-        int count = (int)MathF.Floor(Evaluate(settings.projectilesPerShot, shotNumber, holdTime));
-        var fan = new Fan(count, Evaluate(settings.projectileSpreadPerShot, shotNumber, holdTime));
-        float cone = Evaluate(settings.randomConeAngle, shotNumber, holdTime);
-        float inheritance = Evaluate(settings.velocityInheritance, shotNumber, holdTime);
+        int count = (int)MathF.Floor(EvaluateTankTurretMuzzleCurve(settings.projectilesPerShot, shotNumber, holdTime));
+        var fan = new Fan(count, EvaluateTankTurretMuzzleCurve(settings.projectileSpreadPerShot, shotNumber, holdTime));
+        float cone = EvaluateTankTurretMuzzleCurve(settings.randomConeAngle, shotNumber, holdTime);
+        float inheritance = EvaluateTankTurretMuzzleCurve(settings.velocityInheritance, shotNumber, holdTime);
         bool created = false;
         for (int i = 0; i < count; i++)
         {
             // Drawn also for what a wall keeps back, so that all peers go on with the same numbers.
             float miss = tank.weaponCollection.random.Range(-cone / 2, cone / 2);
-            var way = direction.Turn(fan[i] + miss);
+            var way = direction.OffsetDirection(fan[i] + miss);
             var position = muzzle.transform.position + new Vector3(way * muzzle.projectileOffset, 0);
             if (!IsFree(position)) continue;
             CreateProjectile(position, way, inheritance, shotNumber, holdTime);
