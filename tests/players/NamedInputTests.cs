@@ -136,6 +136,17 @@ public sealed class NamedInputTests : EngineTest
         }
     }
 
+    [Test]
+    public void AStickWithoutSizeStaysInItsMiddle()
+    {
+        var stick = new JoystickInputConfigurationTouch { touchIndices = [0] }.GetInput();
+        Input.SetTouch(0, new(40, 100), down: true);
+        var manager = Make("Manager");
+        RunFrames();
+        stick.Update(manager.inputs);
+        Assert.That((stick.input, stick.axis), Is.EqualTo((true, Vector2.Zero)));
+    }
+
     /// <summary>A tenth of an inch up is one; to the side none is allowed.</summary>
     [TestCase(0, 4, "NONE NONE NONE SWIPEUP")]
     [TestCase(0, 11, "NONE SWIPEUP SWIPEHELD SWIPEHELD")]

@@ -11,7 +11,6 @@ public partial class TankPlayerController : Component
 {
     private const string playerControllerInputTemplatePath = "TankPlayerControllerInput", playerControllerAITemplatePath = "TankPlayerControllerAI";
     private const float spectateDelay = 0.2f, levelUpCameraDuration = 0.2f;
-    private const float screenMargin = 0.05f;
 
     public TankPlayerControllerCamera cameraTemplate = null!;
     /// <summary>The camera's range and centre while the tank grows.</summary>
@@ -46,7 +45,6 @@ public partial class TankPlayerController : Component
 
     private static TankPlayerController? _inputControllerTemplate, _aiControllerTemplate;
     private static readonly List<TankPlayerController> _controllers = [];
-    private static readonly List<PlayerTank> _activeTanks = [];
     private static LinkedList<ITankPlayerControllerCameraListener> _cameraListeners = [];
 
     private TankPlayerControllerCamera? _playerControllerCamera;
@@ -72,7 +70,7 @@ public partial class TankPlayerController : Component
     internal static void OnNetworkWorldDestroyed()
     {
         _controllers.Clear();
-        _activeTanks.Clear();
+        EnemyWatch.Clear();
         _cameraListeners = [];
         TankPlayer.onPlayerAdded -= OnTankPlayerAdded;
         TankPlayer.onPlayerRemoved -= OnTankPlayerRemoved;
@@ -119,7 +117,7 @@ public partial class TankPlayerController : Component
 
     private static void OnTankAdded(PlayerTank added)
     {
-        if (_controllers.Count > 0) _activeTanks.Add(added);
+        if (_controllers.Count > 0) EnemyWatch.OnTankAdded(added);
         if (!added.localOwner) return;
         foreach (var controller in _controllers)
         {
@@ -131,10 +129,10 @@ public partial class TankPlayerController : Component
 
     private static void OnTankRemoved(PlayerTank removed)
     {
-        _activeTanks.Remove(removed);
+        EnemyWatch.OnTankRemoved(removed);
         foreach (var controller in _controllers)
         {
-            if (controller.tank != removed) continue;
+            if (!ReferenceEquals(controller.tank, removed)) continue;
             controller.OnTankRemoved();
             controller.tank = null;
         }
@@ -193,7 +191,7 @@ public partial class TankPlayerController : Component
             return;
         }
         Drive(tank, GetScreenRotation());
-        if (cameraFollowCamera is { } camera) player.spottedEnemy = SeesEnemy(camera);
+        if (cameraFollowCamera is { } camera) player.spottedEnemy = EnemyWatch.SeesEnemy(camera, player.team);
     }
 
     /// <summary>Turns the up of the screen into that of the world.</summary>
@@ -212,17 +210,6 @@ public partial class TankPlayerController : Component
         if (isAimInput) driven.AddAimInput(aim);
         driven.SetFiringInput(isFiringInput);
     }
-
-    private bool SeesEnemy(Camera camera)
-    {
-        var team = player.team;
-        foreach (var other in _activeTanks)
-            if (other.player.team != team && IsOnScreen(camera.ToViewport(other.transform.position))) return true;
-        return false;
-    }
-
-    private static bool IsOnScreen(Vector3 viewport) =>
-        viewport.X is > -screenMargin and < 1 + screenMargin && viewport.Y is > -screenMargin and < 1 + screenMargin;
 
     // What the player wants. Directions are those of the world.
 

@@ -6,6 +6,8 @@ namespace Game;
 /// <summary>The controller of this device's user: reads the inputs that its template names.</summary>
 public class TankPlayerControllerInput : TankPlayerController
 {
+    private const float closestAim = 0.5f;
+
     public string moveJoystick = "";
     /// <summary>On the screen, and on a game pad.</summary>
     public string aimJoystick = "", aimJoystickController = "";
@@ -75,11 +77,12 @@ public class TankPlayerControllerInput : TankPlayerController
 
     private static Vector2 GetJoystickAim(string name, Quaternion rotation) => Rotate(Maths.Normalize(GetJoystick(name)!.axis), rotation);
 
-    /// <summary>From the tank to where the pointer meets the floor.</summary>
+    /// <summary>From the tank to where the pointer meets the floor. On the tank itself it means no direction.</summary>
     private Vector2 GetPointerAim()
     {
         if (tank == null || cameraFollowCamera is not { } camera || GetAxis(aimAxis) is not { } pointer) return default;
-        return FloorPoint.Find(camera, pointer.axis) is { } point ? Maths.Normalize(point - tank.localPosition) : default;
+        var way = FloorPoint.Find(camera, pointer.axis) - tank.localPosition;
+        return way is { } aim && aim.Length() > closestAim ? Vector2.Normalize(aim) : default;
     }
 
     // Buttons.

@@ -11,7 +11,6 @@ public sealed class InputManager : Component
     public const string defaultInputManagerName = "DefaultInputManager";
     public const int maxInputs = 6;
 
-    private const float defaultDPI = 165;
     private const int usualCameraCount = 5;
 
     /// <summary>For touches that no camera took.</summary>
@@ -30,7 +29,8 @@ public sealed class InputManager : Component
     public Dictionary<string, ButtonInput> buttonInputs { get; } = [];
     public Dictionary<string, JoystickInput> joystickInputs { get; } = [];
     public List<InputCamera> cameras { get; } = new(usualCameraCount);
-    public float screenDPI { get; private set; }
+    /// <summary>Pixels of an inch.</summary>
+    public float screenDPI => Engine.Input.dpi;
 
     private readonly List<InputBase> _baseInputs = [];
 
@@ -51,7 +51,6 @@ public sealed class InputManager : Component
         }
         current = this;
         if (persistent) Scenes.Keep(sceneObject);
-        screenDPI = Engine.Input.dpi > 0 ? Engine.Input.dpi : defaultDPI;
         CreateInputs();
     }
 

@@ -1,0 +1,26 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>Knows all players' tanks that this peer knows, and whether one of an enemy can be seen.</summary>
+internal static class EnemyWatch
+{
+    private const float screenMargin = 0.05f;
+
+    private static readonly List<PlayerTank> _activeTanks = [];
+
+    public static void OnTankAdded(PlayerTank tank) => _activeTanks.Add(tank);
+    public static void OnTankRemoved(PlayerTank tank) => _activeTanks.Remove(tank);
+    public static void Clear() => _activeTanks.Clear();
+
+    /// <summary>Players without a team do not look out for each other.</summary>
+    public static bool SeesEnemy(Camera camera, TankPlayerTeam.TankPlayerTeamReference team)
+    {
+        foreach (var tank in _activeTanks)
+            if (tank.player.team != team && IsOnScreen(camera.ToViewport(tank.transform.position))) return true;
+        return false;
+    }
+
+    private static bool IsOnScreen(Vector3 viewport) =>
+        viewport.X is > -screenMargin and < 1 + screenMargin && viewport.Y is > -screenMargin and < 1 + screenMargin;
+}
