@@ -50,7 +50,7 @@ public sealed class CanvasPainter : ICanvasPainter, IDisposable
 
     public void DrawImage(Sprite? sprite, in Matrix4x4 place, Rect rect, ImageMode mode, float fill, Engine.Color color, Engine.Material? material)
     {
-        if (rect.width <= 0 || rect.height <= 0 || fill <= 0 && mode is ImageMode.Horizontal or ImageMode.Radial) return;
+        if (rect.width <= 0 || rect.height <= 0 || fill <= 0 && mode is ImageMode.Horizontal or ImageMode.Vertical or ImageMode.Radial) return;
         var paintPlace = new PaintPlace(place, _pixelsPerUnit);
         var grid = paintPlace.ToGrid(rect);
         bool sliced = mode == ImageMode.Sliced && sprite is { border: var border } && border != default;
@@ -61,8 +61,9 @@ public sealed class CanvasPainter : ICanvasPainter, IDisposable
         else if (mode == ImageMode.Radial && fill < 1) AddSector(GetCorners(paintPlace, grid, picture.area, paint), fill);
         else
         {
-            float share = mode == ImageMode.Horizontal ? fill : 1;
-            Add(GetCorners(paintPlace, grid with { width = grid.width * share }, picture.area with { width = picture.area.width * share }, paint));
+            var area = picture.area;
+            float across = mode == ImageMode.Horizontal ? fill : 1, up = mode == ImageMode.Vertical ? fill : 1;
+            Add(GetCorners(paintPlace, new(grid.x, grid.y, grid.width * across, grid.height * up), new(area.x, area.yMax - area.height * up, area.width * across, area.height * up), paint));
         }
     }
 

@@ -3,10 +3,10 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// How a picture fills its rectangle: as a whole, without stretching its edges, or in part from the left or like a clock.
+/// How a picture fills its rectangle: as a whole, without stretching its edges, or in part from the left, from below or like a clock.
 /// A picture that has edges never needs to be told Sliced.
 /// </summary>
-public enum ImageMode { Simple, Sliced, Horizontal, Radial }
+public enum ImageMode { Simple, Sliced, Horizontal, Vertical, Radial }
 
 /// <summary>A picture, or a plain rectangle when it has none. One that should keep its proportions then stays unseen.</summary>
 public class Image : Graphic
@@ -23,7 +23,7 @@ public class Image : Graphic
     /// <summary>How far a shadow of the same shape lies below.</summary>
     public float shadow;
 
-    /// <summary>The part that the modes Horizontal and Radial show, from 0 to 1.</summary>
+    /// <summary>The part that the modes Horizontal, Vertical and Radial show, from 0 to 1.</summary>
     [AuthoredProperty] public float fill { get => _fill; set => _fill = float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1); }
 
     private static readonly Color _shadowColor = new Color32(0x0c, 0x0e, 0x22, 190);
@@ -59,7 +59,7 @@ public class Image : Graphic
     {
         float margin = part?.margin ?? 0;
         rect = new(rect.x - margin, rect.y - margin, rect.width + 2 * margin, rect.height + 2 * margin);
-        bool hasEdges = part is not null && part.border != default && mode != ImageMode.Radial;
+        bool hasEdges = part is not null && part.border != default && mode is not (ImageMode.Vertical or ImageMode.Radial);
         painter.DrawImage(part, transform.worldMatrix, rect, hasEdges ? ImageMode.Sliced : mode, _fill, tint, material);
     }
 

@@ -6,8 +6,8 @@ namespace Engine;
 public interface IPainter
 {
     /// <summary>
-    /// A picture in a rectangle; without one the rectangle is plain. Fill counts for Horizontal, from the left, and Radial,
-    /// clockwise from the top. Edges that are too wide for the rectangle together shrink with it.
+    /// A picture in a rectangle; without one the rectangle is plain. Fill counts for Horizontal, from the left, Vertical,
+    /// from below, and Radial, clockwise from the top. Edges that are too wide for the rectangle together shrink with it.
     /// </summary>
     void DrawImage(Sprite? sprite, in Matrix4x4 place, Rect rect, ImageMode mode, float fill, Color color, Material? material);
 

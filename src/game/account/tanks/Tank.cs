@@ -12,6 +12,8 @@ public sealed partial class Tank : Asset, ILocalizedObject
     /// <summary>One flash for each projectile in place of one for each shot.</summary>
     public bool muzzleFlashPerProjectile;
     public Sprite? tankImage;
+    /// <summary>Seen from the front, for small round frames.</summary>
+    public Sprite? faceImage;
     public string displayName = "";
     /// <summary>Stands in where no language has a text for the tank.</summary>
     public string description = "";

@@ -48,6 +48,8 @@ public sealed class Weapon : Asset
     public TankTurretFireCurve velocityInheritance = new();
 
     public Effect? fireAudioEffect;
+    /// <summary>Shown beside the player's own tank.</summary>
+    public UI.HUD.Weapon? hud;
     /// <summary>One aiming mark between the muzzles in place of one for each.</summary>
     public bool averageAimingIndicators;
 }

@@ -249,6 +249,17 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         (answer.position, answer.rotation, answer.velocity) = (localPosition, transform.rotation, velocity);
     }
 
+    // Its ability.
+
+    /// <summary>None without an ability.</summary>
+    public Sprite? abilityIcon => _abilityManager.abilityTemplate.OrNull()?.icon;
+    public bool usingAbility => _abilityManager.usingAbility;
+    public bool canUseAbility => _abilityManager.canUseAbility;
+    public float normalizedAbilityResources => _abilityManager.normalizedResources;
+    public float normalizedAbilityTimeRemaining => _abilityManager.normalizedTimeRemaining;
+
+    public void UseAbility() => _abilityManager.UseAbility();
+
     // Health.
 
     /// <summary>On the authority.</summary>

@@ -1,0 +1,157 @@
+using System.Numerics;
+
+namespace Game.UI.HUD;
+
+/// <summary>The plate over one tank. It shows while the tank moves or is hurt, so that whoever lies in wait stays unnoticed.</summary>
+public sealed class TankInfo : RecycleableBehaviour<TankInfo>
+{
+    /// <summary>One of the two is seen.</summary>
+    public SceneObject info = null!, emoji = null!;
+    public Image emojiIcon = null!;
+
+    public Text? nameText;
+    public Image? teamIcon;
+    public ProgressBar healthProgressBar = null!, shieldProgressBar = null!;
+    public Image healthBarImage = null!, healthBarBackgroundImage = null!;
+    public Color healthBarTeammateColor = Color.white, healthBarTeammateBackgroundColor = Color.white;
+    public Color healthBarEnemyColor = Color.white, healthBarEnemyBackgroundColor = Color.white;
+    public TankInfoStars? stars;
+    public TankInfoBuffs buffs = null!;
+
+    /// <summary>Tells the player that he shot a friend.</summary>
+    public Text teammateIndicator = null!;
+    /// <summary>Flash when the tank is hurt.</summary>
+    public Graphic[] damageBackgrounds = [];
+
+    /// <summary>Seconds for which a tank that stands still keeps its plate.</summary>
+    public float tankNameFadeDuration = 3;
+    public float damageEffectDuration = 0.25f, teammateIndicatorVisibleTime = 1.5f;
+
+    private const int unknown = -1;
+    private const float edgeMargin = 0.1f;              // beyond the screen, so that no plate pops up at its edge
+    private const float smallestMove = 0.5f;
+    private const float barPadding = 0.3f;
+    private const float usualStrength = 100;            // for which bars are made
+
+    private TankComponents.Tank _tank = null!;
+    private Vector2 _tankPosition;                      // at its last real move
+    private float _timeSinceTankMoved, _timeSinceTankDamaged;
+    private int _maxTankHealth, _tankHealth, _maxTankShield, _tankShield;
+    private double _teammateIndicatorTime;
+
+    public TankComponents.Tank tank
+    {
+        get => _tank;
+        set
+        {
+            if (_tank == value) return;
+            _tank = value;
+            _tankPosition = value.localPosition;
+        }
+    }
+
+    public override void OnActivate()
+    {
+        base.OnActivate();
+        ShowDamage(0);
+        (_timeSinceTankMoved, _timeSinceTankDamaged) = (tankNameFadeDuration, damageEffectDuration);
+        _maxTankHealth = _tankHealth = _maxTankShield = _tankShield = unknown;
+        _teammateIndicatorTime = 0;
+    }
+
+    public void ShowTeammateIndicator() => _teammateIndicatorTime = Time.time + teammateIndicatorVisibleTime;
+
+    /// <param name="canvasTransform">Covers the camera's picture.</param>
+    /// <param name="player">Who looks at it.</param>
+    public void UpdateTankInfo(Camera camera, RectTransform canvasTransform, Game.TankPlayer player)
+    {
+        var place = camera.ToViewport(_tank.transform.position);
+        bool isSeen = IsNearScreen(place.X) && IsNearScreen(place.Y);
+        sceneObject.SetActive(isSeen);
+        if (!isSeen) return;
+        transform.localPosition = new(canvasTransform.NormalizedToLocalPosition(new(place.X, place.Y)), 0);
+        NoticeActivity();
+        if (ShowEmoji(_tank.currentEmoji)) return;
+        info.SetActive(_timeSinceTankMoved <= tankNameFadeDuration);
+        if (!info.activeSelf) return;
+        _timeSinceTankMoved += Time.deltaTime;
+        ShowName(_tank.IsTeammate(player));
+        ShowHealth(_tank.health, _tank.stats.maxHealth);
+        ShowShield(_tank.shield, _tank.stats.maxShield);
+        teammateIndicator.enabled = _teammateIndicatorTime > Time.time;
+        if (stars != null) stars.UpdateStars(_tank.stars);
+        buffs.UpdateBuffs(_tank);
+        FadeDamage();
+    }
+
+    private static bool IsNearScreen(float share) => share is >= -edgeMargin and <= 1 + edgeMargin;
+
+    private void NoticeActivity()
+    {
+        bool isActive = Vector2.DistanceSquared(_tank.localPosition, _tankPosition) > smallestMove * smallestMove
+            || _tank.health < _tankHealth || _tank.shield < _tankShield;
+        if (!isActive || _tank.invisible) return;
+        (_timeSinceTankMoved, _tankPosition) = (0, _tank.localPosition);
+    }
+
+    private bool ShowEmoji(EmojiSettings? shown)
+    {
+        emoji.SetActive(shown != null);
+        if (shown == null) return false;
+        info.SetActive(false);
+        emojiIcon.sprite = shown.sprite;
+        return true;
+    }
+
+    private void ShowName(bool teammate)
+    {
+        if (nameText != null)
+        {
+            nameText.text = _tank.displayName;
+            nameText.color = teammate ? TankPlayerTeam.teammateColor : TankPlayerTeam.enemyColor;
+        }
+        if (teamIcon != null) teamIcon.sprite = _tank.icon;
+        healthBarImage.color = teammate ? healthBarTeammateColor : healthBarEnemyColor;
+        healthBarBackgroundImage.color = teammate ? healthBarTeammateBackgroundColor : healthBarEnemyBackgroundColor;
+    }
+
+    private void ShowHealth(int health, int maxHealth)
+    {
+        if (maxHealth != _maxTankHealth)
+        {
+            (_maxTankHealth, _tankHealth) = (maxHealth, unknown);
+            healthProgressBar.SetRelativeWidth(maxHealth / usualStrength, barPadding);
+        }
+        if (health == _tankHealth) return;
+        if (health < _tankHealth) _timeSinceTankDamaged = 0;
+        _tankHealth = health;
+        healthProgressBar.SetProgress((float)health / maxHealth);
+    }
+
+    private void ShowShield(int shield, int maxShield)
+    {
+        if (shield != _tankShield)
+        {
+            if (shield < _tankShield) _timeSinceTankDamaged = 0;
+            _tankShield = shield;
+            shieldProgressBar.SetProgress(maxShield > 0 ? (float)shield / maxShield : 0);
+        }
+        bool hasShield = maxShield > 0 && shield > 0;
+        shieldProgressBar.sceneObject.SetActive(hasShield);
+        if (!hasShield || maxShield == _maxTankShield) return;
+        (_maxTankShield, _tankShield) = (maxShield, unknown);
+        shieldProgressBar.SetRelativeWidth(maxShield / usualStrength, barPadding);
+    }
+
+    private void FadeDamage()
+    {
+        if (_timeSinceTankDamaged >= damageEffectDuration) return;
+        _timeSinceTankDamaged += Time.deltaTime;
+        ShowDamage(Math.Clamp(1 - _timeSinceTankDamaged / damageEffectDuration, 0, 1));
+    }
+
+    private void ShowDamage(float strength)
+    {
+        foreach (var graphic in damageBackgrounds) graphic.color = graphic.color.WithAlpha(strength);
+    }
+}

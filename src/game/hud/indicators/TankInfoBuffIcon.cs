@@ -1,0 +1,15 @@
+namespace Game.UI;
+
+/// <summary>One buff of a tank, and how long it still lasts.</summary>
+public sealed class TankInfoBuffIcon : RecycleableBehaviour<TankInfoBuffIcon>
+{
+    public Image buffIcon = null!, progressIcon = null!;
+
+    public void UpdateDisplay(TankBuffManager.ActiveTankBuff active)
+    {
+        var buff = active.buff!;
+        buffIcon.sprite = buff.icon;
+        progressIcon.sceneObject.SetActive(buff.duration > 0);
+        if (buff.duration > 0) progressIcon.fill = 1 - (float)(Time.time - active.addTime) / buff.duration;
+    }
+}

@@ -1,0 +1,96 @@
+using System.Numerics;
+
+namespace Game.UI.HUD;
+
+/// <summary>Tells the player, one after the other, whose tanks he destroyed and who destroyed his own.</summary>
+public sealed class KillMessage : Component, ILocalizedObject
+{
+    public Text messageText = null!, nameText = null!;
+    /// <summary>Tells the player's deeds from what was done to him.</summary>
+    public Image mark = null!;
+    public Color destroyedColor = Color.white, destroyedByColor = Color.white;
+    public LocalizedString destroyedText = new(), destroyedByText = new();
+    /// <summary>Names for a tank that nobody drove, and for the player's own.</summary>
+    public LocalizedString emptyTankText = new(), yourselfText = new();
+    public GlobalAudioSourceSettings? destroyedTankAudioSource, tankDestroyedAudioSource;
+
+    private const float growDuration = 0.2f, showDuration = 1.5f;
+
+    public bool showingKillMessage => _tweenReference.active;
+
+    private readonly LocalPlayerFollower _player = new();
+    private readonly Queue<string> _destroyedTankNames = new(10);
+    private string? _destroyerName;     // a later end makes an earlier one old news
+    private Tweening.TweenReference _tweenReference;
+
+    protected override void OnCreate()
+    {
+        sceneObject.SetActive(false);
+        _player.onControllerAdded = OnControllerAdded;
+        _player.onControllerRemoved = OnControllerRemoved;
+        _player.Begin();
+    }
+
+    protected override void OnRemove() => _player.End();
+
+    private void OnControllerAdded(TankPlayerController controller)
+    {
+        controller.player.onDestroyedPlayerTank += OnDestroyedPlayerTank;
+        controller.player.onTankDestroyedByPlayer += OnTankDestroyedByPlayer;
+    }
+
+    private void OnControllerRemoved(TankPlayerController controller)
+    {
+        controller.player.onDestroyedPlayerTank -= OnDestroyedPlayerTank;
+        controller.player.onTankDestroyedByPlayer -= OnTankDestroyedByPlayer;
+    }
+
+    public void LogTerms(IDictionary<string, string> terms)
+    {
+        foreach (var text in (LocalizedString[])[destroyedText, destroyedByText, emptyTankText, yourselfText]) text.LogKey(terms);
+    }
+
+    private void OnDestroyedPlayerTank(DestroyedPlayerTankInfo victim)
+    {
+        _destroyedTankNames.Enqueue(victim.player.isNullReference ? emptyTankText.text : victim.name);
+        ShowNext();
+        destroyedTankAudioSource?.Play();
+    }
+
+    private void OnTankDestroyedByPlayer(DestroyedPlayerTankInfo destroyer)
+    {
+        bool isOwnDoing = destroyer.player.isNullReference || destroyer.player == _player.controller?.player;
+        _destroyerName = isOwnDoing ? yourselfText.text : destroyer.name;
+        ShowNext();
+        tankDestroyedAudioSource?.Play();
+    }
+
+    private void ShowNext()
+    {
+        if (showingKillMessage) return;
+        if (_destroyedTankNames.TryDequeue(out var victim)) Show(destroyedText.text, victim, destroyedColor);
+        else if (!string.IsNullOrEmpty(_destroyerName))
+        {
+            Show(destroyedByText.text, _destroyerName, destroyedByColor);
+            _destroyerName = null;
+        }
+    }
+
+    private void Show(string message, string name, Color color)
+    {
+        (messageText.text, nameText.text, mark.color) = (message, name, color);
+        transform.localScale = Vector3.Zero;
+        sceneObject.SetActive(true);
+        _tweenReference = Tweening.ScaleTo(transform, growDuration, Vector3.One, easeFunction: TweenEasing.Back.EaseOut)
+            .SetCompletionHandler(Shrink).GetReference();
+    }
+
+    private void Shrink() => _tweenReference = Tweening.ScaleTo(transform, growDuration, Vector3.Zero, showDuration, TweenEasing.Quadratic.EaseIn)
+        .SetCompletionHandler(OnShrunk).GetReference();
+
+    private void OnShrunk()
+    {
+        sceneObject.SetActive(false);
+        ShowNext();
+    }
+}

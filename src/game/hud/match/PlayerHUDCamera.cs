@@ -1,0 +1,30 @@
+using System.Numerics;
+
+namespace Game.UI.HUD;
+
+/// <summary>Sees what lies over the arena, from where the player's camera sees the arena itself.</summary>
+public sealed class PlayerHUDCamera : Component
+{
+    private const int overlayLayers = 1 << 5;
+
+    private readonly LocalPlayerFollower _player = new();
+
+    protected override void OnCreate()
+    {
+        _player.onControllerAdded = OnControllerAdded;
+        _player.onControllerRemoved = _ => transform.SetParent(null);
+        _player.Begin();
+    }
+
+    protected override void OnRemove() => _player.End();
+
+    private void OnControllerAdded(TankPlayerController controller)
+    {
+        if (controller.cameraFollowCamera is not { } followed) return;
+        var camera = GetComponent<Camera>()!;
+        camera.CopyFrom(followed);
+        (camera.mask, camera.clear) = (overlayLayers, CameraClear.Depth);
+        transform.SetParent(controller.cameraTransform, keepWorld: false);
+        (transform.localPosition, transform.localRotation) = (default, Quaternion.Identity);
+    }
+}

@@ -1,0 +1,74 @@
+using System.Numerics;
+
+namespace Game.UI.HUD;
+
+/// <summary>A picture for every shot that the weapons of the player's tank hold.</summary>
+[CallOrder(late: 90)]
+public sealed class TankAmmoDisplay : Component
+{
+    public TankAmmoIcon iconTemplate = null!;
+
+    private const int unknown = -1;
+
+    private readonly LocalPlayerFollower _player = new();
+    private BehaviourRecycler<TankAmmoIcon> _ammoIconRecycler = null!;
+    private PlayerTank? _tank;
+    private int _level;
+
+    private RectTransform rectTransform => (RectTransform)transform;
+
+    protected override void OnCreate()
+    {
+        _ammoIconRecycler = new(iconTemplate);
+        sceneObject.SetActive(false);
+        _player.onTankAdded = OnTankAdded;
+        _player.onTankRemoved = OnTankRemoved;
+        _player.Begin();
+    }
+
+    protected override void OnRemove() => _player.End();
+
+    private void OnTankAdded(PlayerTank tank)
+    {
+        (_tank, _level) = (tank, unknown);
+        sceneObject.SetActive(true);
+    }
+
+    private void OnTankRemoved(PlayerTank tank)
+    {
+        _ammoIconRecycler.DeactivateAll();
+        _tank = null;
+        sceneObject.SetActive(false);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (_tank is not { } tank) return;
+        if (tank.level != _level)
+        {
+            _level = tank.level;
+            UpdateWeapons(tank.weaponCollection);
+        }
+        for (var node = _ammoIconRecycler.firstActiveNode; node != null; node = node.Next) node.Value.UpdateDisplay();
+    }
+
+    /// <summary>Each weapon has a column of its own.</summary>
+    private void UpdateWeapons(TankComponents.WeaponCollection weapons)
+    {
+        _ammoIconRecycler.DeactivateAll();
+        var room = rectTransform.rect;
+        float width = room.width / weapons.weapons;
+        for (int i = 0; i < weapons.weapons; i++) CreateShotsForWeapon(weapons[i]!, room with { x = room.x + i * width, width = width });
+    }
+
+    /// <summary>In a row as large as the column allows.</summary>
+    private void CreateShotsForWeapon(TankComponents.Weapon weapon, Rect bounds)
+    {
+        int count = Math.Max(weapon.settings.shotsPerMagazine, 1);
+        var size = ((RectTransform)iconTemplate.transform).sizeDelta;
+        size *= MathF.Min(bounds.width / count / size.X, bounds.height / size.Y);
+        var first = bounds.center - new Vector2((count - 1) * size.X / 2, 0);
+        for (int i = 0; i < count; i++)
+            _ammoIconRecycler.ActivateObject().Configure(weapon, i, rectTransform, first + new Vector2(i * size.X, 0), size);
+    }
+}

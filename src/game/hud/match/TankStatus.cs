@@ -1,0 +1,66 @@
+using System.Globalization;
+
+namespace Game.UI.HUD;
+
+/// <summary>The player's own tank: its face, its name and what it still bears.</summary>
+[CallOrder(late: 90)]
+public sealed class TankStatus : Component
+{
+    public Image face = null!;
+    public Text tankName = null!, healthText = null!;
+    public ProgressBar healthBar = null!, shieldBar = null!;
+    /// <summary>In which the bar follows the tank's health.</summary>
+    public float countDuration = 0.6f;
+
+    private const int unknown = -1;
+
+    private readonly LocalPlayerFollower _player = new();
+    private int _health, _shownHealth, _maxHealth, _shownShield;
+    private float _from, _sinceChange;
+
+    protected override void OnCreate()
+    {
+        sceneObject.SetActive(false);
+        _player.onTankAdded = OnTankAdded;
+        _player.onTankRemoved = _ => sceneObject.SetActive(false);
+        _player.Begin();
+    }
+
+    protected override void OnRemove() => _player.End();
+
+    private void OnTankAdded(PlayerTank tank)
+    {
+        face.sprite = tank.settings?.faceImage;
+        tankName.text = tank.settings?.displayName.ToUpper(CultureInfo.CurrentCulture) ?? "";
+        (_health, _from, _sinceChange) = (tank.health, tank.health, countDuration);
+        _shownHealth = _shownShield = unknown;
+        sceneObject.SetActive(true);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (_player.tank is not { } tank) return;
+        ShowHealth(tank.health, tank.stats.maxHealth);
+        ShowShield(tank.shield, tank.stats.maxShield);
+    }
+
+    private void ShowHealth(int health, int maxHealth)
+    {
+        if (health != _health) (_from, _health, _sinceChange) = (_shownHealth, health, 0);
+        _sinceChange = Math.Min(_sinceChange + Time.deltaTime, countDuration);
+        float share = countDuration > 0 ? TweenEasing.Cubic.EaseOut(_sinceChange, countDuration) : 1;
+        int shown = Maths.RoundToInt(float.Lerp(_from, health, share));
+        if (shown == _shownHealth && maxHealth == _maxHealth) return;
+        (_shownHealth, _maxHealth) = (shown, maxHealth);
+        healthBar.SetProgress((float)shown / maxHealth);
+        healthText.text = shown.ToString(CultureInfo.InvariantCulture);
+    }
+
+    private void ShowShield(int shield, int maxShield)
+    {
+        if (shield == _shownShield) return;
+        _shownShield = shield;
+        shieldBar.sceneObject.SetActive(maxShield > 0);
+        if (maxShield > 0) shieldBar.SetProgress((float)shield / maxShield);
+    }
+}

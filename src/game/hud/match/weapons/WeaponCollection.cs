@@ -1,0 +1,61 @@
+using System.Numerics;
+
+namespace Game.UI.HUD;
+
+/// <summary>Goes with the player's tank across the screen and holds the displays that its weapons bring along.</summary>
+[CallOrder(late: 90)]
+public sealed class WeaponCollection : Component
+{
+    public RectTransform weaponArea = null!;
+
+    private const int maxWeapons = 12;
+    private const int unknown = -1;
+
+    private readonly LocalPlayerFollower _player = new();
+    private readonly FiniteList<Weapon> _weapons = new(maxWeapons);
+    private int _level;
+
+    protected override void OnCreate()
+    {
+        sceneObject.SetActive(false);
+        _player.onTankAdded = OnTankAdded;
+        _player.onTankRemoved = _ => sceneObject.SetActive(false);
+        _player.Begin();
+    }
+
+    protected override void OnRemove() => _player.End();
+
+    private void OnTankAdded(PlayerTank tank)
+    {
+        _level = unknown;
+        sceneObject.SetActive(true);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (transform.parent is not RectTransform screen || _player.tank is not { } tank || _player.controller!.cameraFollowCamera is not { } camera) return;
+        transform.localPosition = new(screen.WorldToCanvasPosition(camera, tank.transform.position), 0);
+        if (tank.level != _level)
+        {
+            _level = tank.level;
+            CreateWeapons(tank.weaponCollection);
+        }
+        for (int i = 0; i < _weapons.Count; i++) _weapons[i].UpdateDisplay();
+    }
+
+    private void CreateWeapons(TankComponents.WeaponCollection weapons)
+    {
+        for (int i = 0; i < _weapons.Count; i++) SceneObject.Destroy(_weapons[i].sceneObject);
+        _weapons.Clear();
+        for (int i = 0; i < weapons.weapons && !_weapons.Full; i++)
+            if (weapons[i]!.settings.hud is { } template) _weapons.Add(CreateWeapon(template, weapons[i]!));
+    }
+
+    private Weapon CreateWeapon(Weapon template, TankComponents.Weapon weapon)
+    {
+        var display = SceneObject.Copy(template, weaponArea);
+        (display.transform.localScale, display.transform.localPosition) = (Vector3.One, default);
+        display.Initialize(weapon, weaponArea.rect.size);
+        return display;
+    }
+}
