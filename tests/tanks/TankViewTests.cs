@@ -51,6 +51,32 @@ public class TankViewTests
     }
 
     [Test]
+    public void AnInvisibleTankIsHiddenAlsoFromThoseWhoComeLater()
+    {
+        using var match = new TankMatch(clients: 1);
+        match.server.Run(static () => TankMatch.GetTank(1).invisible = true);
+        match.JoinWithTank();
+        Assert.That(match.clients.Select(static client => client.Run(static () => IsSeen())), Is.All.False);
+        match.server.Run(static () => TankMatch.GetTank(1).invisible = false);
+        match.Advance(seconds: 0.5);
+        Assert.That(match.clients.Select(static client => client.Run(static () => IsSeen())), Is.All.True);
+    }
+
+    private static bool IsSeen() => TankMatch.GetTank(1).avatar!.sceneObject.activeInHierarchy;
+
+    [Test]
+    public void AnEmojiGoesByItselfEverywhere()
+    {
+        using var match = new TankMatch(clients: 2, more: "asset Smile : EmojiSettings");
+        match.server.Run(static () => TankMatch.GetTank(1).UseEmoji(EmojiSettings.emojiSettings[0]));
+        foreach (var (seconds, seen) in new[] { (0.1, true), (2.7, true), (0.4, false) })
+        {
+            match.Advance(seconds);
+            Assert.That(match.clients.Select(static client => client.Run(static () => TankMatch.GetTank(1).currentEmoji != null)), Is.All.EqualTo(seen));
+        }
+    }
+
+    [Test]
     public void ATankOutlivesItsPlayerForAWhile()
     {
         using var match = new TankMatch(clients: 2);

@@ -257,7 +257,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     public void UseEmoji(EmojiSettings emoji) => _emoji.Use(emoji);
 
     LinkedListNode<ITankPlayerControllerCameraListener> ITankPlayerControllerCameraListener.node => _cameraListenerNode;
-    public virtual void OnPlayerControllerBeginRender(TankPlayerController controller) => 
+    public virtual void OnPlayerControllerBeginRender(TankPlayerController controller) =>
         _look.ShowTo(controller.player, isInTheAir: specialState == TankSpecialState.Spawning && _spawnSequence.isInTheAir);
 
     internal void OnFired() => Events.Raise(onFired);
