@@ -124,10 +124,10 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     }
 
     /// <summary>On the server, right after the tank was made: gives it to a player.</summary>
-    public void Spawn(TankPlayer.TankPlayerReference player, int upgradeLevel)
+    /// <param name="boughtUpgrades">How many the player has for it.</param>
+    public void Spawn(TankPlayer.TankPlayerReference owner, int boughtUpgrades)
     {
-        (this.player, this.upgradeLevel) = (player, upgradeLevel);
-        settings = player.tankSettings;
+        (player, settings, upgradeLevel) = (owner, owner.tankSettings, boughtUpgrades);
         TakeUpgrades();
         ConfigureForCurrentLevel();
         _stepBudget.Fill();
@@ -151,7 +151,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         }
         settings.SetStats(defaultStats, level, upgradeLevel);
         var weapons = settings.GetWeaponCollection(level, upgradeLevel);
-        SetAvatar(weapons.avatarTemplate, settings.tankSkin);
+        if (avatar == null || weaponCollection.settings?.avatarTemplate != weapons.avatarTemplate) SetAvatar(weapons.avatarTemplate, settings.tankSkin);
         Resize();
         if (avatar != null) weaponCollection.Configure(weapons, avatar, player);
         RefreshStats(Time.time - messageDelay);
