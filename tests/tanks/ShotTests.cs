@@ -81,9 +81,9 @@ public class ShotTests
     public void ShotsPassTeammatesAndHitWhoStandsBehind()
     {
         using var match = new GunMatch(clients: 3, delay: 0.05);
+        match.tanks.clients[2].Run(static () => TankMatch.localPlayer.LeaveTeam());
         match.tanks.clients[1].Run(match.tanks.server.Run(static () => TankMatch.GetPlayer(1).team.teamId), static team => TankMatch.localPlayer.JoinTeam(new(team)));
-        match.tanks.clients[2].Run(static () => TankMatch.localPlayer.CreateTeam());
-        match.tanks.Advance(seconds: 0.5);
+        match.tanks.Advance(seconds: 0.3);
         foreach (var client in match.tanks.clients)
             client.Run(static () =>
             {
@@ -151,7 +151,6 @@ public class ShotTests
         match.tanks.server.Run(static () =>
         {
             _hits = 0;
-            PlayerTank.onTankDamagedServer -= CountHit;
             PlayerTank.onTankDamagedServer += CountHit;
         });
         match.tanks.clients[0].Run(static () => { new SceneObject("Gunner").AddComponent<Gunner>(); });
@@ -160,7 +159,11 @@ public class ShotTests
             match.tanks.clients[1].Run(i, static i => { Driver.instance.move = i % 2 == 0 ? Vector2.UnitY : -Vector2.UnitY; });
             match.tanks.Advance(seconds: 1);
         }
-        return match.tanks.server.Run(static () => _hits);
+        return match.tanks.server.Run(static () =>
+        {
+            PlayerTank.onTankDamagedServer -= CountHit;
+            return _hits;
+        });
     }
 
     private static void CountHit(PlayerTank tank, TankPlayer.TankPlayerReference shooter)
