@@ -77,6 +77,7 @@ public sealed class Window : IDisposable
     public void Dispose()
     {
         if (!Raylib.IsWindowReady()) return;
+        Scenes.Close();
         Platform.graphics = null;
         graphics.Dispose();
         Raylib.CloseWindow();

@@ -80,13 +80,18 @@ public static class Scenes
         }
     }
 
-    /// <summary>Nothing open, nothing kept and nothing asked for.</summary>
-    internal static void Reset()
+    /// <summary>Takes down everything, also what is kept: the program ends, and whoever is connected says goodbye.</summary>
+    public static void Close()
     {
         _requests.Clear();
         _open.Add(_kept);
         Unload();
         active = OpenEmpty();
+    }
+
+    internal static void Reset()
+    {
+        Close();
         source = null;
     }
 
