@@ -44,8 +44,10 @@ public class HostileTests
     {
         using var stranger = Admit("BAD Stranger");
         stranger.Send(message);
+        stranger.Send(WriteRequest(ownRover: true, paints: 1));
         Advance(stranger, frames: 10);
         Assert.That(stranger.isConnected, Is.False);
+        Assert.That(_match.server.Run(static () => Rover.requestAges), Is.Empty, "nothing that follows is heard");
         Assert.That(_match.server.Run(static () => NetworkTransportManager.instance.serverConnections.Count), Is.EqualTo(1));
         Assert.That(_match.server.Run(static () => RoverGame.instance.backend.removed), Is.EqualTo(new[] { "BAD" }));
     }
@@ -65,7 +67,7 @@ public class HostileTests
         using var stranger = Admit("BAD Stranger");
         foreach (var stamp in new[] { 0, int.MaxValue / 2, 0 }) stranger.Send(WriteRequest(ownRover: true, paints: 1, stamp));
         Advance(stranger, frames: 4);
-        Assert.That(_match.server.Run(static () => Rover.all[1].requestAges), Is.EqualTo(new[] { 1f, 0, 0 }), "a second at most, and never before the last one");
+        Assert.That(_match.server.Run(static () => Rover.requestAges), Is.EqualTo(new[] { 1f, 0, 0 }), "a second at most, and never before the last one");
     }
 
     [Test]
@@ -78,11 +80,11 @@ public class HostileTests
         Assert.That(_match.server.Run(static () => NetworkTransportManager.instance.serverConnections.Count), Is.LessThanOrEqualTo(2));
     }
 
-    [TestCase("", 11.0), TestCase("nonsense", 0.2), TestCase("XYZ Not Hexadecimal", 0.2)]
-    public void WithoutAGoodTicketNobodyStays(string ticket, double seconds)
+    [TestCase("", 11.0), TestCase("nonsense", 0.2), TestCase("XYZ Not Hexadecimal", 0.2), TestCase("BAD Far Too Long", 0.2, 1025)]
+    public void WithoutAGoodTicketNobodyStays(string ticket, double seconds, int length = 0)
     {
         using var stranger = Connect();
-        if (ticket != "") stranger.Send(Encoding.ASCII.GetBytes(ticket));
+        if (ticket != "") stranger.Send(Encoding.ASCII.GetBytes(ticket.PadRight(length)));
         Advance(stranger, (int)(seconds * 50));
         Assert.That(stranger.isConnected, Is.False);
     }

@@ -128,6 +128,25 @@ public class KindTests
     }
 
     [Test]
+    public void WhatCannotBeWrittenKeepsNothingElseBack()
+    {
+        using var match = new NetworkMatch(clients: 1);
+        match.Advance(seconds: 0.2);
+        match.server.Run(static () => { foreach (var text in new[] { "a", "b", "c" }) MakeSign()!.text = text; Sign.all[1].broken = true; });
+        match.Advance(frames: 1);
+        match.server.Run(static () =>
+        {
+            TestLog.ExpectError("Broken Sign");
+            Sign.all[1].broken = false;
+        });
+        match.Advance(seconds: 0.5);
+        match.server.Run(static () => { foreach (var (place, letter) in "1 3".Index()) Sign.all[place].Append(letter); });
+        match.Advance(seconds: 0.5);
+        match.server.Run(static () => TestLog.ExpectError("No Space"));
+        Assert.That(match.clients[0].Run(static () => Sign.all.ConvertAll(static sign => sign.text)), Is.EquivalentTo(new[] { "a1", "b", "c3" }));
+    }
+
+    [Test]
     public void WhatDoesNotFitIntoOneMessageComesInSeveral()
     {
         using var match = new NetworkMatch(clients: 2);

@@ -53,6 +53,8 @@ public sealed class Sign : NetworkWorldDynamicBehaviour
     public string? text;
     /// <summary>Falls with this one.</summary>
     public Sign? shadow;
+    /// <summary>Cannot be written into messages, and neither can a space.</summary>
+    public bool broken;
 
     private NetworkWorldIdMessageHandlerDelayed<Addition> _additions = null!;
 
@@ -78,8 +80,12 @@ public sealed class Sign : NetworkWorldDynamicBehaviour
 
     public void Append(char letter) => _additions.QueueMessage().letter = letter;
 
-    public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection) =>
+    public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection)
+    {
         NetworkWorldStringRegistry.WriteString(writer, connection, id.index, text);
+        if (broken) throw new InvalidOperationException("Broken Sign");
+    }
+
     public override void DeserializeNetworkState(BitReader reader, float messageDelay) =>
         text = NetworkWorldStringRegistry.ReadString(reader, id.index);
 
@@ -88,7 +94,8 @@ public sealed class Sign : NetworkWorldDynamicBehaviour
     {
         public char letter;
 
-        protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) => writer.Write(letter);
+        protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) =>
+            writer.Write(letter != ' ' ? letter : throw new InvalidOperationException("No Space"));
         protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) => letter = reader.ReadChar();
     }
 }

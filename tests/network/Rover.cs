@@ -9,19 +9,20 @@ public sealed class Rover : NetworkWorldDynamicBehaviour
     public static readonly List<Rover> all = [];
     /// <summary>How many came into view and left it, on this peer.</summary>
     public static int appeared, vanished;
+    /// <summary>How late each request of an owner came to the server.</summary>
+    public static readonly List<float> requestAges = [];
 
     public static void Forget()
     {
         all.Clear();
         Sign.all.Clear();
         Mark.all.Clear();
+        requestAges.Clear();
         (appeared, vanished) = (0, 0);
     }
 
     public int color;
     public Vector2 velocity;
-    /// <summary>How late each request of the owner came.</summary>
-    public readonly List<float> requestAges = [];
     public Vector2 position => new(transform.position.X, transform.position.Y);
 
     private NetworkWorldIdMessageHandlerInterpolated<Drive> _drives = null!;

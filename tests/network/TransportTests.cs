@@ -43,6 +43,28 @@ public class TransportTests
     }
 
     [Test]
+    public void AFullServerTakesNobodyMore()
+    {
+        Peer.Take("server").Run(static () => SkirmoraServerVars.InitializeServerVars(new Dictionary<string, string> { ["maxPlayers"] = "2" }));
+        using var match = new NetworkMatch(clients: 3);
+        match.server.Run(static () => SkirmoraServerVars.InitializeServerVars(new Dictionary<string, string>()));
+        match.Advance(seconds: 0.5);
+        Assert.That(match.server.Run(static () => NetworkTransportManager.instance.serverConnections.Count), Is.EqualTo(2));
+        Assert.That(match.clients[2].Run(static () => RoverGame.instance.disconnections), Is.EqualTo(new[] { "Connection Failed" }));
+    }
+
+    [Test]
+    public void ARoleStaysWhileItIsPlayed()
+    {
+        using var match = new NetworkMatch();
+        match.server.Run(static () =>
+        {
+            NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetLocalClientConfiguration();
+            Assert.That(NetworkTransportManager.isServer);
+        });
+    }
+
+    [Test]
     public void AServerThatNobodyCouldJoinEnds()
     {
         using var match = new NetworkMatch();

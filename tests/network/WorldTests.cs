@@ -56,6 +56,25 @@ public class WorldTests
     }
 
     [Test]
+    public void OthersDriveSteadilyInWhateverOrderTheirMessagesCome()
+    {
+        using var match = new NetworkMatch(clients: 2, delay: 0.05);
+        match.relay.reorders = 0.2f;
+        match.Advance(seconds: 1);
+        match.server.Run(static () => { foreach (var rover in Rover.all) rover.velocity = new(12, 0); });
+        match.Advance(seconds: 0.5);
+        var steps = new List<float>();
+        for (var place = GetPlace(); steps.Count < 150; place += steps[^1])
+        {
+            match.Advance(frames: 1);
+            steps.Add(GetPlace() - place);
+        }
+        Assert.That(steps, Is.All.EqualTo(12f / 50).Within(0.03f));
+
+        float GetPlace() => match.clients[0].Run(static () => Rover.all.Find(static rover => !rover.localOwner)!.position.X);
+    }
+
+    [Test]
     public void AFaultOfAClientDoesNotEndItsMatch()
     {
         using var match = new NetworkMatch(clients: 1);
