@@ -14,7 +14,8 @@ public sealed class Graphics : IGraphics, IDisposable
     private readonly bool _drawnByProcessor = IsDrawnByProcessor();
     private bool _overlaid;
 
-    public Smoothing smoothing = Smoothing.Automatic;
+    /// <summary>The player's choice; a stored setting of the same name.</summary>
+    public Smoothing smoothing = Enum.TryParse(StoredSettings.GetString("smoothing"), ignoreCase: true, out Smoothing chosen) ? chosen : Smoothing.Automatic;
     /// <summary>Draws the interface; without one it stays unseen.</summary>
     public ICanvasPainter? painter;
 

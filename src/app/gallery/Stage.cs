@@ -142,6 +142,7 @@ public sealed class Stage
     private (Vector3 middle, float radius) Measure(SceneObject thing)
     {
         thing.GetComponentsBelow(_renderers);
+        if (_renderers.Exists(static renderer => renderer is MeshRenderer)) _renderers.RemoveAll(static renderer => renderer is not MeshRenderer);
         var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         foreach (var renderer in _renderers) (min, max) = (Vector3.Min(min, renderer.bounds.min), Vector3.Max(max, renderer.bounds.max));
         bool any = _renderers.Count > 0;
