@@ -225,6 +225,7 @@ public partial class NetworkWorldId
         {
             foreach (var factory in _factories) factory.OnManagerServerUpdate();
             foreach (var visibility in _visibilities) visibility.Refresh();
+            var removals = _removedBehaviours.Count; // what goes from now on waits for the next pass: somebody would not be told
             for (var node = _connectionInfo.firstActiveNode; node != null; node = node.Next)
                 try { UpdateConnection(node.Value); }
                 catch (Exception exception)
@@ -234,8 +235,7 @@ public partial class NetworkWorldId
                     NetworkTransportManager.instance.Disconnect(node.Value.connection, "World Can Not Be Sent");
                 }
             foreach (var id in _activeNetworkWorldBehaviours) id.ClearQueuedMessages();
-            // What goes along with them waits for the next pass: nobody has been told of it yet.
-            for (var left = _removedBehaviours.Count; left > 0; left--) RemoveBehaviourImmediate(_removedBehaviours.Dequeue());
+            for (; removals > 0; removals--) RemoveBehaviourImmediate(_removedBehaviours.Dequeue());
         }
 
         private void UpdateConnection(NetworkWorldConnectionInfo info)
