@@ -10,6 +10,7 @@ public sealed class Window : IDisposable
     private int _frameRate;
     private bool _fullScreen;
     private long _lastFrame = Stopwatch.GetTimestamp();
+    private readonly ITextMetrics _otherMetrics = Platform.textMetrics;
 
     public readonly Graphics graphics;
     /// <summary>Plays in place of the player, until it is over.</summary>
@@ -78,7 +79,7 @@ public sealed class Window : IDisposable
     {
         if (!Raylib.IsWindowReady()) return;
         Scenes.Close();
-        Platform.graphics = null;
+        (Platform.graphics, Platform.textMetrics) = (null, _otherMetrics);
         graphics.Dispose();
         Raylib.CloseWindow();
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Desktop;
 using Engine;
 using UIDesigner;
 
@@ -33,6 +34,33 @@ internal static class ScreenBench
         Measurement.Print($"frame with {pieces * 2} standing graphics", () => Frame.Run(1 / 60.0));
         Measurement.Print("drawing them, without a window", () => screen.Draw(painter));
         Measurement.Print($"a value that {pieces} bars follow", () => match.Set("score", _score = (_score + 1) % 100));
+        Frame.Reset();
+        Paint();
+    }
+
+    /// <summary>A full menu page in a real window. Needs a screen, if only a virtual one.</summary>
+    private static void Paint()
+    {
+        if (Environment.GetEnvironmentVariable("DISPLAY") is null && OperatingSystem.IsLinux()) { Console.WriteLine("  painting skipped: no screen"); return; }
+        Resources.Open(ContentFolder.path, typeof(Game.Tweening).Assembly);
+        using var window = new Window("Skirmora");
+        Scenes.Load("PiecesBoard");
+        for (int i = 0; i < 3; i++) window.RunFrame(1 / 60.0);
+        var canvases = new List<Canvas>();
+        Scenes.FindAll(canvases);
+        var painter = (CanvasPainter)window.graphics.painter!;
+        int draws = painter.draws;
+        DrawBoard();
+        Console.WriteLine($"  the board of all pieces takes {painter.draws - draws} draws");
+        Measurement.Print("collecting it", () => { painter.Begin(1280, 720); canvases[0].Draw(painter); painter.Forget(); });
+        Measurement.Print("painting it", () => { DrawBoard(); Gl.Finish(); });
+
+        void DrawBoard()
+        {
+            painter.Begin(1280, 720);
+            canvases[0].Draw(painter);
+            painter.End();
+        }
     }
 
     private sealed class NoPainter : IPainter

@@ -15,15 +15,14 @@ internal sealed unsafe class Atlas : IDisposable
 
     private readonly PaintBatch _batch;
     private Skyline _skyline = null!;
-    private byte[] _pixels = [];
     private int _fullAt = -framesOfGoodFit;
 
     public uint texture { get; private set; }
     public int size { get; private set; }
     /// <summary>Grows whenever all places have become invalid.</summary>
     public int generation { get; private set; }
-    /// <summary>A white pixel, for what is plain.</summary>
-    public AtlasPlace white { get; private set; }
+    /// <summary>The very middle of a white pixel, for what is plain.</summary>
+    public Rect white { get; private set; }
 
     public Atlas(PaintBatch batch)
     {
@@ -42,17 +41,15 @@ internal sealed unsafe class Atlas : IDisposable
     public void Paint(in AtlasPlace place, Action<SKCanvas> paint)
     {
         int width = place.width + 2 * margin, height = place.height + 2 * margin;
-        if (_pixels.Length < width * height * 4) _pixels = new byte[width * height * 4];
-        fixed (byte* data = _pixels)
-        {
-            using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)data, width * 4);
-            surface.Canvas.Clear();
-            surface.Canvas.ClipRect(new(margin, margin, margin + place.width, margin + place.height));
-            surface.Canvas.Translate(margin, margin);
-            paint(surface.Canvas);
-            surface.Canvas.Flush();
+        fixed (byte* data = SkiaPicture.Paint(width, height, margin, paint))
             Rlgl.UpdateTexture(texture, place.x - margin, place.y - margin, width, height, PixelFormat.UncompressedR8G8B8A8, data);
-        }
+    }
+
+    /// <summary>The place in shares of the texture.</summary>
+    public Rect GetArea(in AtlasPlace place)
+    {
+        float pixel = 1f / size;
+        return new(place.x * pixel, place.y * pixel, place.width * pixel, place.height * pixel);
     }
 
     public void Dispose() => Rlgl.UnloadTexture(texture);
@@ -85,7 +82,8 @@ internal sealed unsafe class Atlas : IDisposable
         var raw = new Texture2D { Id = texture, Width = size, Height = size, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
         Raylib.SetTextureFilter(raw, TextureFilter.Bilinear);
         Raylib.SetTextureWrap(raw, TextureWrap.Clamp);
-        white = Add(1, 1, static canvas => canvas.Clear(SKColors.White));
+        var middle = GetArea(Add(1, 1, static canvas => canvas.Clear(SKColors.White))).center;
+        white = new(middle.X, middle.Y, 0, 0);
     }
 }
 

@@ -30,6 +30,7 @@ public sealed class CanvasPainter : ICanvasPainter, IDisposable
         _atlas = new(_batch);
         _sprites = new(_atlas);
         _letters = new(_atlas);
+        _sprites.ReadAhead(Resources.LoadAll<Sprite>());
     }
 
     public void Begin(int width, int height)
@@ -40,12 +41,15 @@ public sealed class CanvasPainter : ICanvasPainter, IDisposable
 
     public void End() => _batch.Flush();
 
+    /// <summary>In place of End, for measuring what it takes until then.</summary>
+    internal void Forget() => _batch.Clear();
+
     public void Dispose() => _atlas.Dispose();
 
     public (uint texture, Rect area) GetPicture(Sprite sprite)
     {
-        var place = _sprites.Get(sprite, Math.Max(1, (int)(sprite.size.X * _pixelsPerUnit)), Math.Max(1, (int)(sprite.size.Y * _pixelsPerUnit)));
-        return (_atlas.texture, GetArea(place));
+        var picture = _sprites.Get(sprite, sprite.size.X * _pixelsPerUnit, sprite.size.Y * _pixelsPerUnit);
+        return (picture.texture, picture.area);
     }
 
     public void DrawImage(Sprite? sprite, in Matrix4x4 place, Rect rect, ImageMode mode, float fill, Engine.Color color, Engine.Material? material)
@@ -57,14 +61,15 @@ public sealed class CanvasPainter : ICanvasPainter, IDisposable
         var picture = Find(sprite, material, sliced ? sprite!.size * paintPlace.scale : grid.size);
         _batch.Use(picture.texture, material?.blend == Blend.Light ? PaintBlend.Light : picture.blend);
         Color32 paint = material is null ? color : color * material.color;
-        if (sliced) AddSlices(paintPlace, grid, picture, sprite!, paint);
-        else if (mode == ImageMode.Radial && fill < 1) AddSector(GetCorners(paintPlace, grid, picture.area, paint), fill);
-        else
+        if (mode == ImageMode.Radial && fill < 1) { AddSector(GetCorners(paintPlace, grid, picture.area, paint), fill); return; }
+        if (mode is ImageMode.Horizontal or ImageMode.Vertical)
         {
-            var area = picture.area;
-            float across = mode == ImageMode.Horizontal ? fill : 1, up = mode == ImageMode.Vertical ? fill : 1;
-            Add(GetCorners(paintPlace, new(grid.x, grid.y, grid.width * across, grid.height * up), new(area.x, area.yMax - area.height * up, area.width * across, area.height * up), paint));
+            var (area, share) = (picture.area, mode == ImageMode.Horizontal ? new Vector2(fill, 1) : new(1, fill));
+            grid = new(grid.x, grid.y, grid.width * share.X, grid.height * share.Y);
+            picture = picture with { area = new(area.x, area.yMax - area.height * share.Y, area.width * share.X, area.height * share.Y) };
         }
+        if (sliced) AddSlices(paintPlace, grid, picture, sprite!.border / new Vector4(sprite.size, sprite.size.X, sprite.size.Y), paint);
+        else AddWhole(paintPlace, grid, picture, paint);
     }
 
     public void DrawText(TextRun run, in Matrix4x4 place, Vector2 step, float outline, Engine.Color color)
@@ -82,7 +87,7 @@ public sealed class CanvasPainter : ICanvasPainter, IDisposable
             if (picture.place.width == 0) continue;
             _batch.Use(_atlas.texture, PaintBlend.Darkened);
             var grid = new Rect(whole + picture.left, start.Y + glyph.y * size + picture.top - picture.place.height, picture.place.width, picture.place.height);
-            Add(GetCorners(paintPlace, grid, GetArea(picture.place), paint));
+            Add(GetCorners(paintPlace, grid, _atlas.GetArea(picture.place), paint));
         }
     }
 
@@ -90,14 +95,13 @@ public sealed class CanvasPainter : ICanvasPainter, IDisposable
     {
         var paintPlace = new PaintPlace(place, _pixelsPerUnit);
         _batch.Use(_atlas.texture, PaintBlend.Darkened);
-        var white = GetArea(_atlas.white).center;
         Span<PaintVertex> corners = stackalloc PaintVertex[3];
         for (int i = 0; i + 2 < triangles.Length; i += 3)
         {
             for (int corner = 0; corner < 3; corner++)
             {
                 int index = triangles[i + corner];
-                corners[corner] = new(paintPlace.ToWindow(paintPlace.ToGrid(vertices[index])), white, colors.IsEmpty ? color : (Engine.Color)colors[index] * color);
+                corners[corner] = new(paintPlace.ToWindow(paintPlace.ToGrid(vertices[index])), _atlas.white.min, colors.IsEmpty ? color : (Engine.Color)colors[index] * color);
             }
             Add(new(corners));
         }
@@ -117,47 +121,47 @@ public sealed class CanvasPainter : ICanvasPainter, IDisposable
 
     public void PopClip() => _clips.RemoveRange(_clips.Count - 4, 4);
 
-    /// <summary>A part of a texture, in shares of its size, and how large it is there in pixels.</summary>
-    private readonly record struct Picture(uint texture, PaintBlend blend, Rect area, Vector2 size);
-
-    private Picture Find(Sprite? sprite, Engine.Material? material, Vector2 size)
+    private PaintedPicture Find(Sprite? sprite, Engine.Material? material, Vector2 size)
     {
         if (material?.mainTexture is { } shown)
         {
             var (offset, scale) = (material.textureOffset, material.textureScale);
-            return new(GpuTexture.IdOf(shown), PaintBlend.Plain, new(offset.X, 1 - offset.Y - scale.Y, scale.X, scale.Y), size);
+            return new(GpuTexture.IdOf(shown), PaintBlend.Plain, new(offset.X, 1 - offset.Y - scale.Y, scale.X, scale.Y), size.X, size.Y);
         }
-        if (sprite is null)
-        {
-            var white = GetArea(_atlas.white);
-            return new(_atlas.texture, PaintBlend.Darkened, new(white.center.X, white.center.Y, 0, 0), size);
-        }
+        if (sprite is null) return new(_atlas.texture, PaintBlend.Darkened, _atlas.white, 1, 1);
         if (sprite.texture is { } texture)
-            return new(GpuTexture.IdOf(texture), PaintBlend.Plain, sprite.area is { width: > 0 } area ? area : new(0, 0, 1, 1), size);
-        var place = _sprites.Get(sprite, Math.Max(1, (int)(size.X + 0.5f)), Math.Max(1, (int)(size.Y + 0.5f)));
-        return new(_atlas.texture, PaintBlend.Darkened, GetArea(place), new(place.width, place.height));
+            return new(GpuTexture.IdOf(texture), PaintBlend.Plain, sprite.area is { width: > 0 } area ? area : new(0, 0, 1, 1), size.X, size.Y);
+        return _sprites.Get(sprite, size.X, size.Y);
     }
 
-    private Rect GetArea(in AtlasPlace place)
+    /// <summary>Edges that lie across the pixels fade into the clear margin that pictures have in the atlas.</summary>
+    private float GetSoftEdge(in PaintPlace place, in PaintedPicture picture) =>
+        place.isUpright || picture.texture != _atlas.texture ? 0 : Atlas.margin;
+
+    private void AddWhole(in PaintPlace place, Rect grid, in PaintedPicture picture, Color32 color)
     {
-        float pixel = 1f / _atlas.size;
-        return new(place.x * pixel, place.y * pixel, place.width * pixel, place.height * pixel);
+        float edge = GetSoftEdge(place, picture);
+        if (edge > 0 && picture.area.width == 0) AddSlices(place, grid, picture with { area = Grow(picture.area, 0.5f / _atlas.size) }, new(0.5f), color);
+        else Add(GetCorners(place, Grow(grid, edge), Grow(picture.area, edge / _atlas.size), color));
     }
+
+    private static Rect Grow(Rect rect, float by) => new(rect.x - by, rect.y - by, rect.width + 2 * by, rect.height + 2 * by);
 
     /// <summary>Corners keep their shape, edges stretch along one side, the middle both ways.</summary>
-    private void AddSlices(in PaintPlace place, Rect grid, in Picture picture, Sprite sprite, Color32 color)
+    /// <param name="share">What the left, lower, right and upper edge take of the picture.</param>
+    private void AddSlices(in PaintPlace place, Rect grid, in PaintedPicture picture, Vector4 share, Color32 color)
     {
-        // Left, bottom, right and top in pixels; round corners stay round when they have to shrink.
-        var share = sprite.border / new Vector4(sprite.size, sprite.size.X, sprite.size.Y);
-        var border = share * new Vector4(picture.size, picture.size.X, picture.size.Y);
+        // Round corners stay round when they have to shrink.
+        var border = share * new Vector4(picture.width, picture.height, picture.width, picture.height);
         border *= MathF.Min(1, MathF.Min(grid.width / (border.X + border.Z), grid.height / (border.Y + border.W)));
-        ReadOnlySpan<float> x = [grid.x, grid.x + border.X, grid.xMax - border.Z, grid.xMax], y = [grid.y, grid.y + border.Y, grid.yMax - border.W, grid.yMax];
+        float edge = GetSoftEdge(place, picture), pixel = edge / _atlas.size;
+        ReadOnlySpan<float> x = [grid.x - edge, grid.x + border.X, grid.xMax - border.Z, grid.xMax + edge], y = [grid.y - edge, grid.y + border.Y, grid.yMax - border.W, grid.yMax + edge];
         var area = picture.area;
-        ReadOnlySpan<float> u = [area.x, area.x + share.X * area.width, area.xMax - share.Z * area.width, area.xMax];
-        ReadOnlySpan<float> v = [area.yMax, area.yMax - share.Y * area.height, area.y + share.W * area.height, area.y];
+        ReadOnlySpan<float> u = [area.x - pixel, area.x + share.X * area.width, area.xMax - share.Z * area.width, area.xMax + pixel];
+        ReadOnlySpan<float> v = [area.yMax + pixel, area.yMax - share.Y * area.height, area.y + share.W * area.height, area.y - pixel];
         for (int row = 0; row < 3; row++)
             for (int column = 0; column < 3; column++)
-                if (x[column + 1] > x[column] && y[row + 1] > y[row])
+                if ((picture.emptySlices >> (row * 3 + column) & 1) == 0 && x[column + 1] > x[column] && y[row + 1] > y[row])
                     Add(GetCorners(place, new(x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]), new(u[column], v[row + 1], u[column + 1] - u[column], v[row] - v[row + 1]), color));
     }
 
@@ -167,7 +171,7 @@ public sealed class CanvasPainter : ICanvasPainter, IDisposable
         var corners = whole.corners;
         Vector2 middle = (corners[0].position + corners[2].position) / 2, up = (corners[3].position - corners[0].position) / 2, right = (corners[1].position - corners[0].position) / 2;
         var (sine, cosine) = MathF.SinCos(fill * MathF.Tau);
-        var passed = HalfPlane.LeftOf(middle + Vector2.Normalize(right) * sine + Vector2.Normalize(up) * cosine, middle);
+        var passed = HalfPlane.LeftOf(middle, middle + Vector2.Normalize(right) * sine + Vector2.Normalize(up) * cosine);
         var firstHalf = HalfPlane.LeftOf(middle + up, middle);
         firstHalf = firstHalf.Measure(middle + right) > 0 ? firstHalf : firstHalf.opposite;
         if (fill > 0.5f)

@@ -74,6 +74,11 @@ internal sealed unsafe class PaintBatch
             Rlgl.DisableTexture();
             Rlgl.DisableShader();
         }
+        Clear();
+    }
+
+    public void Clear()
+    {
         (_vertexCount, _indexCount) = (0, 0);
         _stretches.Clear();
     }

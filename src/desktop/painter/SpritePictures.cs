@@ -1,66 +1,66 @@
-using System.Runtime.CompilerServices;
-using SkiaSharp;
-using Svg.Skia;
+using System.Numerics;
 
 namespace Desktop;
 
-/// <summary>Drawings and picture files in the atlas, each in the sizes in which it is shown.</summary>
+/// <summary>A part of a texture in shares of its size, and how many pixels it has there.</summary>
+/// <param name="emptySlices">Of the nine slices of a picture with edges, row by row from below, those that need no painting.</param>
+internal readonly record struct PaintedPicture(uint texture, PaintBlend blend, Rect area, float width, float height, int emptySlices = 0);
+
+/// <summary>Drawings and picture files, painted in the sizes in which they are shown: small ones in the atlas, large ones beside it.</summary>
 internal sealed class SpritePictures(Atlas atlas)
 {
-    private const int largestExact = 256, largest = 1296;
+    private const int largestInAtlas = 256, largest = 1944;
 
-    /// <summary>What a sprite's file or drawing holds, read once.</summary>
-    private sealed class Source
-    {
-        public int version;
-        public SKPicture? drawing;
-        public SKImage? picture;
-        public float width, height;
-    }
+    private readonly record struct Painted(AtlasPlace place, int version, int emptySlices);
 
-    private readonly record struct Size(Sprite sprite, int width, int height);
-    private readonly record struct Painted(AtlasPlace place, int version);
-
-    private readonly ConditionalWeakTable<Sprite, Source> _sources = [];
-    private readonly Dictionary<Size, Painted> _painted = [];
+    private readonly SpriteSources _sources = new();
+    private readonly LargePictures _largePictures = new();
+    private readonly Dictionary<SpriteSize, Painted> _painted = [];
     private int _generation;
 
-    /// <summary>The sprite in so many pixels; a large one may come smaller or larger, since it suits several sizes.</summary>
-    public AtlasPlace Get(Sprite sprite, int width, int height)
+    public void ReadAhead(IReadOnlyList<Sprite> sprites) => _sources.ReadAhead(sprites);
+
+    public PaintedPicture Get(Sprite sprite, float width, float height)
     {
+        var size = new SpriteSize(sprite, Math.Max(1, (int)(width + 0.5f)), Math.Max(1, (int)(height + 0.5f)));
+        if (Math.Max(size.width, size.height) > largestInAtlas) return GetLarge(size);
         ForgetInvalid();
-        int longest = Math.Max(width, height);
-        if (longest > largestExact)
-        {
-            float factor = (float)ChooseLength(longest) / longest;
-            (width, height) = (Math.Max(1, (int)(width * factor)), Math.Max(1, (int)(height * factor)));
-        }
-        return _painted.TryGetValue(new(sprite, width, height), out var known) && known.version == sprite.version ? known.place : Paint(sprite, width, height, known);
+        if (!_painted.TryGetValue(size, out var known) || known.version != sprite.version) known = Paint(size, known.place);
+        return new(atlas.texture, PaintBlend.Darkened, atlas.GetArea(known.place), known.place.width, known.place.height, known.emptySlices);
     }
 
-    /// <summary>Half as long again, until it nearly suffices.</summary>
-    private static int ChooseLength(int wanted)
+    /// <summary>A large picture serves several sizes, so it may come in another one than asked for.</summary>
+    private PaintedPicture GetLarge(in SpriteSize size)
     {
-        int length = largestExact;
+        int wanted = Math.Max(size.width, size.height), length = largestInAtlas;
         while (length < largest && length * 1.1f < wanted) length += length / 2;
-        return length;
+        float factor = (float)length / wanted;
+        var shared = size with { width = Math.Max(1, (int)(size.width * factor)), height = Math.Max(1, (int)(size.height * factor)) };
+        return new(_largePictures.Get(shared, _sources), PaintBlend.Darkened, new(0, 0, 1, 1), shared.width, shared.height);
     }
 
-    private AtlasPlace Paint(Sprite sprite, int width, int height, Painted old)
+    private Painted Paint(in SpriteSize size, AtlasPlace place)
     {
-        var source = Read(sprite);
-        void PaintSource(SKCanvas canvas)
-        {
-            canvas.Scale(width / source.width, height / source.height);
-            if (source.drawing is not null) canvas.DrawPicture(source.drawing);
-            if (source.picture is not null) canvas.DrawImage(source.picture, 0, 0, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
-        }
-        var place = old.place;
-        if (place == default) place = atlas.Add(width, height, PaintSource);
-        else atlas.Paint(place, PaintSource);
+        var painter = _sources.GetPainter(size);
+        if (place == default) place = atlas.Add(size.width, size.height, painter);
+        else atlas.Paint(place, painter);
         ForgetInvalid();
-        _painted[new(sprite, width, height)] = new(place, sprite.version);
-        return place;
+        return _painted[size] = new(place, size.sprite.version, FindEmptySlices(size));
+    }
+
+    private static int FindEmptySlices(in SpriteSize size)
+    {
+        if (size.sprite.border == default) return 0;
+        var border = size.sprite.border / new Vector4(size.sprite.size, size.sprite.size.X, size.sprite.size.Y) * new Vector4(size.width, size.height, size.width, size.height);
+        // What lies between two pixels belongs to both slices, and the neighbours of a slice's pixels shine into it.
+        ReadOnlySpan<float> x = [0, border.X, size.width - border.Z, size.width], y = [size.height, size.height - border.Y, border.W, 0];
+        int empty = 0;
+        for (int slice = 0; slice < 9; slice++)
+        {
+            var (column, row) = (slice % 3, slice / 3);
+            if (SkiaPicture.IsClear((int)x[column], (int)y[row + 1], (int)MathF.Ceiling(x[column + 1]) + 2 * Atlas.margin, (int)MathF.Ceiling(y[row]) + 2 * Atlas.margin)) empty |= 1 << slice;
+        }
+        return empty;
     }
 
     private void ForgetInvalid()
@@ -68,28 +68,5 @@ internal sealed class SpritePictures(Atlas atlas)
         if (_generation == atlas.generation) return;
         _painted.Clear();
         _generation = atlas.generation;
-    }
-
-    private Source Read(Sprite sprite)
-    {
-        if (_sources.TryGetValue(sprite, out var known) && known.version == sprite.version) return known;
-        var source = ReadFile(sprite);
-        source.version = sprite.version;
-        _sources.AddOrUpdate(sprite, source);
-        return source;
-    }
-
-    private static Source ReadFile(Sprite sprite)
-    {
-        var path = sprite.file == "" ? "" : Resources.GetPath(sprite.file);
-        if (path != "" && !path.EndsWith(".svg", StringComparison.OrdinalIgnoreCase))
-        {
-            var picture = SKImage.FromEncodedData(path);
-            if (picture is null) Log.Error("Picture cannot be read: " + sprite.file);
-            return new() { picture = picture, width = picture?.Width ?? 1, height = picture?.Height ?? 1 };
-        }
-        var drawing = new SKSvg().FromSvg(path == "" ? sprite.GetSvg() : File.ReadAllText(path));
-        if (drawing is null) Log.Error("Drawing cannot be read: " + (path == "" ? sprite.name : sprite.file));
-        return new() { drawing = drawing, width = drawing?.CullRect.Width ?? 1, height = drawing?.CullRect.Height ?? 1 };
     }
 }

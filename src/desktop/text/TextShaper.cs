@@ -49,7 +49,8 @@ internal static class TextShaper
         float width = 0;
         for (int i = 0; i < places.Length; i++)
         {
-            into?.Add(new(face, (ushort)infos[i].Codepoint, start + (width + places[i].XOffset) / face.unitsPerEm, places[i].YOffset / face.unitsPerEm));
+            ushort id = infos[i].Codepoint == 0 ? face.questionMark : (ushort)infos[i].Codepoint;
+            into?.Add(new(face, id, start + (width + places[i].XOffset) / face.unitsPerEm, places[i].YOffset / face.unitsPerEm));
             width += places[i].XAdvance;
         }
         return width / face.unitsPerEm;

@@ -13,19 +13,21 @@ internal sealed class Typeface
 
     public readonly Font shapes;
     public readonly float unitsPerEm;
+    /// <summary>Stands for letters that nobody can draw.</summary>
+    public readonly ushort questionMark;
     /// <summary>Tells it from all others.</summary>
     public readonly int number;
 
     public Typeface(SKTypeface typeface)
     {
-        using var stream = typeface.OpenStream(out int index);
-        using var data = stream.ToHarfBuzzBlob();
+        using var data = typeface.OpenStream(out int index).ToHarfBuzzBlob(); // closes the stream when it needs it no longer
         using var face = new Face(data, index);
         unitsPerEm = face.UnitsPerEm;
         shapes = new(face);
         shapes.SetFunctionsOpenType();
         shapes.SetScale(face.UnitsPerEm, face.UnitsPerEm);
         _outlines = new(typeface, unitsPerEm) { Hinting = SKFontHinting.None, LinearMetrics = true };
+        questionMark = shapes.TryGetNominalGlyph('?', out uint glyph) ? (ushort)glyph : default;
         number = _count++;
     }
 

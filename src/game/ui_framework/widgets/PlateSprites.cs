@@ -5,6 +5,8 @@ namespace Game.UI;
 /// <summary>Lies under a plate: its soft shadow, and perhaps a ring of ink around it.</summary>
 public sealed class PlateShadow : Sprite
 {
+    private const float overlap = 2;
+
     /// <summary>Of the plate's corners.</summary>
     public float radius;
     public float blur = 7, drop = 6, strength = 0.38f;
@@ -18,10 +20,16 @@ public sealed class PlateShadow : Sprite
         margin = MathF.Ceiling(MathF.Max(ring, 2 * blur + drop));
         size = new(side + 2 * margin);
         border = new Vector4(margin + corner);
+        // Nobody sees what lies below the plate itself, and what is clear costs nothing.
+        float hidden = side - 2 * overlap, round = radius - overlap, straight = hidden - 2 * round;
         drawing = FormattableString.Invariant($"""
             <filter id='soft' x='-1' y='-1' width='3' height='3'><feGaussianBlur stdDeviation='{blur}'/></filter>
+            <clipPath id='around'><path clip-rule='evenodd' d='M0 0h{size.X}v{size.Y}h-{size.X}zM{margin + overlap + round} {margin + overlap}h{straight}a{round} {round} 0 0 1 {round} {round}v{straight}
+              a{round} {round} 0 0 1 -{round} {round}h-{straight}a{round} {round} 0 0 1 -{round} -{round}v-{straight}a{round} {round} 0 0 1 {round} -{round}z'/></clipPath>
+            <g clip-path='url(#around)'>
             <rect x='{margin}' y='{margin + drop}' width='{side}' height='{side}' rx='{radius}' fill='#0c0e22' fill-opacity='{strength}' filter='url(#soft)'/>
             <rect x='{margin - ring}' y='{margin - ring}' width='{side + 2 * ring}' height='{side + 2 * ring}' rx='{radius + ring}' fill='#14172f' fill-opacity='{(ring > 0 ? 1 : 0)}'/>
+            </g>
             """);
     }
 }

@@ -1,0 +1,48 @@
+using Raylib_cs;
+using SkiaSharp;
+
+namespace Desktop;
+
+/// <summary>Pictures too large for the atlas, each in a texture of its own for as long as somebody looks at it.</summary>
+internal sealed class LargePictures
+{
+    private const int framesUntilForgotten = 600;
+
+    private sealed class Large
+    {
+        public uint texture;
+        public int version, lastFrame;
+    }
+
+    private readonly Dictionary<SpriteSize, Large> _painted = [];
+
+    public uint Get(in SpriteSize size, SpriteSources sources)
+    {
+        if (!_painted.TryGetValue(size, out var known) || known.version != size.sprite.version) known = Paint(size, sources.GetPainter(size));
+        known.lastFrame = Time.frame;
+        return known.texture;
+    }
+
+    private unsafe Large Paint(in SpriteSize size, Action<SKCanvas> paint)
+    {
+        ForgetUnused(size);
+        fixed (byte* data = SkiaPicture.Paint(size.width, size.height, 0, paint))
+        {
+            uint texture = Rlgl.LoadTexture(data, size.width, size.height, PixelFormat.UncompressedR8G8B8A8, 1);
+            var raw = new Texture2D { Id = texture, Width = size.width, Height = size.height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
+            Raylib.SetTextureFilter(raw, TextureFilter.Bilinear);
+            Raylib.SetTextureWrap(raw, TextureWrap.Clamp);
+            return _painted[size] = new() { texture = texture, version = size.sprite.version };
+        }
+    }
+
+    private void ForgetUnused(in SpriteSize replaced)
+    {
+        foreach (var (size, large) in _painted)
+            if (size == replaced || large.lastFrame < Time.frame - framesUntilForgotten)
+            {
+                Rlgl.UnloadTexture(large.texture);
+                _painted.Remove(size);
+            }
+    }
+}
