@@ -14,6 +14,7 @@ public class TankContentTests : EngineTest
         foreach (var tank in Tank.tanks)
             foreach (var avatar in tank.levelProgression.levels.SelectMany(static level => level.collections).Select(static collection => collection.avatarTemplate).Distinct())
                 CheckMuzzles(SceneObject.Copy(avatar));
+        foreach (var tank in NPCTank.tanks) CheckMuzzles(SceneObject.Copy(tank.weaponCollection.avatarTemplate));
     }
 
     /// <summary>A server shows no clips, yet shots must begin at the same place there; and above the floor.</summary>

@@ -17,9 +17,7 @@ internal static class TankCheck
         for (int level = 0; level < levels.Length; level++)
         {
             tank.SetStats(stats, level, int.MaxValue);
-            if (stats.maxHealth is < 1 or > maxHealth) Report(tank, "Health Out Of Range", stats.maxHealth);
-            if (stats.maxShield > maxShield) Report(tank, "Too Much Shield", stats.maxShield);
-            if (stats.maxOvershield > maxShield) Report(tank, "Too Much Overshield", stats.maxOvershield);
+            Check(tank, stats);
             foreach (var collection in levels[level].collections)
             {
                 Check(tank, collection, levels[0].collections[0]);
@@ -30,7 +28,20 @@ internal static class TankCheck
         }
     }
 
-    private static void Check(Tank tank, WeaponCollection collection, WeaponCollection first)
+    public static void Check(NPCTank tank)
+    {
+        Check(tank, tank.stats.stats);
+        Check(tank, tank.weaponCollection, tank.weaponCollection);
+    }
+
+    private static void Check(Asset tank, TankComponents.Stats stats)
+    {
+        if (stats.maxHealth is < 1 or > maxHealth) Report(tank, "Health Out Of Range", stats.maxHealth);
+        if (stats.maxShield > maxShield) Report(tank, "Too Much Shield", stats.maxShield);
+        if (stats.maxOvershield > maxShield) Report(tank, "Too Much Overshield", stats.maxOvershield);
+    }
+
+    private static void Check(Asset tank, WeaponCollection collection, WeaponCollection first)
     {
         int weapons = collection.weapons.Length;
         if (weapons > maxWeapons) Report(tank, "Too Many Weapons", weapons);
@@ -49,5 +60,5 @@ internal static class TankCheck
         }
     }
 
-    private static void Report(Tank tank, string fault, int value) => Log.Error($"{fault}: {tank.name}: {value}");
+    private static void Report(Asset tank, string fault, int value) => Log.Error($"{fault}: {tank.name}: {value}");
 }
