@@ -24,6 +24,7 @@ public sealed class SingletonTests : EngineTest
         var weather = Weather.instance;
         Assert.That(weather.sceneObject.name, Is.EqualTo("Tests.Core.WeatherInstance"));
         var second = new SceneObject("Second").AddComponent<Weather>();
+        RunFrames();
         Assert.That((second == null, Weather.instance), Is.EqualTo((true, weather)));
 
         Scenes.Load("Arena");

@@ -62,7 +62,9 @@ public sealed class ValueTests : EngineTest
     public void ACorrectionIsSpreadOverItsTime()
     {
         var corrector = new PositionCorrector(0.5f);
-        corrector.UpdateCorrectionAmount(Vector2.UnitX);
+        corrector.UpdateCorrectionAmount(new Vector2(9, 9));
+        corrector.GetPositionCorrection(0.1f);
+        corrector.UpdateCorrectionAmount(Vector2.UnitX); // takes the place of the one before
         float[] steps = [.. Enumerable.Range(0, 4).Select(_ => corrector.GetPositionCorrection(0.2f).X)];
         Assert.That(steps, Is.EqualTo(new[] { 0.4f, 0.4f, 0.2f, 0 }).Within(1e-6f));
     }
