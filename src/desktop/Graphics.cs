@@ -81,6 +81,7 @@ public sealed class Graphics : IGraphics, IDisposable
         _overlaid = false;
         foreach (var camera in _cameras)
         {
+            if (camera.clear != CameraClear.Color && !HasSomethingOn(camera.mask)) continue;
             while (next < canvases.Length && canvases[next].depth < camera.depth)
             {
                 ShowCameras(ref pending);
@@ -93,6 +94,14 @@ public sealed class Graphics : IGraphics, IDisposable
         }
         ShowCameras(ref pending);
         while (next < canvases.Length) DrawCanvas(canvases[next++], width, height);
+    }
+
+    /// <summary>What would only be laid over the rest is often not there at all.</summary>
+    private static bool HasSomethingOn(int layers)
+    {
+        foreach (var renderer in Renderer.active)
+            if ((layers >> renderer.sceneObject.layer & 1) != 0) return true;
+        return false;
     }
 
     /// <summary>The first camera fills the whole screen, so nobody would see it cleared.</summary>
