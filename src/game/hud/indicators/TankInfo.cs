@@ -76,8 +76,7 @@ public sealed class TankInfo : RecycleableBehaviour<TankInfo>
         if (!info.activeSelf) return;
         _timeSinceTankMoved += Time.deltaTime;
         ShowName(_tank.IsTeammate(player));
-        ShowHealth(_tank.health, _tank.stats.maxHealth);
-        ShowShield(_tank.shield, _tank.stats.maxShield);
+        ShowStrength();
         teammateIndicator.enabled = _teammateIndicatorTime > Time.time;
         if (stars != null) stars.UpdateStars(_tank.stars);
         buffs.UpdateBuffs(_tank);
@@ -115,32 +114,24 @@ public sealed class TankInfo : RecycleableBehaviour<TankInfo>
         healthBarBackgroundImage.color = teammate ? healthBarTeammateBackgroundColor : healthBarEnemyBackgroundColor;
     }
 
-    private void ShowHealth(int health, int maxHealth)
+    private void ShowStrength()
     {
-        if (maxHealth != _maxTankHealth)
-        {
-            (_maxTankHealth, _tankHealth) = (maxHealth, unknown);
-            healthProgressBar.SetRelativeWidth(maxHealth / usualStrength, barPadding);
-        }
-        if (health == _tankHealth) return;
-        if (health < _tankHealth) _timeSinceTankDamaged = 0;
-        _tankHealth = health;
-        healthProgressBar.SetProgress((float)health / maxHealth);
+        Show(healthProgressBar, _tank.health, _tank.stats.maxHealth, ref _tankHealth, ref _maxTankHealth);
+        Show(shieldProgressBar, _tank.shield, _tank.stats.maxShield, ref _tankShield, ref _maxTankShield);
+        shieldProgressBar.sceneObject.SetActive(_tankShield > 0 && _maxTankShield > 0);
     }
 
-    private void ShowShield(int shield, int maxShield)
+    private void Show(ProgressBar bar, int value, int max, ref int shownValue, ref int shownMax)
     {
-        if (shield != _tankShield)
+        if (max != shownMax)
         {
-            if (shield < _tankShield) _timeSinceTankDamaged = 0;
-            _tankShield = shield;
-            shieldProgressBar.SetProgress(maxShield > 0 ? (float)shield / maxShield : 0);
+            (shownMax, shownValue) = (max, unknown);
+            bar.SetRelativeWidth(max / usualStrength, barPadding);
         }
-        bool hasShield = maxShield > 0 && shield > 0;
-        shieldProgressBar.sceneObject.SetActive(hasShield);
-        if (!hasShield || maxShield == _maxTankShield) return;
-        (_maxTankShield, _tankShield) = (maxShield, unknown);
-        shieldProgressBar.SetRelativeWidth(maxShield / usualStrength, barPadding);
+        if (value == shownValue) return;
+        if (value < shownValue) _timeSinceTankDamaged = 0;
+        shownValue = value;
+        bar.SetProgress(max > 0 ? (float)value / max : 0);
     }
 
     private void FadeDamage()

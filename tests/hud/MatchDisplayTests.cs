@@ -1,0 +1,165 @@
+using System.Numerics;
+using Game;
+using Game.UI.HUD;
+using UIDesigner;
+using Utilities.Networking;
+using static Tests.OfPlayers.PlayerMatch;
+using Tank = Game.Settings.Tank;
+using Weapon = Game.Settings.Weapon;
+
+namespace Tests.OfHud;
+
+/// <summary>What a host sees above a match, with the content as the game ships it.</summary>
+public sealed class MatchDisplayTests : EngineTest
+{
+    private const int second = 64;      // frames
+
+    private static PlayerTank ownTank => TankPlayerController.localPlayerController!.tank!;
+
+    [SetUp]
+    public void OpenMatch()
+    {
+        App.Play.OpenContent();
+        Tank.selectedSettings = Tank.sortedTanks["Tank_StandardShield"];
+        Host();
+    }
+
+    [TearDown]
+    public void LeaveMatch()
+    {
+        Frame.Reset();
+        NetworkTransportManager.configuration = default;
+    }
+
+    [Test]
+    public void EveryTankOfEveryMatchHasItsPanels()
+    {
+        HUDVariableUpdater.Initialize();
+        var variables = GlobalVariableCollection.variableCollections["HUDVariables"]!;
+        for (int match = 0; match < 2; match++)
+        {
+            if (match > 0) Host();
+            for (int life = 0; life < 2; life++)
+            {
+                Assert.That((ReadPanels(), variables.GetBool("tankSpawned")), Is.EqualTo((0, false)));
+                Spawn(localPlayer, default);
+                Assert.That((ReadPanels(), variables.GetBool("tankSpawned")), Is.EqualTo((3, true)));
+                if (life > 0) break;    // the match ends while the player drives
+                ownTank.SelfDestruct();
+                RunFrames(2);
+            }
+        }
+        variables.Set("usingEmojiIndex", 2);
+        Assert.That(variables.GetInt("usingEmojiIndex"), Is.EqualTo(-1), "a command is taken once");
+    }
+
+    private static int ReadPanels() => Find<TankStatus>().Count + Find<TankAmmoDisplay>().Count + Find<WeaponCollection>().Count;
+
+    // Each shot as it looks: full, empty, or the share that is loaded or counted.
+    [TestCase("Endless", 1, "1")]
+    [TestCase("Endless", 5, "r24")]
+    [TestCase("Magazine", 5, "1 1 0")]
+    [TestCase("Magazine", 40, "r38 r38 r38")]
+    [TestCase("Partial", 40, "r38 0 0")]
+    [TestCase("Salvo", 12, "1 78 0 0")]
+    public void EachShotTellsHowFarItIs(string gun, int frames, string expected)
+    {
+        Spawn(localPlayer, default);
+        var shot = new Weapon { projectileTemplate = Resources.Load<Projectile>("NetworkWorldObjects/PipShot"), shotDelay = Constant(0.2f) };
+        if (gun != "Endless") (shot.shotsPerMagazine, shot.reloadTime) = (3, 0.5f);
+        if (gun == "Partial") (shot.usePartialReload, shot.partialReloadDelay) = (true, Constant(0.5f));
+        if (gun == "Salvo") (shot.shotsPerMagazine, shot.fireType) = (4, Game.Settings.WeaponFireType.Release);
+        ownTank.weaponCollection.Configure(new() { weapons = [shot] }, ownTank.avatar!, ownTank.player);
+        var display = SceneObject.Copy(Resources.Load<TankAmmoDisplay>("interface/hud/Ammunition")!, Find<Canvas>()[0].transform);
+
+        TankPlayerController.localPlayerController!.enabled = false;    // so that the trigger stays as it is
+        ownTank.SetFiringInput(true);
+        RunFrames(frames);
+        var icons = new List<TankAmmoIcon>();
+        display.sceneObject.GetComponentsBelow(icons);
+        Assert.That(string.Join(' ', icons.Select(Describe)), Is.EqualTo(expected));
+    }
+
+    private static string Describe(TankAmmoIcon icon) =>
+        icon.reloadingIcon.fill > 0 ? $"r{icon.reloadingIcon.fill * 100:0}" : icon.activeIcon.fill is > 0 and < 1 ? $"{icon.activeIcon.fill * 100:0}" : $"{icon.activeIcon.fill}";
+
+    private static SelectableAnimationCurve Constant(float value) => new() { curve = new([new(0, value)]) };
+
+    [Test]
+    public void NewsWaitForEachOther()
+    {
+        Spawn(localPlayer, default);
+        var others = AddOthers("Hazel", "<b>Bix</b>", "");
+        foreach (var other in others) other.Damage(ownTank.player, 1000, predicted: false);
+        ownTank.Damage(default, 1000, predicted: false);
+        var news = new List<string>();
+        for (int i = 0; i < 10 * second; i++)
+        {
+            RunFrames();
+            var shown = Find<KillMessage>().ConvertAll(static banner => banner.messageText.text + " " + banner.nameText.text);
+            if (shown.Count > 0 && shown[0] != news.LastOrDefault()) news.Add(shown[0]);
+        }
+        Assert.That(news, Is.EqualTo(new[] { "YOU SPRANG Hazel", "YOU SPRANG <b>Bix</b>", "YOU SPRANG ", "SPRUNG BY Yourself" }));
+    }
+
+    [Test]
+    public void WhoeverLiesInWaitHasNoPlate()
+    {
+        Spawn(localPlayer, default);
+        var other = AddOthers("Hazel")[0];
+        Assert.That(IsMarked(other), Is.False);
+        other.Damage(default, 10, predicted: false);
+        RunFrames();
+        Assert.That(IsMarked(other), "it is hurt");
+        RunFrames(5 * second);
+        other.invisible = true;
+        other.transform.position += Vector3.UnitX;
+        RunFrames();
+        Assert.That(IsMarked(other), Is.False, "nobody sees it go");
+        other.invisible = false;
+        RunFrames();
+        Assert.That(IsMarked(other), "it has moved");
+        other.transform.position += Vector3.UnitX * 40;
+        RunFrames();
+        Assert.That(Find<TankInfo>().Exists(plate => plate.tank == other), Is.False, "beyond the screen");
+    }
+
+    private static bool IsMarked(PlayerTank tank) => Find<TankInfo>().Find(plate => plate.tank == tank)!.info.activeSelf;
+
+    /// <summary>Computer players around the own tank.</summary>
+    private static List<PlayerTank> AddOthers(params string[] names)
+    {
+        var tanks = new List<PlayerTank>();
+        foreach (var name in names)
+        {
+            TankPlayer.CreateLocalPlayer();
+            var player = TankPlayer.GetPlayer(TankPlayer.playerCount - 1);
+            player.SetName(name);
+            player.tankSettings = Tank.sortedTanks["Tank_StandardShield"];
+            tanks.Add(Spawn(player, new(3 + 3 * tanks.Count, 0)));
+        }
+        return tanks;
+    }
+
+    private static void Host()
+    {
+        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);
+        Scenes.Load("Map_02");
+        RunFrames(4);
+    }
+
+    /// <summary>Gives the player a tank and lets it come out of its capsule.</summary>
+    private static PlayerTank Spawn(TankPlayer player, Vector2 place)
+    {
+        player.SpawnTank(place.X, place.Y, force: true);
+        RunFrames(2 * second);
+        return PlayerTank.GetTankForReference(player.tank.tankId)!;
+    }
+
+    private static List<T> Find<T>() where T : class
+    {
+        var found = new List<T>();
+        Scenes.FindAll(found);
+        return found;
+    }
+}
