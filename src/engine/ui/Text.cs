@@ -15,6 +15,8 @@ public class Text : Graphic, IRectContent
     [AuthoredProperty] public float fontSize { get => _fontSize; set => Set(ref _fontSize, value); }
     [AuthoredProperty] public bool bold { get => _bold; set => Set(ref _bold, value); }
     [AuthoredProperty] public bool slanted { get => _slanted; set => Set(ref _slanted, value); }
+    /// <summary>Shows all letters as capitals, whatever they are.</summary>
+    [AuthoredProperty] public bool capitals { get => _capitals; set => Set(ref _capitals, value); }
     /// <summary>Understands &lt;b&gt; and &lt;color=#rrggbb&gt; with their ends. Never where a player's own words may stand.</summary>
     [AuthoredProperty] public bool rich { get => _rich; set => Set(ref _rich, value); }
     [AuthoredProperty] public TextAlignment alignment { get => _alignment; set => Set(ref _alignment, value); }
@@ -37,7 +39,7 @@ public class Text : Graphic, IRectContent
 
     [Authored] private string _text = "";
     [Authored] private float _fontSize = 16, _smallestFontSize;
-    [Authored] private bool _bold, _slanted, _rich, _wrap, _fit, _ellipsis;
+    [Authored] private bool _bold, _slanted, _capitals, _rich, _wrap, _fit, _ellipsis;
     [Authored] private TextAlignment _alignment = TextAlignment.Center;
     [Authored] private TextAnchor _anchor = TextAnchor.Middle;
 

@@ -47,6 +47,7 @@ internal sealed class TextLayout
         _pieces.Clear();
         if (text.rich && text.text.Contains('<')) ReadMarks(text.text, text.bold);
         else { _letters = text.text; _pieces.Add(new(0, _letters.Length, text.bold, null)); }
+        if (text.capitals) _letters = _letters.ToUpperInvariant();
     }
 
     /// <summary>Understands b and color with their ends; everything else in angles are letters like all others.</summary>

@@ -26,6 +26,12 @@ public sealed partial class Tank
         }
     }
 
+    /// <summary>Nobody plays without a tank: who has not chosen yet takes the first one that the menus show.</summary>
+    public static void SelectFirst()
+    {
+        if (selectedSettings == null) selectedSettings = Array.Find(tiers, static tier => tier.tanks > 0)?[0];
+    }
+
     /// <summary>Its place among the tanks that players may have.</summary>
     public int enabledIndex => _enabledIndex;
 

@@ -1,36 +1,39 @@
 namespace Game;
 
-/// <summary>Between two lives: shows how long the player has to wait, and then drops the tank where the player clicks.</summary>
+/// <summary>
+/// Between two lives: who plays with the player, how long to wait, and where to look. Then the next tank drops where the
+/// player clicks.
+/// </summary>
 public sealed class SpawnMenu : Component
 {
+    public SpawnMenuTeamArea teamArea = null!;
+    public SpawnMenuSpawnPointSelector spawnPointSelector = null!;
     public UI.DateTime respawnTimer = null!;
     /// <summary>Shown in place of the time once it is over.</summary>
     public SceneObject respawnMessage = null!;
+    public GlobalAudioSourceSettings? spawnedAudioSource;
+    public LandingMark? landingMark;
 
-    private TankPlayerController? _controller;
+    private readonly LocalPlayerFollower _follower = new();
     private bool _spawnRequested;   // and no tank has come yet
-
-    private TankPlayer? player => _controller.OrNull()?.player;
 
     protected override void OnCreate()
     {
-        TankPlayerController.onControllerAdded += OnControllerAdded;
-        TankPlayerController.onControllerRemoved += OnControllerRemoved;
         sceneObject.SetActive(false);
+        MenuVariableUpdater.SetTopBarVisible(false);
+        MenuVariableUpdater.Set("selectedTab", 0);
+        MenuVariableUpdater.Set("inGame", true);
+        (_follower.onControllerAdded, _follower.onControllerRemoved, _follower.onTankAdded) = (OnControllerAdded, OnControllerRemoved, OnControllerTankAdded);
+        _follower.Begin();
     }
 
-    protected override void OnRemove()
-    {
-        TankPlayerController.onControllerAdded -= OnControllerAdded;
-        TankPlayerController.onControllerRemoved -= OnControllerRemoved;
-    }
+    protected override void OnRemove() => _follower.End();
 
     private void OnControllerAdded(TankPlayerController controller)
     {
-        _controller = controller;
         controller.player.onSpectateTargetChanged += OnPlayerSpectateTargetChanged;
         controller.player.onSpawnTankFailed += OnSpawnTankFailed;
-        controller.onTankAdded += OnControllerTankAdded;
+        spawnPointSelector.SetPlayer(controller.player);
         if (!controller.player.team.isNullReference) Show();
     }
 
@@ -38,22 +41,28 @@ public sealed class SpawnMenu : Component
     {
         controller.player.onSpectateTargetChanged -= OnPlayerSpectateTargetChanged;
         controller.player.onSpawnTankFailed -= OnSpawnTankFailed;
-        controller.onTankAdded -= OnControllerTankAdded;
-        _controller = null;
+        spawnPointSelector.SetPlayer(null);
     }
 
-    private void Show()
+    public void Show()
     {
         _spawnRequested = false;
         sceneObject.SetActive(true);
+        MenuVariableUpdater.Set("tabsVisible", true);
     }
 
-    private void Hide() => sceneObject.SetActive(false);
+    public void Hide()
+    {
+        sceneObject.SetActive(false);
+        MenuVariableUpdater.Set("tabsVisible", false);
+    }
 
     protected override void OnUpdate()
     {
-        if (player == null) return;
-        var time = player.timeUntilNextRespawn;
+        if (_follower.controller is not { player: var player }) return;
+        teamArea.UpdateTeam(player);
+        spawnPointSelector.UpdateSelector();
+        float time = player.timeUntilNextRespawn;
         respawnTimer.sceneObject.SetActive(time > 0);
         respawnMessage.SetActive(time <= 0);
         if (time > 0) respawnTimer.UpdateTime(TimeSpan.FromSeconds(time));
@@ -62,18 +71,26 @@ public sealed class SpawnMenu : Component
     /// <summary>For whatever covers the arena.</summary>
     public void OnClick()
     {
-        if (_spawnRequested || player?.tankSettings == null || _controller!.cameraFollowCamera is not { } camera) return;
+        if (_spawnRequested || _follower.controller is not { player: { tankSettings: not null } player, cameraFollowCamera: { } camera }) return;
         if (FloorPoint.Find(camera, Input.mousePosition) is not { } place) return;
-        _spawnRequested = true;     // a host has the tank before the call returns
-        if (player.SpawnTank(place.X, place.Y)) Hide();
-        else _spawnRequested = false;
+        _spawnRequested = true; // a host has its tank before the call returns
+        if (!player.SpawnTank(place.X, place.Y))
+        {
+            _spawnRequested = false;
+            landingMark.OrNull()?.Refuse();
+            return;
+        }
+        spawnedAudioSource?.Play();
+        Hide();
     }
 
     /// <summary>After a death the menu comes back with the first place at which the player may appear.</summary>
     private void OnPlayerSpectateTargetChanged(ISpectateTarget? target)
     {
-        if (player is not { tankSettings: not null, canBeSpectated: false } waiting || waiting.team.isNullReference || _spawnRequested) return;
-        if (target != null && target.IsValidSpawnPointForPlayer(waiting) && !sceneObject.activeSelf) Show();
+        var player = _follower.controller!.player;
+        if (player.tankSettings == null || player.team.isNullReference || !player.tank.isNullReference || _spawnRequested) return;
+        if (target != null && target.IsValidSpawnPointForPlayer(player) && !sceneObject.activeSelf) Show();
+        spawnPointSelector.OnPlayerSpectateTargetChanged();
     }
 
     private void OnSpawnTankFailed(TankPlayerComponents.SpawnTankFailedReason reason) => Show();

@@ -1,25 +1,51 @@
 namespace Game;
 
-/// <summary>Covers the beginning of a match until the server knows with which tank the player plays.</summary>
+/// <summary>Covers the beginning of a match until the server has taken the tank that the player chose in the menu.</summary>
 public sealed class SplashMenu : Component
 {
-    private TankPlayer? _player;
+    private readonly LocalPlayerFollower _follower = new();
+    private TankPlayer? _player;    // while the server has not answered
 
-    protected override void OnCreate() => TankPlayer.onPlayerAdded += OnPlayerAdded;
+    protected override void OnCreate()
+    {
+        _follower.onControllerAdded = OnControllerAdded;
+        _follower.Begin();
+    }
 
     protected override void OnRemove()
     {
-        TankPlayer.onPlayerAdded -= OnPlayerAdded;
-        if (_player != null) _player.onTankSettingsChanged -= Hide;
+        _follower.End();
+        StopWaiting();
     }
 
-    private void OnPlayerAdded(TankPlayer player)
+    private void OnControllerAdded(TankPlayerController controller)
     {
-        if (_player != null || !player.id.localOwner) return;   // the first one is the user
-        _player = player;
-        player.onTankSettingsChanged += Hide;
-        player.tankSettings = Settings.Tank.selectedSettings ?? TankPlayer.GetRandomStandardTank();
+        var chosen = Settings.Tank.selectedSettings;
+        if (chosen == null || controller.player.tankSettings == chosen)
+        {
+            Hide();
+            return;
+        }
+        _player = controller.player;
+        _player.onTankSettingsChanged += OnSelectedTankSettingsChanged;
+        _player.tankSettings = chosen;
     }
 
-    private void Hide() => sceneObject.SetActive(false);
+    private void OnSelectedTankSettingsChanged()
+    {
+        StopWaiting();
+        Hide();
+    }
+
+    private void StopWaiting()
+    {
+        if (_player is { } player) player.onTankSettingsChanged -= OnSelectedTankSettingsChanged;
+        _player = null;
+    }
+
+    private void Hide()
+    {
+        sceneObject.SetActive(false);
+        LoadingScreen.Hide();
+    }
 }

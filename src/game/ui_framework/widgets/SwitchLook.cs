@@ -26,10 +26,11 @@ public class SwitchLook : Component
     [Authored] private bool _isOn;
     private float _share;
 
-    protected override void OnCreate()
+    protected override void OnCreate() => Paint();
+
+    protected override void OnEnable()
     {
         _share = _isOn ? 1 : 0;
-        Paint();
         PlaceKnob();
     }
 

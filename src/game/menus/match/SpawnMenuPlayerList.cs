@@ -1,0 +1,35 @@
+using Game.UI;
+
+namespace Game;
+
+/// <summary>A column of players to choose from: everybody but the player of this device.</summary>
+public sealed class SpawnMenuPlayerList : Component
+{
+    private const int buttonCount = TankPlayerTeam.maxTeamSize - 1;
+
+    public SpawnMenuPlayerButton playerButtonTemplate = null!;
+
+    private SpawnMenuPlayerButton[] _playerButtons = [];
+
+    protected override void OnCreate() => Hide();
+
+    protected override void OnStart()
+    {
+        _playerButtons = LayoutHelper.LayoutElementsInParentVertical(playerButtonTemplate, (RectTransform)transform, buttonCount, useAnchoredPosition: false);
+    }
+
+    public void Show() => sceneObject.SetActive(true);
+    public void Hide() => sceneObject.SetActive(false);
+
+    public void UpdatePlayers(TankPlayer player, TankPlayerTeam.TankPlayerTeamPlayersList players)
+    {
+        int place = 0;
+        foreach (var button in _playerButtons)
+        {
+            if (players[place] == player) place++;
+            button.sceneObject.SetActive(place < players.Count);
+            if (place < players.Count) button.UpdatePlayer(players[place], selected: players[place] == player.currentSpectateTarget as TankPlayer);
+            place++;
+        }
+    }
+}

@@ -1,0 +1,17 @@
+namespace Game;
+
+/// <summary>Shows with which tank a player goes on.</summary>
+public sealed class SpawnMenuTankArea : Component
+{
+    public Text tankName = null!;
+    public Image tankIcon = null!;
+
+    private Settings.Tank? _settings;
+
+    public void UpdateTank(TankPlayer player)
+    {
+        if (player.tankSettings == _settings) return;
+        _settings = player.tankSettings;
+        if (_settings != null) (tankName.text, tankIcon.sprite) = (_settings.displayName, _settings.tankImage);
+    }
+}

@@ -1,0 +1,61 @@
+using UIDesigner;
+
+namespace Game.UI;
+
+/// <summary>A player on a card: the name, the chosen tank, and a way to make friends.</summary>
+public sealed class TankPlayer : Component, ILocalizedObject
+{
+    private const string noUserId = "0";   // what clients read for a player without an account
+
+    /// <summary>Stands in until the player has a tank.</summary>
+    public Sprite? noSettingsSprite;
+    public Text playerName = null!;
+    public Image tankSettingsImage = null!;
+    public Color defaultColor = Color.white, localPlayerColor = Color.white;
+    public SceneObject? requestFriendButton;
+    /// <summary>Takes the place of the local player's name.</summary>
+    public LocalizedString youString = new();
+    /// <summary>Takes the user id of the player to make friends with.</summary>
+    public StringVariableReference friendRequestIdReference = new();
+
+    private Game.TankPlayer.TankPlayerReference _player;
+    private string _name = "";
+    private Settings.Tank? _settings;
+    private bool _requested;
+
+    protected override void OnCreate() => tankSettingsImage.sprite = noSettingsSprite;
+
+    public void UpdatePlayer(Game.TankPlayer.TankPlayerReference player, bool localPlayer)
+    {
+        if (player != _player) Forget(player, localPlayer);
+        if (player.isNullReference) return;
+        string name = localPlayer ? youString.text : player.name ?? "";
+        if (_name != name) playerName.text = _name = name;
+        if (_settings != player.tankSettings)
+        {
+            _settings = player.tankSettings;
+            tankSettingsImage.sprite = _settings?.tankImage ?? noSettingsSprite;
+        }
+        requestFriendButton.OrNull()?.SetActive(!localPlayer && HasAccount(player) && !_requested);
+    }
+
+    /// <summary>For the button.</summary>
+    public void RequestFriend()
+    {
+        if (_player.isNullReference) return;
+        _requested = true;
+        requestFriendButton.OrNull()?.SetActive(false);
+        if (HasAccount(_player)) friendRequestIdReference.SetValue(_player.userId);
+    }
+
+    public void LogTerms(IDictionary<string, string> terms) => youString.LogTerms(terms);
+
+    private void Forget(Game.TankPlayer.TankPlayerReference next, bool localPlayer)
+    {
+        (_player, _name, _settings, _requested) = (next, "", null, false);
+        tankSettingsImage.sprite = noSettingsSprite;
+        playerName.color = localPlayer ? localPlayerColor : defaultColor;
+    }
+
+    private static bool HasAccount(Game.TankPlayer.TankPlayerReference player) => player.userId is { Length: > 0 } and not noUserId;
+}

@@ -1,0 +1,25 @@
+using UIDesigner;
+
+namespace Game;
+
+/// <summary>Tells the player once in the menu why the last match ended, if the connection was lost.</summary>
+public sealed class ErrorDisplay : Component
+{
+    private const string title = "Disconnected From Server";
+
+    public ErrorPopup errorPopup = null!;
+
+    [Authored] private string _menuVariables = "MenuVariables", _tabVariable = "selectedTab";
+
+    protected override void OnStart() => StartRoutine(ShowError());
+
+    private Steps ShowError()
+    {
+        for (int i = 0; i < 3; i++) yield return Wait.Frame; // until the menu has settled
+        if (string.IsNullOrEmpty(ClientErrorLogger.error)) yield break;
+        var tab = GlobalVariableCollection.variableCollections[_menuVariables]?.intVariables[_tabVariable];
+        if (tab is null or { value: 0 }) errorPopup.Show(title, ClientErrorLogger.error);
+        Analytics.Send("Server_Connection_Error", new Dictionary<string, object> { ["Error"] = ClientErrorLogger.error });
+        ClientErrorLogger.error = null;
+    }
+}

@@ -1,0 +1,28 @@
+namespace Game;
+
+/// <summary>A message over the menu. A second one takes the place of the first.</summary>
+public sealed class ErrorPopup : Component
+{
+    public TweenVisibleBase tweenVisible = null!;
+    public Text errorMessageText = null!, errorDescriptionText = null!;
+
+    public bool shown { get; private set; }
+
+    protected override void OnCreate() => MenuVariableUpdater.onFindMatchError += Show;
+    protected override void OnRemove() => MenuVariableUpdater.onFindMatchError -= Show;
+
+    public void Show(string errorMessage, string errorDescription)
+    {
+        (errorMessageText.text, errorDescriptionText.text) = (errorMessage, errorDescription);
+        if (shown) return;
+        shown = true;
+        tweenVisible.Show();
+    }
+
+    public void Hide()
+    {
+        if (!shown) return;
+        shown = false;
+        tweenVisible.Hide();
+    }
+}

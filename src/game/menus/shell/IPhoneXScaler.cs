@@ -1,0 +1,30 @@
+using System.Numerics;
+
+namespace Game;
+
+public enum IPhoneXScalerMode { None, ScaleDown, ScaleUp }
+
+/// <summary>Would keep a screen within the safe area of phones with rounded corners. No window of a desktop has them.</summary>
+public sealed class IPhoneXScaler : Component
+{
+    private static readonly Vector2 _iPhoneXSize = new(2436, 1125), _iPhoneXSMaxSize = new(2688, 1242), _safeAreaSize = new(2220, 1063);
+
+    public IPhoneXScalerMode widthScaleMode = IPhoneXScalerMode.ScaleDown, heightScaleMode = IPhoneXScalerMode.ScaleDown;
+
+    public static bool iPhoneX => Input.screenSize == _iPhoneXSize;
+    public static bool iPhoneXSMax => Input.screenSize == _iPhoneXSMaxSize;
+    public static bool isIPhoneX => false;
+
+    protected override void OnCreate()
+    {
+        if (isIPhoneX)
+            transform.localScale = new(GetScale(widthScaleMode, _iPhoneXSize.X, _safeAreaSize.X), GetScale(heightScaleMode, _iPhoneXSize.Y, _safeAreaSize.Y), 1);
+    }
+
+    public static float GetScale(IPhoneXScalerMode mode, float screenSize, float safeAreaSize) => mode switch
+    {
+        IPhoneXScalerMode.ScaleDown => safeAreaSize / screenSize,
+        IPhoneXScalerMode.ScaleUp => screenSize / safeAreaSize,
+        _ => 1,
+    };
+}

@@ -1,0 +1,46 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>Brings a page of the menu. That of the current page is larger, and cannot be used.</summary>
+public class MenuTabButton : Button
+{
+    public MenuTab tab = null!;
+    public RectTransform? icon;
+    public Vector2 selectedScale = Vector2.One;
+
+    public bool selected => !interactable;
+
+    private Vector2 _defaultSizeDelta, _defaultIconSizeDelta;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _defaultSizeDelta = ((RectTransform)transform).sizeDelta;
+        if (icon != null) _defaultIconSizeDelta = icon.sizeDelta;
+    }
+
+    public virtual void OnTabSelected(MenuTab selectedTab)
+    {
+        Follow(selectedTab);
+        tab.OnTabSelected(selectedTab);
+    }
+
+    public void OnTabSnapped(MenuTab selectedTab)
+    {
+        Follow(selectedTab);
+        tab.OnTabSnapped(selectedTab);
+    }
+
+    private void Follow(MenuTab selectedTab)
+    {
+        interactable = !ReferenceEquals(tab, selectedTab);
+        RefreshSize();
+    }
+
+    private void RefreshSize()
+    {
+        ((RectTransform)transform).sizeDelta = selected ? _defaultSizeDelta * selectedScale : _defaultSizeDelta;
+        if (icon != null) icon.sizeDelta = selected ? _defaultIconSizeDelta * selectedScale.Y : _defaultIconSizeDelta;
+    }
+}

@@ -1,0 +1,52 @@
+using UIDesigner;
+
+namespace Game;
+
+/// <summary>The row of tab buttons. The current page is a value that other screens may set, too: the number of its button.</summary>
+public sealed class MenuTabs : Component
+{
+    public MenuTabButton[] buttons = [];
+    /// <summary>That of the page which the menu begins with.</summary>
+    public MenuTabButton? centerTabButton;
+    /// <summary>That page comes or goes.</summary>
+    public SceneEvent<bool> onCenterTabSelectedChanged = new();
+
+    [Authored] private IntVariableReference _selectedTab = new();
+
+    private readonly List<Action> _clickListeners = [];
+
+    protected override void OnCreate()
+    {
+        for (int i = 0; i < buttons.Length; i++)
+        {
+            int index = i;
+            _clickListeners.Add(() => _selectedTab.SetValue(index));
+            buttons[i].onClicked += _clickListeners[i];
+        }
+    }
+
+    protected override void OnStart()
+    {
+        Select(snap: true);
+        _selectedTab.AddValueChangeListener(OnSelectedTabChanged, execute: false);
+    }
+
+    protected override void OnRemove()
+    {
+        for (int i = 0; i < buttons.Length; i++) buttons[i].onClicked -= _clickListeners[i];
+        _selectedTab.RemoveValueChangeListener(OnSelectedTabChanged);
+    }
+
+    private void OnSelectedTabChanged() => Select(snap: false);
+
+    private void Select(bool snap)
+    {
+        int number = _selectedTab.value;
+        if (number < 0 || number >= buttons.Length) return;
+        var selected = buttons[number].tab;
+        bool wasCenter = centerTabButton is { selected: true };
+        foreach (var button in buttons)
+            if (snap) button.OnTabSnapped(selected); else button.OnTabSelected(selected);
+        if (centerTabButton != null && (snap || wasCenter != centerTabButton.selected)) onCenterTabSelectedChanged.Invoke(centerTabButton.selected);
+    }
+}

@@ -1,0 +1,90 @@
+namespace Game;
+
+/// <summary>
+/// The question of the menu in a match: whether to burst the own tank, or without one whether to leave. The match goes on
+/// beneath it, and the pointer is free.
+/// </summary>
+public sealed class PopupMenu : Component, ILocalizedObject
+{
+    public TweenVisibleBase tweenVisible = null!;
+    public Text title = null!;
+    public LocalizedString selfDestructTitle = new(), quitToMenuTitle = new();
+
+    public bool shown { get; private set; }
+
+    private readonly LocalPlayerFollower _follower = new();
+    private bool _initializedLockMode, _selfDestruct;
+
+    protected override void OnCreate() => _follower.Begin();
+    protected override void OnRemove() => _follower.End();
+
+    public void Show()
+    {
+        if (shown) return;
+        shown = true;
+        FreePointer();
+        _selfDestruct = _follower.tank != null;
+        title.text = (_selfDestruct ? selfDestructTitle : quitToMenuTitle).text;
+        tweenVisible.Show();
+    }
+
+    public void Hide()
+    {
+        if (!shown) return;
+        shown = false;
+        // A tank that burst meanwhile has let go of the pointer, which the next screen needs.
+        Device.cursorLocked = _initializedLockMode && _follower.tank != null;
+        tweenVisible.Hide();
+    }
+
+    public void OnYesClicked()
+    {
+        if (!_selfDestruct) MenuVariableUpdater.LoadMenu();
+        else if (_follower.tank != null) _follower.controller!.SelfDestructTank();
+        Hide();
+    }
+
+    public void OnNoClicked() => Hide();
+
+    public void LogTerms(IDictionary<string, string> terms)
+    {
+        selfDestructTitle.LogTerms(terms);
+        quitToMenuTitle.LogTerms(terms);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (_selfDestruct && _follower.tank == null) Hide();
+    }
+
+    protected override void OnFocusChange(bool focused) => StartRoutine(FreePointerOfFocusedWindow());
+
+    /// <summary>Who comes back to the window finds the pointer free; the tank's controller has just taken it.</summary>
+    private Steps FreePointerOfFocusedWindow()
+    {
+        yield return Wait.Frame;
+        if (Input.focused) FreePointer();
+    }
+
+    private void FreePointer()
+    {
+        _initializedLockMode = Device.cursorLocked;
+        Device.cursorLocked = false;
+    }
+}
+
+/// <summary>Opens the menu of a match, also with the Escape key, which never closes it.</summary>
+public sealed class MenuButton : Component
+{
+    public PopupMenu menu = null!;
+
+    protected override void OnUpdate()
+    {
+        if (Input.GetKeyDown(Key.Escape)) menu.Show();
+    }
+
+    public void OnClicked()
+    {
+        if (menu.shown) menu.Hide(); else menu.Show();
+    }
+}
