@@ -125,6 +125,24 @@ public sealed class DrawingTests : EngineTest
         Assert.That(IsMostly(At(0, 0), _green), Is.False, "only the rim");
     }
 
+    /// <summary>Clockwise from the top, where rings of time begin.</summary>
+    [TestCase(0.25f, "NE")]
+    [TestCase(0.5f, "NE SE")]
+    [TestCase(0.75f, "NE SE SW")]
+    public void AnImageFillsLikeAClock(float fill, string filled)
+    {
+        var content = TestSheets.ReadCorrect(FormattableString.Invariant($"""
+            template Screen
+              + Canvas
+              Clock       sizeDelta=(200, 200)
+                + Image   mode=Radial  fill={fill}  color=#ff0000
+            """));
+        SceneObject.Copy(content.Load<Transform>("Screen")!);
+        Draw();
+        var places = new (string name, int x, int y)[] { ("NE", 340, 160), ("SE", 340, 200), ("SW", 300, 200), ("NW", 300, 160) };
+        Assert.That(string.Join(' ', places.Where(place => IsMostly(_pixels[place.y * _width + place.x], _red)).Select(place => place.name)), Is.EqualTo(filled));
+    }
+
     private MeshRenderer PutSquare(float z, Color color) => Put(new(0, 0, z), "Square", color, new(-2, -2), new(2, -2), new(2, 2), new(-2, 2));
 
     private static MeshRenderer Put(Vector3 at, string name, Color color, params Vector2[] corners)

@@ -154,6 +154,9 @@ public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, ICam
     /// <summary>In seconds; never below 0.</summary>
     public float timeUntilNextRespawn => _lives.timeUntilNextRespawn;
 
+    /// <summary>Whether the player may appear there now, as far as this peer knows.</summary>
+    public bool MaySpawn(Vector2 place) => _lives.MaySpawn(place);
+
     /// <summary>False when the player may not appear there, or not yet. The server may still refuse it.</summary>
     /// <param name="force">Whatever the place and the time.</param>
     public bool SpawnTank(float x, float y, bool force = false) => _lives.SpawnTank(x, y, force);

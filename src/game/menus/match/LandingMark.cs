@@ -1,22 +1,30 @@
+using System.Numerics;
+
 namespace Game;
 
-/// <summary>Lies on the floor under the pointer while a click there would bring the next tank.</summary>
+/// <summary>Lies on the floor under the pointer once a click brings the next tank, and shows whether there is room for it.</summary>
 public sealed class LandingMark : Component
 {
     /// <summary>In the arena, not on the screen.</summary>
     public Transform markTemplate = null!;
     /// <summary>What covers the arena; where something else lies above it, a click means that.</summary>
     public Graphic ground = null!;
-    public Color refusedColor;
-    public float refusedDuration = 0.2f;
+    /// <summary>No tank may land there.</summary>
+    public Color takenColor;
 
     private readonly LocalPlayerFollower _follower = new();
     private readonly List<FlatRenderer> _renderers = [];
-    private Transform? _mark;
+    private Transform _mark = null!;
     private Color[] _colors = [];
-    private double _refusedUntil;
 
-    protected override void OnCreate() => _follower.Begin();
+    protected override void OnCreate()
+    {
+        _mark = SceneObject.Copy(markTemplate);
+        _mark.sceneObject.SetActive(false);
+        _mark.sceneObject.GetComponentsBelow(_renderers);
+        _colors = [.. _renderers.Select(static renderer => renderer.color)];
+        _follower.Begin();
+    }
 
     protected override void OnRemove()
     {
@@ -26,31 +34,20 @@ public sealed class LandingMark : Component
 
     protected override void OnDisable() => _mark.OrNull()?.sceneObject.SetActive(false);
 
-    /// <summary>No tank may appear where the player clicked.</summary>
-    public void Refuse() => _refusedUntil = Time.time + refusedDuration;
-
     protected override void OnLateUpdate()
     {
         var place = FindPlace();
-        if (place is null && _mark == null) return;
-        if (_mark == null) Make();
-        _mark!.sceneObject.SetActive(place is not null);
-        if (place is { } point) _mark.position = new(point, 0);
-        bool refused = Time.time < _refusedUntil;
-        for (int i = 0; i < _renderers.Count; i++) _renderers[i].color = refused ? refusedColor.WithAlpha(_colors[i].a) : _colors[i];
+        _mark.sceneObject.SetActive(place != null);
+        if (place is not { } landing) return;
+        _mark.position = new(landing, 0);
+        bool free = _follower.controller!.player.MaySpawn(landing);
+        for (int i = 0; i < _renderers.Count; i++) _renderers[i].color = free ? _colors[i] : takenColor.WithAlpha(_colors[i].a);
     }
 
-    private System.Numerics.Vector2? FindPlace()
+    private Vector2? FindPlace()
     {
         if (_follower.controller is not { player.timeUntilNextRespawn: <= 0, cameraFollowCamera: { } camera }) return null;
         bool overArena = ReferenceEquals(Pointer.HitTest(Canvas.FromScreen(Input.mousePosition)), ground);
         return overArena ? FloorPoint.Find(camera, Input.mousePosition) : null;
-    }
-
-    private void Make()
-    {
-        _mark = SceneObject.Copy(markTemplate);
-        _mark.sceneObject.GetComponentsBelow(_renderers);
-        _colors = [.. _renderers.Select(static renderer => renderer.color)];
     }
 }

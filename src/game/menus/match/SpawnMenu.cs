@@ -9,10 +9,11 @@ public sealed class SpawnMenu : Component
     public SpawnMenuTeamArea teamArea = null!;
     public SpawnMenuSpawnPointSelector spawnPointSelector = null!;
     public UI.DateTime respawnTimer = null!;
+    /// <summary>Closes while the time runs out.</summary>
+    public Image? respawnRing;
     /// <summary>Shown in place of the time once it is over.</summary>
     public SceneObject respawnMessage = null!;
     public GlobalAudioSourceSettings? spawnedAudioSource;
-    public LandingMark? landingMark;
 
     private readonly LocalPlayerFollower _follower = new();
     private bool _spawnRequested;   // and no tank has come yet
@@ -65,7 +66,9 @@ public sealed class SpawnMenu : Component
         float time = player.timeUntilNextRespawn;
         respawnTimer.sceneObject.SetActive(time > 0);
         respawnMessage.SetActive(time <= 0);
-        if (time > 0) respawnTimer.UpdateTime(TimeSpan.FromSeconds(time));
+        if (time <= 0) return;
+        respawnTimer.UpdateTime(TimeSpan.FromSeconds(time));
+        if (respawnRing != null) respawnRing.fill = 1 - time / SkirmoraServerVars.vars.respawnDelay;
     }
 
     /// <summary>For whatever covers the arena.</summary>
@@ -77,7 +80,6 @@ public sealed class SpawnMenu : Component
         if (!player.SpawnTank(place.X, place.Y))
         {
             _spawnRequested = false;
-            landingMark.OrNull()?.Refuse();
             return;
         }
         spawnedAudioSource?.Play();

@@ -12,6 +12,8 @@ public sealed class TankPlayer : Component, ILocalizedObject
     public Text playerName = null!;
     public Image tankSettingsImage = null!;
     public Color defaultColor = Color.white, localPlayerColor = Color.white;
+    /// <summary>Lies under the rest of the local player's card.</summary>
+    public SceneObject? localPlayerGround;
     public SceneObject? requestFriendButton;
     /// <summary>Takes the place of the local player's name.</summary>
     public LocalizedString youString = new();
@@ -55,6 +57,7 @@ public sealed class TankPlayer : Component, ILocalizedObject
         (_player, _name, _settings, _requested) = (next, "", null, false);
         tankSettingsImage.sprite = noSettingsSprite;
         playerName.color = localPlayer ? localPlayerColor : defaultColor;
+        localPlayerGround.OrNull()?.SetActive(localPlayer);
     }
 
     private static bool HasAccount(Game.TankPlayer.TankPlayerReference player) => player.userId is { Length: > 0 } and not noUserId;

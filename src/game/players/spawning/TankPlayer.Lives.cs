@@ -46,6 +46,8 @@ public partial class TankPlayer
             return true;
         }
 
+        public bool MaySpawn(Vector2 place) => CheckTankSpawn(place, force: false);
+
         private bool CheckTankSpawn(Vector2 place, bool force) =>
             player.tankSettings != null && player.tank.isNullReference && (force || IsValidSpawnLocation(place) && timeUntilNextRespawn <= 0);
 

@@ -1,0 +1,17 @@
+namespace Game;
+
+/// <summary>Lets panels come in each time their screen appears.</summary>
+public sealed class Entrance : Component
+{
+    /// <summary>They stay active while they are hidden.</summary>
+    public TweenVisibleBase[] panels = [];
+
+    protected override void OnEnable()
+    {
+        foreach (var panel in panels)
+        {
+            panel.visible = false;
+            panel.Show();
+        }
+    }
+}
