@@ -14,7 +14,7 @@ public sealed class PanelTests : UiTest
     {
         var files = from file in Directory.EnumerateFiles(ContentFolder.path, "*", SearchOption.AllDirectories)
                     let name = Path.GetRelativePath(ContentFolder.path, file)
-                    where name.StartsWith("interface") || name.StartsWith("icons") || name.StartsWith("input") || name.StartsWith("Languages") || !name.Contains(Path.DirectorySeparatorChar)
+                    where !name.StartsWith("arenas")
                     select (name, File.ReadAllText(file));
         _content = new([.. files]);
         Game.Localization.LoadAsset();

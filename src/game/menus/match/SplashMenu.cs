@@ -20,6 +20,7 @@ public sealed class SplashMenu : Component
 
     private void OnControllerAdded(TankPlayerController controller)
     {
+        Settings.Tank.SelectFirst();
         var chosen = Settings.Tank.selectedSettings;
         if (chosen == null || controller.player.tankSettings == chosen)
         {

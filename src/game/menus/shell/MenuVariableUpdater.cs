@@ -42,7 +42,6 @@ public static class MenuVariableUpdater
     private static void Play(NetworkTransportManagerConfiguration configuration)
     {
         LoadingScreen.Show();
-        Settings.Tank.SelectFirst();
         NetworkTransportManager.configuration = configuration;
         RoutineHelper.StartRoutineOnInstance(LoadGame(gameSceneName));
     }
