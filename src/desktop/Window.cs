@@ -10,6 +10,7 @@ public sealed class Window : IDisposable
     private int _frameRate;
     private bool _fullScreen;
     private long _lastFrame = Stopwatch.GetTimestamp();
+    private readonly SoundOutput? _sound;
     private readonly ITextMetrics _otherMetrics = Platform.textMetrics;
 
     public readonly Graphics graphics;
@@ -28,6 +29,7 @@ public sealed class Window : IDisposable
         graphics = new() { painter = new CanvasPainter() };
         Platform.graphics = graphics;
         Platform.textMetrics = new FontMetrics();
+        Platform.sound = _sound = hidden ? null : SoundOutput.Open();
     }
 
     public static void SetTitle(string title) => Raylib.SetWindowTitle(title);
@@ -79,7 +81,8 @@ public sealed class Window : IDisposable
     {
         if (!Raylib.IsWindowReady()) return;
         Scenes.Close();
-        (Platform.graphics, Platform.textMetrics) = (null, _otherMetrics);
+        (Platform.graphics, Platform.sound, Platform.textMetrics) = (null, null, _otherMetrics);
+        _sound?.Dispose();
         graphics.Dispose();
         Raylib.CloseWindow();
     }

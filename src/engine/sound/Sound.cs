@@ -1,42 +1,29 @@
-namespace Engine;
+namespace Engine.Sounds;
 
-/// <summary>A sound: a recipe that is rendered once, or a file.</summary>
-public class AudioClip : Asset
+/// <summary>A sound made of a few parts: tones, noise, things that are struck or plucked.</summary>
+public sealed class Sound : AudioClip
 {
-    /// <summary>Seconds; known without opening a file.</summary>
-    public float length;
-}
+    public List<SoundPart> parts = [];
+    /// <summary>All sounds come out equally loud; this makes one louder or softer than others.</summary>
+    public float loudness = 1;
+    /// <summary>How much the room answers.</summary>
+    public float room = 0.1f;
 
-/// <summary>Sources that share a volume.</summary>
-public class AudioGroup : Asset
-{
-    public float volume = 1;
-}
+    private const float roomLength = 0.25f;
 
-/// <summary>Something that can be heard. It keeps true time also where nothing sounds.</summary>
-public class AudioSource : Component
-{
-    public AudioClip? clip;
-    public AudioGroup? outputGroup;
-    public float volume = 1, pitch = 1;
-    /// <summary>0 is heard everywhere alike, 1 comes from its place.</summary>
-    public float spatialBlend;
-    public bool loop, playOnCreate;
+    protected internal override void OnAfterDeserialize()
+    {
+        base.OnAfterDeserialize();
+        length = room > 0 ? roomLength : 0;
+        foreach (var part in parts) length = MathF.Max(length, part.end + (room > 0 ? roomLength : 0));
+    }
 
-    public bool isPlaying => clip != null && Time.time < _startTime + (loop ? double.PositiveInfinity : clip.length / MathF.Max(pitch, 0.01f));
-
-    private double _startTime = double.NegativeInfinity;
-
-    /// <summary>From the beginning.</summary>
-    public void Play() => _startTime = Time.time;
-    public void Stop() => _startTime = double.NegativeInfinity;
-}
-
-/// <summary>The ear of the scene.</summary>
-public class AudioListener : Component
-{
-    /// <summary>What the player has chosen.</summary>
-    public static float volume { get; set; } = 1;
-    /// <summary>A factor on it, from 0 to 1, while the game fades everything in or out.</summary>
-    public static float fade { get; set; } = 1;
+    internal override Recording Record()
+    {
+        var samples = new float[(int)(length * Recording.rate)];
+        for (int i = 0; i < parts.Count; i++) parts[i].AddTo(samples, note: 1, new((ulong)i + 1));
+        if (room > 0) new Room().Answer(samples, room);
+        Loudness.Set(samples, loudness);
+        return new(samples, 1);
+    }
 }

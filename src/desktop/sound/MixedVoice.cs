@@ -1,0 +1,61 @@
+using Engine.Sounds;
+
+namespace Desktop;
+
+/// <summary>One sound in the mix. The game writes its wishes, and the thread that mixes follows them without a jump.</summary>
+internal sealed class MixedVoice
+{
+    private const float softStep = 1f / 256; // a moment in which a change of volume is followed
+
+    // What the game wishes.
+    public Recording recording = null!;
+    public float left, right, pace = 1;
+    public bool loop;
+    /// <summary>Seconds in which it is to fall silent; 0 plays on.</summary>
+    public float fade;
+
+    /// <summary>The mixer has let go of it, and it may be used again.</summary>
+    public bool isOver { get => Volatile.Read(ref _isOver); set => Volatile.Write(ref _isOver, value); }
+
+    private bool _isOver;
+    private double _at;
+    private int _wait;
+    private float _left, _right, _level;
+
+    /// <param name="delay">Seconds until it begins; when less than 0, so much of it is over already.</param>
+    public void Begin(Recording newRecording, double delay)
+    {
+        recording = newRecording;
+        (fade, _isOver, _level) = (0, false, 1);
+        (_wait, _at) = ((int)(Math.Max(0, delay) * Recording.rate), Math.Max(0, -delay) * pace * Recording.rate);
+        (_left, _right) = (left, right);
+    }
+
+    /// <summary>Adds its sound to a stretch of the mix, where left and right take turns; false at its end.</summary>
+    public bool AddTo(Span<float> mix)
+    {
+        if (_wait > 0 && fade > 0) return false;
+        int skipped = Math.Min(_wait, mix.Length / 2);
+        _wait -= skipped;
+        float fadeStep = fade > 0 ? 1 / (fade * Recording.rate) : 0;
+        var (samples, channels, count) = (recording.samples, recording.channels, recording.count);
+        for (int i = skipped * 2; i < mix.Length; i += 2)
+        {
+            if (_at >= count && loop) _at %= count;
+            if (_at >= count || _level <= 0) return false;
+            int now = (int)_at, next = now + 1 < count ? now + 1 : loop ? 0 : now;
+            float share = (float)(_at - now);
+            float first = Mix(samples[now * channels], samples[next * channels], share);
+            float second = channels == 1 ? first : Mix(samples[now * channels + 1], samples[next * channels + 1], share);
+            _left += (left - _left) * softStep;
+            _right += (right - _right) * softStep;
+            mix[i] += first * _left * _level;
+            mix[i + 1] += second * _right * _level;
+            _level -= fadeStep;
+            _at += pace;
+        }
+        return true;
+    }
+
+    private static float Mix(short from, short to, float share) => (from + (to - from) * share) * (1f / short.MaxValue);
+}

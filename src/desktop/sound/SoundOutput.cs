@@ -1,0 +1,126 @@
+using System.Numerics;
+
+namespace Desktop;
+
+/// <summary>Makes the game's sources heard: what sounds how loud, and on which side.</summary>
+public sealed class SoundOutput : ISoundOutput, IDisposable
+{
+    /// <summary>Up to here a sound is as loud as it gets, in units; beyond the last one nobody hears it.</summary>
+    private const float near = 8, far = 48;
+    private const float widestSide = 0.8f, middle = 1.41421356f, stopTime = 0.01f, fadeTime = 0.25f;
+
+    /// <summary>A source that was started. Without a voice its sound is still being made.</summary>
+    private sealed class Playing
+    {
+        public AudioSource source = null!;
+        public AudioClip clip = null!;
+        public double start;
+        public MixedVoice? voice;
+    }
+
+    private readonly RecordingLibrary _library = new();
+    private readonly Mixer _mixer;
+    private readonly SoundDevice? _device;
+    private readonly List<Playing> _playing = [];
+    private readonly Stack<Playing> _unused = [];
+    private readonly Stack<MixedVoice> _voices = [];
+    private readonly List<MixedVoice> _fading = [];
+
+    /// <summary>Null on a machine without sound.</summary>
+    public static SoundOutput? Open()
+    {
+        var mixer = new Mixer();
+        if (SoundDevice.Open(mixer) is not { } device) return null;
+        var output = new SoundOutput(mixer, device);
+        output._library.Prepare(Resources.LoadAll<AudioClip>());
+        return output;
+    }
+
+    internal SoundOutput(Mixer mixer, SoundDevice? device = null) => (_mixer, _device) = (mixer, device);
+
+    public void Dispose() => _device?.Dispose();
+
+    public void Play(AudioSource source, float delay)
+    {
+        Stop(source);
+        if (source.clip is not { } clip) return;
+        var playing = _unused.TryPop(out var used) ? used : new();
+        (playing.source, playing.clip, playing.start, playing.voice) = (source, clip, Time.realtime + delay, null);
+        _playing.Add(playing);
+    }
+
+    public void Stop(AudioSource source) => End(source, stopTime);
+    public void FadeOut(AudioSource source) => End(source, fadeTime);
+
+    public void Update()
+    {
+        for (int i = _fading.Count - 1; i >= 0; i--)
+        {
+            if (!_fading[i].isOver) continue;
+            _voices.Push(_fading[i]);
+            _fading.RemoveAt(i);
+        }
+        for (int i = _playing.Count - 1; i >= 0; i--)
+        {
+            var playing = _playing[i];
+            if (playing.voice is null && !Begin(playing)) { Forget(i); continue; }
+            if (playing.voice is { } voice) Follow(playing.source, voice);
+            if (playing.voice is { isOver: true }) Forget(i);
+        }
+    }
+
+    /// <summary>False when there is nothing to be heard.</summary>
+    private bool Begin(Playing playing)
+    {
+        var made = _library.Get(playing.clip);
+        if (!made.IsCompleted) return true;
+        double delay = playing.start - Time.realtime;
+        if (made.Result is not { } recording || !playing.source.loop && -delay > playing.clip.length) return false;
+        var voice = _voices.TryPop(out var used) ? used : new();
+        Follow(playing.source, voice);
+        voice.Begin(recording, delay);
+        _mixer.Add(playing.voice = voice);
+        return true;
+    }
+
+    private void End(AudioSource source, float seconds)
+    {
+        for (int i = _playing.Count - 1; i >= 0; i--)
+        {
+            if (!ReferenceEquals(_playing[i].source, source)) continue;
+            if (_playing[i].voice is { } voice) voice.fade = seconds;
+            Forget(i);
+        }
+    }
+
+    private void Forget(int index)
+    {
+        var playing = _playing[index];
+        if (playing.voice is { } voice) _fading.Add(voice);
+        (playing.source, playing.clip, playing.voice) = (null!, null!, null);
+        _unused.Push(playing);
+        _playing.RemoveAt(index);
+    }
+
+    private static void Follow(AudioSource source, MixedVoice voice)
+    {
+        float volume = MathF.Max(0, source.volume * AudioListener.volume * AudioListener.fade * (source.outputGroup?.volume ?? 1)), side = 0;
+        if (source.spatialBlend > 0 && AudioListener.current is { } ear)
+        {
+            var way = source.transform.position - ear.transform.position;
+            float distance = way.Length();
+            volume *= 1 + (Weaken(distance) - 1) * source.spatialBlend;
+            side = Vector3.Dot(way, ear.transform.right) / (distance + near) * widestSide * source.spatialBlend;
+        }
+        var (right, left) = MathF.SinCos((side + 1) * MathF.PI / 4);
+        (voice.left, voice.right) = (left * middle * volume, right * middle * volume);
+        (voice.pace, voice.loop) = (source.pitch, source.loop);
+    }
+
+    private static float Weaken(float distance)
+    {
+        if (distance <= near) return 1;
+        float left = MathF.Max(0, 1 - (distance - near) / (far - near));
+        return near / distance * left;
+    }
+}
