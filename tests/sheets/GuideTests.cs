@@ -2,26 +2,25 @@ using System.Text.RegularExpressions;
 
 namespace Tests.OfSheets;
 
-/// <summary>The page that explains sheets to newcomers.</summary>
+/// <summary>The pages that explain content to newcomers.</summary>
 public sealed partial class GuideTests : EngineTest
 {
     [GeneratedRegex("^```sheet\n(.*?)^```", RegexOptions.Singleline | RegexOptions.Multiline)]
     private static partial Regex Example { get; }
 
-    [Test]
-    public void TheExamplesOfTheGuideAreTrue()
+    /// <summary>They may use all that the game has.</summary>
+    [TestCase("content.md"), TestCase("guns.md")]
+    public void TheExamplesOfTheGuideAreTrue(string page)
     {
-        var guide = File.ReadAllText(Path.Combine(ContentFolder.path, "../docs/content.md"));
+        var guide = File.ReadAllText(Path.Combine(ContentFolder.path, "../docs", page));
         var examples = Example.Matches(guide).Select(match => match.Groups[1].Value).ToArray();
-        Assert.That(examples, Has.Length.GreaterThan(2));
+        Assert.That(examples, Is.Not.Empty);
 
-        // They may use the pieces that all screens are made of.
-        var pieces = ReadSheets("interface").Concat(ReadSheets("icons"));
-        var content = new Content(TestSheets.types, [.. pieces, .. examples.Select((text, index) => new SheetFile($"guide/{index}.sheet", text))], ContentFolder.path);
+        var content = new Content(TestSheets.types, [.. ReadSheets(), .. examples.Select((text, index) => new SheetFile($"guide/{index}.sheet", text))], ContentFolder.path);
         Assert.That(content.errors.ToList(), Is.Empty);
     }
 
-    private static IEnumerable<SheetFile> ReadSheets(string folder) =>
-        from path in Directory.EnumerateFiles(Path.Combine(ContentFolder.path, folder), "*.sheet")
-        select new SheetFile($"{folder}/{Path.GetFileName(path)}", File.ReadAllText(path));
+    private static IEnumerable<SheetFile> ReadSheets() =>
+        from path in Directory.EnumerateFiles(ContentFolder.path, "*.sheet", SearchOption.AllDirectories)
+        select new SheetFile(Path.GetRelativePath(ContentFolder.path, path).Replace('\\', '/'), File.ReadAllText(path));
 }

@@ -6,7 +6,7 @@ using Utilities.Networking;
 namespace Tests.OfTanks;
 
 /// <summary>What shots meet on their way.</summary>
-public class ShotTests
+public class ShotTests : EngineTest
 {
     /// <summary>Aims ahead of the tank that it sees, and shoots without a pause.</summary>
     private sealed class Gunner : Component
@@ -28,6 +28,30 @@ public class ShotTests
     }
 
     private static int _hits;
+
+    private sealed class Trap : TankSpawnedItem<Trap, ITankSpawnedItemEventListener>
+    {
+        public override bool CanBeCreatedAtLocation(Vector2 location) => true;
+        protected override bool UseRotation() => false;
+        protected override bool UseZPosition() => false;
+
+        /// <summary>Whether something that is due at this age happens in each of two updates.</summary>
+        public string Live(float from, float due)
+        {
+            time = from;
+            bool first = Reaches(due, 0.5f);
+            AdvanceTo(0.5f);
+            return $"{first} {Reaches(due, 1)}";
+        }
+    }
+
+    [TestCase(0, 0.4f, "True False")]
+    [TestCase(0, 0.5f, "True False")]
+    [TestCase(0, 0.7f, "False True")]
+    [TestCase(0.2f, 0.1f, "True False", TestName = "What begins late leaves nothing out")]
+    [TestCase(0, 0, "False False")]
+    public void ThingsHappenOnceWhenTheirTimeHasCome(float from, float due, string happens) =>
+        Assert.That(new SceneObject("Trap").AddComponent<Trap>().Live(from, due), Is.EqualTo(happens));
 
     /// <summary>The shot flies 0.8 above the floor; heights are negative.</summary>
     [TestCase(12, -1.6f, true)]

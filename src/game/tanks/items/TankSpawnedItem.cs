@@ -51,7 +51,7 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
     /// <summary>The shooter's own client sees the hits that it makes now.</summary>
     public bool predictDamage { get; protected set; }
     /// <summary>Its age in seconds.</summary>
-    public float time { get; private set; }
+    public float time { get; protected set; }
 
     public Vector2 direction => new(transform.up.X, transform.up.Y);
 
@@ -136,8 +136,8 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
     protected void AdvanceTo(float newTime) => (time, _hasAdvanced) = (newTime, true);
 
     /// <summary>
-    /// Whether the item passes this age in the update that takes it to the new time. What it had to catch up before its first
-    /// update counts, so no action is skipped; one at 0 or before never happens.
+    /// Whether the item passes this age in the update that takes it to the new time. An item may begin its life late, and then
+    /// its first update counts from 0, so that nothing is left out; an action at 0 or before never happens.
     /// </summary>
     public bool Reaches(float actionTime, float newTime) => (_hasAdvanced ? time : 0) < actionTime && newTime >= actionTime;
 
