@@ -1,0 +1,47 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>Lets the treads of an avatar run as the tank drives and turns.</summary>
+public sealed class TreadManager : TankMovementVisual
+{
+    public Renderer leftTreadRenderer = null!, rightTreadRenderer = null!;
+    /// <summary>Cleats that pass for each unit of the tread's way.</summary>
+    public float treadScale = 1;
+
+    private readonly PropertyBlock _leftTreadPropertyBlock = new(), _rightTreadPropertyBlock = new();
+    private TankMovementTreads _movement = null!;
+    private Vector2 _leftTreadMaterialScale, _rightTreadMaterialScale;
+    private float _leftTreadVOffset, _rightTreadVOffset;    // from 0 to 1
+    private Pose _previousPose = Pose.identity;
+
+    protected override void OnCreate()
+    {
+        _movement = GetComponent<TankMovementTreads>()!;
+        _leftTreadMaterialScale = leftTreadRenderer.material!.textureScale;
+        _rightTreadMaterialScale = rightTreadRenderer.material!.textureScale;
+    }
+
+    /// <summary>A wreck has no parent; its tank may live elsewhere by now.</summary>
+    private protected override void Follow()
+    {
+        if (_movement.transform == null || transform.parent == null) return;
+        var tank = _movement.transform;
+        float half = _movement.treadWidth / 2;
+        Scroll(leftTreadRenderer, _leftTreadPropertyBlock, _leftTreadMaterialScale, ref _leftTreadVOffset, GetWay(tank, -half));
+        Scroll(rightTreadRenderer, _rightTreadPropertyBlock, _rightTreadMaterialScale, ref _rightTreadVOffset, GetWay(tank, half));
+        _previousPose = new(tank);
+    }
+
+    /// <summary>How far forwards the tread came since the last frame.</summary>
+    private float GetWay(Transform tank, float side) => _previousPose.ToLocal(tank.ToWorld(new(side, 0, 0))).Y;
+
+    private void Scroll(Renderer tread, PropertyBlock block, Vector2 scale, ref float offset, float way)
+    {
+        offset += way * treadScale;
+        offset -= MathF.Floor(offset);
+        tread.GetPropertyBlock(block);
+        block.SetVector(ShaderProperty.mainTexturePlace, new(scale, 0, offset));
+        tread.SetPropertyBlock(block);
+    }
+}
