@@ -127,7 +127,8 @@ public sealed class ControllerTests : EngineTest
         Assert.That(Vector3.Distance(shard.localPosition, place), Is.GreaterThan(0.5f));
         RunFrames((int)(capsule.explosionTime * 64));
         Assert.That(capsule.sceneObject.activeSelf, Is.False);
-        Assert.That(EffectsManager.instance.CreateEffect(id), Is.SameAs(capsule));
+        for (int idle = capsule.recycler.inactiveObjects; idle > 0; idle--) EffectsManager.instance.CreateEffect(id);
+        Assert.That(capsule.sceneObject.activeSelf, "others wait for their turn, too");
         Assert.That((shard.localPosition, shard.localScale), Is.EqualTo((place, Vector3.One)));
     }
 
