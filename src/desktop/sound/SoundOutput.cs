@@ -18,7 +18,7 @@ public sealed class SoundOutput : ISoundOutput, IDisposable
         public MixedVoice? voice;
     }
 
-    private readonly RecordingLibrary _library = new();
+    internal readonly RecordingLibrary library = new();
     private readonly Mixer _mixer;
     private readonly SoundDevice? _device;
     private readonly List<Playing> _playing = [];
@@ -32,7 +32,7 @@ public sealed class SoundOutput : ISoundOutput, IDisposable
         var mixer = new Mixer();
         if (SoundDevice.Open(mixer) is not { } device) return null;
         var output = new SoundOutput(mixer, device);
-        output._library.Prepare(Resources.LoadAll<AudioClip>());
+        output.library.Prepare(Resources.LoadAll<AudioClip>());
         return output;
     }
 
@@ -72,7 +72,7 @@ public sealed class SoundOutput : ISoundOutput, IDisposable
     /// <summary>False when there is nothing to be heard.</summary>
     private bool Begin(Playing playing)
     {
-        var made = _library.Get(playing.clip);
+        var made = library.Get(playing.clip);
         if (!made.IsCompleted) return true;
         double delay = playing.start - Time.realtime;
         if (made.Result is not { } recording || !playing.source.loop && -delay > playing.clip.length) return false;
