@@ -9,7 +9,7 @@ public sealed partial class GuideTests : EngineTest
     private static partial Regex Example { get; }
 
     /// <summary>They may use all that the game has.</summary>
-    [TestCase("content.md"), TestCase("guns.md")]
+    [TestCase("content.md"), TestCase("guns.md"), TestCase("sounds.md")]
     public void TheExamplesOfTheGuideAreTrue(string page)
     {
         var guide = File.ReadAllText(Path.Combine(ContentFolder.path, "../docs", page));

@@ -7,18 +7,23 @@ public sealed class SoundOutput : ISoundOutput, IDisposable
 {
     /// <summary>Up to here a sound is as loud as it gets, in units; beyond the last one nobody hears it.</summary>
     private const float near = 8, far = 48;
-    private const float widestSide = 0.8f, middle = 1.41421356f, stopTime = 0.01f, fadeTime = 0.25f;
+    private const float widestSide = 0.8f, middle = 1.41421356f, mostVaried = 0.03f, stopTime = 0.01f, fadeTime = 0.25f;
 
     /// <summary>A source that was started. Without a voice its sound is still being made.</summary>
     private sealed class Playing
     {
         public AudioSource source = null!;
         public AudioClip clip = null!;
-        public double start;
+        public float delay;
+        /// <summary>A little higher or lower each time: no two shots are quite alike.</summary>
+        public float variation;
+        /// <summary>When its sound begins, or should have begun; unknown until the frame is complete.</summary>
+        public double? start;
         public MixedVoice? voice;
     }
 
     internal readonly RecordingLibrary library = new();
+    private readonly RandomGenerator _random = new(1); // one of its own: what is heard must not change the game
     private readonly Mixer _mixer;
     private readonly SoundDevice? _device;
     private readonly List<Playing> _playing = [];
@@ -45,7 +50,8 @@ public sealed class SoundOutput : ISoundOutput, IDisposable
         Stop(source);
         if (source.clip is not { } clip) return;
         var playing = _unused.TryPop(out var used) ? used : new();
-        (playing.source, playing.clip, playing.start, playing.voice) = (source, clip, Time.realtime + delay, null);
+        playing.variation = 1 + (source is { spatialBlend: > 0, loop: false } ? _random.Range(-mostVaried, mostVaried) : 0);
+        (playing.source, playing.clip, playing.delay, playing.start, playing.voice) = (source, clip, delay, null, null);
         _playing.Add(playing);
     }
 
@@ -64,7 +70,7 @@ public sealed class SoundOutput : ISoundOutput, IDisposable
         {
             var playing = _playing[i];
             if (playing.voice is null && !Begin(playing)) { Forget(i); continue; }
-            if (playing.voice is { } voice) Follow(playing.source, voice);
+            if (playing.voice is { } voice) Follow(playing, voice);
             if (playing.voice is { isOver: true }) Forget(i);
         }
     }
@@ -72,12 +78,12 @@ public sealed class SoundOutput : ISoundOutput, IDisposable
     /// <summary>False when there is nothing to be heard.</summary>
     private bool Begin(Playing playing)
     {
+        double now = Time.realtime, delay = (playing.start ??= now + playing.delay) - now;
         var made = library.Get(playing.clip);
         if (!made.IsCompleted) return true;
-        double delay = playing.start - Time.realtime;
         if (made.Result is not { } recording || !playing.source.loop && -delay > playing.clip.length) return false;
         var voice = _voices.TryPop(out var used) ? used : new();
-        Follow(playing.source, voice);
+        Follow(playing, voice);
         voice.Begin(recording, delay);
         _mixer.Add(playing.voice = voice);
         return true;
@@ -102,8 +108,9 @@ public sealed class SoundOutput : ISoundOutput, IDisposable
         _playing.RemoveAt(index);
     }
 
-    private static void Follow(AudioSource source, MixedVoice voice)
+    private static void Follow(Playing playing, MixedVoice voice)
     {
+        var source = playing.source;
         float volume = MathF.Max(0, source.volume * AudioListener.volume * AudioListener.fade * (source.outputGroup?.volume ?? 1)), side = 0;
         if (source.spatialBlend > 0 && AudioListener.current is { } ear)
         {
@@ -114,7 +121,7 @@ public sealed class SoundOutput : ISoundOutput, IDisposable
         }
         var (right, left) = MathF.SinCos((side + 1) * MathF.PI / 4);
         (voice.left, voice.right) = (left * middle * volume, right * middle * volume);
-        (voice.pace, voice.loop) = (source.pitch, source.loop);
+        (voice.pace, voice.loop) = (source.pitch * playing.variation, source.loop);
     }
 
     private static float Weaken(float distance)

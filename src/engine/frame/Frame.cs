@@ -29,7 +29,7 @@ public static class Frame
         _lateUpdates.Run();
         EndCalls();
         Removals.Run();
-        Draw();
+        Present();
         Input.EndFrame();
         StoredSettings.SaveWhenDue();
     }
@@ -63,15 +63,13 @@ public static class Frame
         while (Routines.ResumeAtEndOfFrame() || Starts.any);
     }
 
-    private static void Draw()
+    private static void Present()
     {
-        if (Platform.graphics is { } graphics)
-        {
-            EditorView.Clear();
-            if (EditorView.visible) _editorDraws.Run();
-            graphics.DrawFrame();
-        }
-        Platform.sound?.Update();
+        Platform.sound?.Update(); // first, for the ear is quicker than the eye
+        if (Platform.graphics is not { } graphics) return;
+        EditorView.Clear();
+        if (EditorView.visible) _editorDraws.Run();
+        graphics.DrawFrame();
     }
 
     private static void DrawForEditor(Component component)
