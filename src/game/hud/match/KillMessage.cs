@@ -10,8 +10,8 @@ public sealed class KillMessage : Component, ILocalizedObject
     public Image mark = null!;
     public Color destroyedColor = Color.white, destroyedByColor = Color.white;
     public LocalizedString destroyedText = new(), destroyedByText = new();
-    /// <summary>Names for a tank that nobody drove, and for the player's own.</summary>
-    public LocalizedString emptyTankText = new(), yourselfText = new();
+    /// <summary>Names for a tank that nobody drove, for the player's own, and for what has no player: the computer's tanks and the arena.</summary>
+    public LocalizedString emptyTankText = new(), yourselfText = new(), nobodyText = new();
     public GlobalAudioSourceSettings? destroyedTankAudioSource, tankDestroyedAudioSource;
 
     private const float growDuration = 0.2f, showDuration = 1.5f;
@@ -47,7 +47,7 @@ public sealed class KillMessage : Component, ILocalizedObject
 
     public void LogTerms(IDictionary<string, string> terms)
     {
-        foreach (var text in (LocalizedString[])[destroyedText, destroyedByText, emptyTankText, yourselfText]) text.LogKey(terms);
+        foreach (var text in (LocalizedString[])[destroyedText, destroyedByText, emptyTankText, yourselfText, nobodyText]) text.LogKey(terms);
     }
 
     private void OnDestroyedPlayerTank(DestroyedPlayerTankInfo victim)
@@ -59,8 +59,9 @@ public sealed class KillMessage : Component, ILocalizedObject
 
     private void OnTankDestroyedByPlayer(DestroyedPlayerTankInfo destroyer)
     {
-        bool isOwnDoing = destroyer.player.isNullReference || destroyer.player == _player.controller?.player;
-        _destroyerName = isOwnDoing ? yourselfText.text : destroyer.name;
+        _destroyerName = destroyer.player.isNullReference ? nobodyText.text
+            : destroyer.player == _player.controller?.player ? yourselfText.text
+            : destroyer.name;
         ShowNext();
         tankDestroyedAudioSource?.Play();
     }
