@@ -73,6 +73,37 @@ public sealed class AttachmentTests : UiTest
     }
 
     [Test]
+    public void AClickSendsEventsAndWritesValues()
+    {
+        var button = OpenPanel("""
+            + Button
+              + ButtonClickEventAttachment         event=Events.clicked
+              + IntSetterEventAttachment           event=Events.clicked  target=Menu.command  value=3
+              + BoolSetterButtonClickAttachment    target=Menu.yes  value=true
+              + StringSetterButtonClickAttachment  target=Menu.name  value="Dan"
+            """).GetComponent<Button>()!;
+        button.OnPointerClick(new());
+        Assert.That((_menu.GetInt("command"), _menu.GetBool("yes"), _menu.GetString("name")), Is.EqualTo((3, true, "Dan")));
+    }
+
+    [Test]
+    public void PicturesAndGroupsFollowTheirValues()
+    {
+        var panel = OpenPanel("""
+            + CanvasGroup
+              + CanvasGroupAlphaSwitcherBoolAttachment  provider=Menu.yes  trueAlpha=0.75  falseAlpha=0.25
+              + Image
+              + ImageSpriteSetter                       value=Menu.icon
+            """);
+        var (group, image) = (panel.GetComponent<CanvasGroup>()!, panel.GetComponent<Image>()!);
+        Assert.That((group.alpha, image.sprite), Is.EqualTo((0.25f, default(Sprite))));
+        var icon = new Sprite();
+        _menu.Set("yes", true);
+        _menu.Set("icon", icon);
+        Assert.That((group.alpha, image.sprite), Is.EqualTo((0.75f, icon)));
+    }
+
+    [Test]
     public void ObjectsComeAndGoWithAValue()
     {
         var panel = OpenPanel("+ SetActiveAttachment value=Menu.yes\n  + Canvas\n  + SetCanvasActiveAttachment value=Menu.no inverse=true");

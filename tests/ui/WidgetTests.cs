@@ -35,6 +35,25 @@ public sealed class WidgetTests : UiTest
     }
 
     [Test]
+    public void AButtonSoundsOnlyWhenAClickDoesSomething()
+    {
+        Resources.Open(ContentFolder.path, typeof(PointerClickSounds).Assembly);
+        var template = Resources.Load<PointerClickSounds>("interface/Button72")!;
+        template.settings = new() { clickSound = new() { length = 0.1f } };
+        var button = SceneObject.Copy(template).GetComponent<Button>()!;
+        var sound = button.GetComponent<AudioSource>()!;
+        button.onClicked += () => button.interactable = false;
+        Assert.That((IsHeard(), IsHeard()), Is.EqualTo((true, false)), "the first click switches it off");
+
+        bool IsHeard()
+        {
+            sound.Stop();
+            Pointer.Send<IPointerClick>(button.sceneObject, new(), static (handler, pointer) => handler.OnPointerClick(pointer));
+            return sound.isPlaying;
+        }
+    }
+
+    [Test]
     public void ASingleClickButtonWorksOnce()
     {
         var button = Open("template Panel sizeDelta=(9, 9)\n  + SingleClickButton\n  Label\n    + SingleClickButtonText text=\"1\" clickedText=\"...\"").GetComponent<SingleClickButton>()!;

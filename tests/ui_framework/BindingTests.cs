@@ -145,16 +145,34 @@ public sealed class BindingTests : EngineTest
         Assert.That(listener.told, Does.Contain("Ben "));
 
         listener.told = "";
-        Update("Ann", "Ben");
-        Assert.That(listener.told, Is.Empty, "nothing new for this row");
-        Update("Ann", "Bea");
+        Update("Amy", "Ben");
+        Assert.That(listener.told, Is.Empty, "nothing new for this row, but for the one it was before");
+        Update("Amy", "Bea");
         Assert.That(listener.told, Is.EqualTo("Bea "));
-        Update("Ann");
+        listener.told = "";
+        Update("Amy");
         Assert.That((listener.text.value, listener.number.value), Is.EqualTo((default(string), 0)));
+        Assert.That(listener.told, Does.Contain("- ").And.Contain("0 "), "the record is gone");
         Update("Ann", "Cem");
         Assert.That(listener.text.value, Is.EqualTo("Cem"));
 
         void Update(params string[] names) => social.UpdateList("friends", names, static (name, friend) => friend.Set("name", name));
+    }
+
+    [Test]
+    public void AnIndexChoosesTheValueThatIsFollowed()
+    {
+        var content = Read("template Panel\n  + LocalIntProvider place\n  + Reader  number=Social.levels[place]");
+        var social = content.Load<GlobalVariableCollection>("Social")!;
+        social.UpdateList("levels", [1, 2, 3]);
+        var panel = Open(content, "Panel");
+        var place = panel.GetComponent<LocalIntProvider>()!;
+        panel.told = "";
+        place.SetValue(2);
+        social.UpdateList("levels", [7, 8, 3]);
+        place.SetValue(5);
+        social.UpdateList("levels", [7, 8, 3, 4, 5, 6]);
+        Assert.That(panel.told, Is.EqualTo("3 0 6 "));
     }
 
     [Test]

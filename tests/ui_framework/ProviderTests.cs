@@ -26,6 +26,17 @@ public sealed class ProviderTests : EngineTest
         Assert.That(string.Join(' ', values), Is.EqualTo(expected));
     }
 
+    [Test]
+    public void ProvidersTellOnlyOfChangesAndSendTheirEventAfterwards()
+    {
+        var number = Open<IntProvider>("LocalIntProvider changedEvent=Events.ticked");
+        number.AddValueChangedListener(() => _told += number.value + " ", execute: false);
+        number.SetValue(4);
+        number.SetValue(4);
+        Open<FloatProvider>("LocalFloatProvider floatValue=1 changedEvent=Events.ticked").SetValue(1.0000005f);
+        Assert.That(_told, Is.EqualTo("4 tick "));
+    }
+
     [TestCase("IntComparisonBoolProvider intReference0=Menu.number intReference1=5 comparisonType=LessThanOrEqualTo", "")]
     [TestCase("IntComparisonBoolProvider intReference0=Menu.number intReference1=4 comparisonType=LessThanOrEqualTo", "False ")]
     [TestCase("IntComparisonBoolProvider intReference0=Menu.number intReference1=4 comparisonType=GreaterThan", "True ")]

@@ -15,6 +15,14 @@ public sealed class TweenHandlerTests(TweenHandlerTests.Kind kind) : EngineTest
 
     private const float frame = 0.25f; // so that every sum is exact
 
+    /// <summary>Waits for an end, and may be gone by then.</summary>
+    public sealed class Waiter : Component
+    {
+        public bool hasHeard { get; private set; }
+
+        public void Hear() => hasHeard = true;
+    }
+
     private string _told = "";
 
     [SetUp]
@@ -46,14 +54,17 @@ public sealed class TweenHandlerTests(TweenHandlerTests.Kind kind) : EngineTest
     }
 
     [Test]
-    public void NobodyHearsOfWhatIsDestroyed()
+    public void WhatIsDestroyedNeitherEndsNorHearsOfAnEnd()
     {
         var (thing, other) = (MakeThing(), MakeThing());
+        var waiter = new SceneObject("Waiter").AddComponent<Waiter>();
         Start(thing, frame, "gone");
+        Start(MakeThing(), frame, waiter.Hear);
         Start(other, frame, () => SceneObject.Destroy(other.sceneObject));
         SceneObject.Destroy(thing.sceneObject);
+        SceneObject.Destroy(waiter.sceneObject);
         RunFrames(2, frame);
-        Assert.That(_told, Is.Empty);
+        Assert.That((_told, waiter.hasHeard), Is.EqualTo(("", false)));
     }
 
     [Test]

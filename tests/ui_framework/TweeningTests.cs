@@ -106,6 +106,19 @@ public sealed class TweeningTests : EngineTest
     }
 
     [Test]
+    public void AnActionMayHandOverToAnotherTween()
+    {
+        Tweening.TweenReference reference = default;
+        reference = Tweening.CustomAction(_thing, 1, (_, _) =>
+        {
+            reference.Stop(complete: false);
+            Tweening.PositionTo(_thing, 1, Vector3.UnitX).SetCompletionHandler(Tell("next")).GetReference().Stop(complete: true);
+        }).SetCompletionHandler(Tell("end")).GetReference();
+        reference.Stop(complete: true);
+        Assert.That((_thing.position.X, _told), Is.EqualTo((1, "next ")));
+    }
+
+    [Test]
     public void UnscaledTweensRunWhileTheGameStands()
     {
         Step(40);

@@ -10,7 +10,7 @@ public sealed class LocalizedString : IAuthoredValue, ILocalizedObject
     /// <summary>Stands in where there is no term.</summary>
     public string defaultText = "";
 
-    public string text => !string.IsNullOrEmpty(key) && Localization.instance?[key] is { Length: > 0 } term ? term : defaultText;
+    public string text => TermKeys.Translate(key, defaultText);
 
     public void LogTerms(IDictionary<string, string> terms)
     {

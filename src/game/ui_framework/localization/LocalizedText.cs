@@ -20,12 +20,7 @@ public class LocalizedText : TextAttachment, ILocalizedObject
         if (Localization.instance is { } localization) localization.onLanguageChanged -= SetText;
     }
 
-    public virtual void LogTerms(IDictionary<string, string> terms)
-    {
-        if (string.IsNullOrEmpty(key)) Log.Warning("Empty key on object " + sceneObject.name);
-        else if (!terms.TryGetValue(key, out var known)) terms.Add(key, text);
-        else if (known != text) Log.Warning($"Duplicate key on object {sceneObject.name}: {key}");
-    }
+    public virtual void LogTerms(IDictionary<string, string> terms) => TermKeys.AddTermKey(sceneObject, terms, key, text);
 
     private void SetText() => text = Localization.instance?[key] ?? "";
 }

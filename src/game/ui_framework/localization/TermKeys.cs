@@ -1,10 +1,11 @@
 namespace Game;
 
-/// <summary>Texts of assets and templates whose keys are made from their names.</summary>
+/// <summary>What everything with terms does with their keys.</summary>
 public static class TermKeys
 {
     /// <summary>The text in the player's language, or the one given when there is none.</summary>
-    public static string Translate(string key, string fallback) => Localization.instance?[key] is { Length: > 0 } term ? term : fallback;
+    public static string Translate(string key, string fallback) =>
+        key != "" && Localization.instance?[key] is { Length: > 0 } term ? term : fallback;
 
     public static void AddTermKey(EngineObject owner, IDictionary<string, string> terms, string key, string text)
     {

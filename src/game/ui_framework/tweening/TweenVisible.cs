@@ -1,3 +1,5 @@
+using UIDesigner;
+
 namespace Game;
 
 /// <summary>
@@ -58,7 +60,7 @@ public class TweenVisible : TweenVisibleBase
         _callbackCount = 0;
         var callback = _callback;
         _callback = null; // it may start the next movement, with a callback of its own
-        callback?.Invoke();
+        Listeners.Notify(callback);
     }
 
     private void Move(bool shown, Action? callback, float additionalDelay)

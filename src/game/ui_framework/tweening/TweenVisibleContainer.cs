@@ -1,3 +1,5 @@
+using UIDesigner;
+
 namespace Game;
 
 /// <summary>Shows several things one after the other, and hides them in the opposite order.</summary>
@@ -55,7 +57,7 @@ public class TweenVisibleContainer : TweenVisibleBase
         _callbackCount = 0;
         var callback = _callback;
         _callback = null;
-        callback?.Invoke();
+        Listeners.Notify(callback);
     }
 
     private void Begin(bool shown, Action? callback) => (_visible, _callback, _callbackCount) = (shown, callback, 0);

@@ -1,3 +1,5 @@
+using UIDesigner;
+
 namespace Game;
 
 public sealed partial class Tweening
@@ -52,7 +54,7 @@ public sealed partial class Tweening
             Reset();
             list.Remove(this);
             if (!complete || ended == null) return;
-            Events.Raise(onComplete);
+            Listeners.Notify(onComplete);
             if (ended != null) Events.Raise(onCompleteTarget, ended);
         }
 

@@ -19,7 +19,7 @@ public sealed partial class Tweening
 
         private float _duration, _elapsedTime; // below 0 while the delay runs
         private EaseFunction _easeFunction = defaultEaseFunction;
-        private bool _completing;
+        private int _completedUse;
 
         public int GetId() => id;
 
@@ -33,13 +33,12 @@ public sealed partial class Tweening
         /// <summary>Jumps to the end first when it is to be completed.</summary>
         internal void Stop(bool complete)
         {
-            if (complete && _completing) return; // whoever is called with the last step asks for the same again
             int use = id;
+            if (complete && use == _completedUse) return; // whoever is called with the last step asks for the same again
             if (complete && targetExists)
             {
-                _completing = true;
+                _completedUse = use;
                 Tick(float.MaxValue);
-                _completing = false;
             }
             if (id == use) End(complete);
         }
