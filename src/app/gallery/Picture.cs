@@ -6,7 +6,7 @@ namespace App;
 
 /// <summary>
 /// Saves what a player would see of one thing: picture NAME FILE.png, with --above, --time SECONDS, --turn DEGREES and
-/// --distance FACTOR. Of an arena it shows the place --x X --y Y as in battle.
+/// --distance FACTOR. Of an arena it shows the place --x X --y Y as in battle. Its size may be another: --width and --height.
 /// </summary>
 public static class Picture
 {
@@ -16,7 +16,8 @@ public static class Picture
     {
         if (arguments.Length < 2) { Console.Error.WriteLine("What, and into which file? picture Pip pip.png"); return 2; }
         Play.OpenContent();
-        using var window = new Window("Skirmora", hidden: true);
+        using var window = new Window("Skirmora", (int)Number(arguments, "--width", 1280), (int)Number(arguments, "--height", 720), hidden: true);
+        window.TakeInput();     // from now on everybody knows how large it is
         var stage = new Stage
         {
             fromAbove = arguments.Contains("--above"),
