@@ -7,9 +7,9 @@ public sealed class TankMovementAudioManager : TankMovementVisual
 {
     public AudioSource? driveAudioSource, idleAudioSource;
     /// <summary>Shares of the top speed between which the one gives way to the other.</summary>
-    public FloatRange normalizedVolumeVelocityRange = new(0, 1);
+    public FloatRange normalizedVolumeVelocityRange = new(0.05f, 0.6f);
     /// <summary>From standstill to top speed.</summary>
-    public FloatRange drivePitchRange = new(1, 1);
+    public FloatRange drivePitchRange = new(0.75f, 1.3f);
     public FloatRange driveVolumeRange = new(0, 1);
     public float overallDriveVolume = 1, overallIdleVolume = 1;
 
