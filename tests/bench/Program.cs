@@ -13,6 +13,7 @@ using Bench;
     ("screen", ScreenBench.Run),
     ("network", NetworkBench.Run),
     ("match", MatchBench.Run),
+    ("duels", DuelBench.Run),
     ("tanks", TankBench.Run),
     ("play", PlayBench.Run),
 ];
