@@ -54,6 +54,9 @@ internal sealed class WireClient : IDisposable
     /// <summary>Nothing but the filling of the last byte follows.</summary>
     public void ExpectEnd() => Assert.That(_reader.length, Is.EqualTo(_reader.byteCount));
 
+    /// <summary>What came so far does not matter.</summary>
+    public void Forget() => _client.received.Clear();
+
     public void Send(params (int bits, int value)[] fields)
     {
         var writer = new BitWriter(new byte[256]);

@@ -6,7 +6,7 @@ using Utilities.Networking;
 namespace Tests.OfTanks;
 
 /// <summary>A match whose players walk about with two barrels each, and can be given any of these guns.</summary>
-internal sealed class GunMatch(int clients, double delay = 0, double jitter = 0, float loss = 0)
+internal sealed class GunMatch(int clients, double delay = 0, double jitter = 0, float loss = 0, string more = "")
     : IDisposable
 {
     private const string shots = """
@@ -54,7 +54,7 @@ internal sealed class GunMatch(int clients, double delay = 0, double jitter = 0,
         asset Tank_Twin : Settings.Tank         levelProgression=GunLevels
         """;
 
-    public readonly TankMatch tanks = new(clients, delay, jitter, loss, guns, shots, "Tank_Twin");
+    public readonly TankMatch tanks = new(clients, delay, jitter, loss, guns + '\n' + more, shots, "Tank_Twin");
 
     public void Dispose() => tanks.Dispose();
 

@@ -73,7 +73,8 @@ internal sealed class TankMatch : PlayerMatch
     }
 
     /// <summary>On the server.</summary>
-    public static PlayerTank GetTank(int number) => PlayerTank.GetTankForReference(GetPlayer(number).tank.tankId)!;
+    public static PlayerTank GetTank(int number) => GetTank("Player " + number);
+    public static PlayerTank GetTank(string player) => PlayerTank.GetTankForReference(GetPlayer(player).tank.tankId)!;
 
     private static void PutBlocks()
     {
