@@ -95,11 +95,7 @@ public class TankWireTests
         const int tankNumber = 7;
         using var match = new GunMatch(clients: 0);
         using var client = new WireClient(match.tanks, "A1 Al");
-        match.tanks.server.Run(static () =>
-        {
-            TankMatch.backend.inventories["A1"] = [new InventoryItem { itemId = "Tank_Twin", remainingUses = 1 }];
-            GiveTank("Al", x: 0);
-        });
+        match.tanks.server.Run(static () => GiveTank("Al", x: 0));
         client.Advance(frames: 80);
         client.Forget();
         client.Send((3, 1), (32, 0), (12, tankNumber), (1, 1), (1, 1), (9, 128), (1, 1), (9, 256), (1, 1), (10, 20), (1, 0), (1, 0), (1, 0));
@@ -118,10 +114,29 @@ public class TankWireTests
         client.ExpectCheck();
     }
 
+    /// <summary>Five steps of an eighth of a second in each frame, for a second.</summary>
+    [Test]
+    public void LongStepsBringAChangedClientNoFarther()
+    {
+        const int tankNumber = 7;
+        using var match = new GunMatch(clients: 0);
+        using var client = new WireClient(match.tanks, "A1 Al");
+        match.tanks.server.Run(static () => GiveTank("Al", x: 30));
+        client.Advance(frames: 80);
+        (int, int)[] step = [(1, 1), (9, 128), (1, 0), (1, 0), (10, 127)], another = [(1, 1)], none = [(1, 0)];
+        for (int frame = 0; frame < 50; frame++)
+        {
+            client.Send([(3, 1), (32, 0), (12, tankNumber), (1, 1), .. step, .. another, .. step, .. another, .. step, .. another, .. step, .. another, .. step, .. none, .. none, .. none]);
+            client.Advance(frames: 1);
+        }
+        Assert.That(match.tanks.server.Run(static () => TankMatch.GetTank("Al").localPosition.X), Is.InRange(36, 30 + 6 * 2.2));
+    }
+
     private static int GetBits(float value) => BitConverter.SingleToInt32Bits(value);
 
     private static void GiveTank(string player, float x)
     {
+        TankMatch.backend.inventories["A1"] = [new InventoryItem { itemId = "Tank_Twin", remainingUses = 1 }];
         TankMatch.GetPlayer(player).tankSettings = Game.Settings.Tank.sortedTanks["Tank_Twin"];
         TankMatch.GetPlayer(player).SpawnTank(x, 0, force: true);
     }

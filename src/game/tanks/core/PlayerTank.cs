@@ -124,10 +124,11 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     }
 
     /// <summary>On the server, right after the tank was made: gives it to a player.</summary>
-    /// <param name="boughtUpgrades">How many the player has for it.</param>
+    /// <param name="boughtUpgrades">How many the player has for it, perhaps more than there are by now.</param>
     public void Spawn(TankPlayer.TankPlayerReference owner, int boughtUpgrades)
     {
-        (player, settings, upgradeLevel) = (owner, owner.tankSettings, boughtUpgrades);
+        (player, settings) = (owner, owner.tankSettings);
+        upgradeLevel = Math.Clamp(boughtUpgrades, 0, upgrades);
         TakeUpgrades();
         ConfigureForCurrentLevel();
         _stepBudget.Fill();
@@ -320,6 +321,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     }
 
     private int lastLevel => settings == null ? 0 : settings.levelProgression.levels.Length - 1;
-    private int upgradeLevelBits => BitUtilities.GetBitsForValue(settings == null || settings.upgradeProgression == null ? 0 : settings.upgradeProgression.upgrades.Length);
+    private int upgrades => settings == null || settings.upgradeProgression == null ? 0 : settings.upgradeProgression.upgrades.Length;
+    private int upgradeLevelBits => BitUtilities.GetBitsForValue(upgrades);
     private int levelBits => BitUtilities.GetBitsForValue(settings == null ? 0 : settings.levelProgression.levels.Length);
 }
