@@ -71,6 +71,26 @@ public sealed class VisibilityTests : UiTest
     }
 
     [Test]
+    public void AMaterialTurnsRoundWhereItIs()
+    {
+        var panel = Open("""
+            asset Veil : Material
+            template Panel sizeDelta=(9, 9)
+              + MeshRenderer materials=[Veil]
+              + TweenVisible alwaysActive=true
+              + TweenVisibleMaterial renderers=[MeshRenderer] settings={type=FLOAT valueName=strength shownFloat=1 showSettings={duration=1} hideSettings={duration=1}}
+            """);
+        var (veil, renderer) = (panel.GetComponent<TweenVisible>()!, panel.GetComponent<MeshRenderer>()!);
+        RunFrames(1);
+        veil.Show();
+        Run(0.5);
+        veil.Hide();
+        Assert.That(renderer.material!.floats["strength"], Is.EqualTo(0.5f).Within(0.02));
+        Run(0.5);
+        Assert.That(renderer.material!.floats["strength"], Is.EqualTo(0.25f).Within(0.02));
+    }
+
+    [Test]
     public void AContainerShowsOneAfterTheOther()
     {
         var panel = Open("""

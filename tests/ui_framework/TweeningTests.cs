@@ -49,6 +49,52 @@ public sealed class TweeningTests : EngineTest
     }
 
     [Test]
+    public void ARelativeMovementGoesByAnAmountAndBack()
+    {
+        _thing.localPosition = new(5, 0, 0);
+        Tweening.LocalPositionTo(_thing, frame, new(2, 0, 0), isRelativeTween: true).SetLoopType(LoopType.PingPong, 1).SetCompletionHandler(thing => _told = "back at " + thing.localPosition.X);
+        Step(1);
+        Assert.That(_thing.localPosition.X, Is.EqualTo(7));
+        Step(1);
+        Assert.That(_told, Is.EqualTo("back at 5"));
+    }
+
+    [Test]
+    public void ContentTellsHowAMovementRuns()
+    {
+        var hasty = new AnimationCurve(new(0, 0), new(0.5f, 1));
+        var settings = new SerializedTweenSettings { duration = 0.5f, delay = frame, loopType = LoopType.PingPong, loopCount = 1, useAnimationCurve = true, animationCurve = hasty };
+        settings.PositionTo(_thing, Vector3.UnitX, Tell("end"), additionalDelay: frame);
+        var seen = new List<float>();
+        for (int i = 0; i < 6; i++)
+        {
+            Step(1);
+            seen.Add(_thing.position.X);
+        }
+        Assert.That((string.Join(' ', seen), _told), Is.EqualTo(("0 0 1 1 0 0", "end ")));
+    }
+
+    [Test]
+    public void OthersOfTheSamePaintKeepTheirColour()
+    {
+        var content = TestSheets.ReadCorrect("asset Paint : Material\ntemplate Door\n  + MeshRenderer materials=[Paint]");
+        MeshRenderer Make() => SceneObject.Copy(content.Load<MeshRenderer>("Door")!);
+        var (door, other) = (Make(), Make());
+        Tweening.ColorTo(door.transform, frame, Color.clear);
+        Step(1);
+        Assert.That((door.material!.color, other.material!.color), Is.EqualTo((Color.clear, Color.white)));
+    }
+
+    [Test]
+    public void MovementsEndWithTheirScene()
+    {
+        var reference = Tweening.PositionTo(_thing, 1, Vector3.UnitX).GetReference();
+        SceneObject.Destroy(Tweening.instance.sceneObject);
+        Step(2);
+        Assert.That((reference.active, _thing.position.X), Is.EqualTo((false, 0)));
+    }
+
+    [Test]
     public void AReferenceStopsOnlyItsOwnUse()
     {
         var first = Tweening.PositionTo(_thing, 1, Vector3.UnitX, delay: 5).SetCompletionHandler(Tell("first")).GetReference();
@@ -72,6 +118,11 @@ public sealed class TweeningTests : EngineTest
         Step(2);
         Assert.That((rectangle.anchoredPosition, rectangle.pivot, rectangle.sizeDelta), Is.EqualTo((new Vector2(0, 20), new Vector2(0.5f), new Vector2(100))));
         Step(6);
+        Assert.That(rectangle.anchoredPosition, Is.EqualTo(new Vector2(0, 10)));
+
+        Tweening.RectTweenFrom(rectangle, frame, settings, delay: frame);
+        Assert.That(rectangle.anchoredPosition, Is.EqualTo(new Vector2(0, 30)));
+        Step(2);
         Assert.That(rectangle.anchoredPosition, Is.EqualTo(new Vector2(0, 10)));
     }
 
