@@ -28,6 +28,13 @@ public sealed class TermTests : EngineTest
         Assert.That(missing, Is.Empty);
     }
 
+    [Test]
+    public void EveryKeyHasOneRow()
+    {
+        var terms = new Spreadsheet(File.ReadAllText(Path.Combine(ContentFolder.path, "terms.csv")));
+        Assert.That(Enumerable.Range(0, terms.rows).Select(row => terms[row, 0]), Is.Unique, "what a second row says is never seen");
+    }
+
     private static void Log(SceneObject root, Dictionary<string, string> terms)
     {
         var texts = new List<ILocalizedObject>();

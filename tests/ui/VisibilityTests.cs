@@ -49,9 +49,12 @@ public sealed class VisibilityTests : UiTest
     {
         var hidden = Open(sheet.Replace("defaultShown=true", "")).GetComponent<TweenVisible>()!;
         var shown = Open(sheet.Replace("defaultShown=true", "")).GetComponent<TweenVisible>()!;
+        var late = Open(sheet.Replace("defaultShown=true", "")).GetComponent<TweenVisible>()!;
         shown.visible = true;
-        RunFrames(3);
-        Assert.That((hidden.sceneObject.activeSelf, shown.sceneObject.activeSelf, shown.GetComponent<Image>()!.color.a), Is.EqualTo((false, true, 1f)));
+        RunFrames(1);
+        late.Show();
+        RunFrames(2);
+        Assert.That((hidden.sceneObject.activeSelf, shown.sceneObject.activeSelf, shown.GetComponent<Image>()!.color.a, late.sceneObject.activeSelf), Is.EqualTo((false, true, 1f, true)));
         var called = Open(sheet.Replace("defaultShown=true", "")).GetComponent<TweenVisible>()!;
         called.Show();
         called.Hide(() => _heard.Add("gone"));

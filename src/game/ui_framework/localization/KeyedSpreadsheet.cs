@@ -29,7 +29,7 @@ public sealed class KeyedSpreadsheet : Spreadsheet, IAuthoredRecord
     {
         var keys = new Dictionary<string, int>();
         for (int i = 1; i < count; i++)
-            if (getKey(i) is { Length: > 0 } key) keys.TryAdd(key, i);
+            if (getKey(i) is { Length: > 0 } key && !keys.TryAdd(key, i)) Log.Warning("Duplicate Key In Spreadsheet: " + key);
         return keys;
     }
 }

@@ -127,8 +127,7 @@ public sealed class Localization : SingletonAsset<Localization>
         _organizedLanguages.Clear();
         _organizedLanguages.UnionWith(_languages);
         _organizedTermKeys.Clear();
-        for (int i = 0; i < _termKeys.Length; i++)
-            if (!_organizedTermKeys.TryAdd(_termKeys[i], i)) Log.Warning("Duplicate Term Key: " + _termKeys[i]);
+        for (int i = 0; i < _termKeys.Length; i++) _organizedTermKeys.Add(_termKeys[i], i);
     }
 
     private KeyedSpreadsheet? ReadSpreadsheet()

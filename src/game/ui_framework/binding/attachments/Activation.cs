@@ -9,25 +9,18 @@ public abstract class ActivationAttachment : Component
     [Authored] private BoolProviderReference _value = new();
     [Authored] private bool _inverse;
 
-    private Routine? _startRoutine;
-
     protected override void OnCreate() => _value.AddValueChangedListener(OnValueChanged, false);
 
-    protected override void OnStart() => _startRoutine = RoutineHelper.StartRoutineOnInstance(ApplyAtEndOfFrame());
+    protected override void OnStart() => RoutineHelper.StartRoutineOnInstance(ApplyAtEndOfFrame());
 
-    protected override void OnRemove()
-    {
-        if (_startRoutine is not null) RoutineHelper.EndRoutineOnInstance(_startRoutine);
-        _value.RemoveValueChangedListener(OnValueChanged);
-    }
+    protected override void OnRemove() => _value.RemoveValueChangedListener(OnValueChanged);
 
     protected abstract void Apply(bool shown);
 
     private Steps ApplyAtEndOfFrame()
     {
         yield return Wait.EndOfFrame;
-        _startRoutine = null;
-        OnValueChanged();
+        if (this != null) OnValueChanged();
     }
 
     private void OnValueChanged() => Apply(_value.value != _inverse);
