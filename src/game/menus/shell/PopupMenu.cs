@@ -13,7 +13,7 @@ public sealed class PopupMenu : Component, ILocalizedObject
     public bool shown { get; private set; }
 
     private readonly LocalPlayerFollower _follower = new();
-    private bool _initializedLockMode, _selfDestruct;
+    private bool _initializedLockMode, _wasConfined, _selfDestruct;
 
     protected override void OnCreate() => _follower.Begin();
     protected override void OnRemove() => _follower.End();
@@ -22,6 +22,7 @@ public sealed class PopupMenu : Component, ILocalizedObject
     {
         if (shown) return;
         shown = true;
+        _wasConfined = Device.cursorConfined;
         FreePointer();
         _selfDestruct = _follower.tank != null;
         title.text = (_selfDestruct ? selfDestructTitle : quitToMenuTitle).text;
@@ -33,7 +34,9 @@ public sealed class PopupMenu : Component, ILocalizedObject
         if (!shown) return;
         shown = false;
         // A tank that burst meanwhile has let go of the pointer, which the next screen needs.
-        Device.cursorLocked = _initializedLockMode && _follower.tank != null;
+        bool held = _follower.tank != null;
+        Device.cursorLocked = _initializedLockMode && held;
+        Device.cursorConfined |= _wasConfined && held;
         tweenVisible.Hide();
     }
 
@@ -70,6 +73,7 @@ public sealed class PopupMenu : Component, ILocalizedObject
     {
         _initializedLockMode = Device.cursorLocked;
         Device.cursorLocked = false;
+        if (shown) Device.cursorConfined = false;
     }
 }
 

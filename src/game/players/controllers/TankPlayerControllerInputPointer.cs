@@ -6,7 +6,7 @@ namespace Game;
 /// </summary>
 public sealed class TankPlayerControllerInputPointer : TankPlayerControllerInput
 {
-    /// <summary>Shows the pointer. Its canvas is hidden while nobody aims with it.</summary>
+    /// <summary>Shows the pointer. Its canvas is hidden while nobody aims with it, as when a menu is open.</summary>
     public RectTransform crosshair = null!;
 
     private bool _aimsWithPad;
@@ -22,7 +22,7 @@ public sealed class TankPlayerControllerInputPointer : TankPlayerControllerInput
 
     protected override void OnLateUpdate()
     {
-        crosshair.parent!.sceneObject.SetActive(tank != null && IsAimInputAxis());
+        crosshair.parent!.sceneObject.SetActive(tank != null && Device.cursorConfined && IsAimInputAxis());
         crosshair.anchoredPosition = Canvas.FromScreen(Input.mousePosition);
     }
 }

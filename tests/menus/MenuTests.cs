@@ -1,0 +1,77 @@
+using Game;
+using UIDesigner;
+
+namespace Tests.OfMenus;
+
+/// <summary>The main menu as the game ships it.</summary>
+public sealed class MenuTests : EngineTest
+{
+    private readonly List<string> _notes = [];
+
+    private static ErrorPopup message => Find<ErrorPopup>().Single();
+    private static string words => $"{message.errorMessageText.text}: {message.errorDescriptionText.text}";
+
+    [SetUp]
+    public void OpenMenu()
+    {
+        App.Play.OpenContent();
+        _notes.Clear();
+        Analytics.onEvent += Note;
+        Scenes.Load("Menu");
+        RunFrames();
+    }
+
+    [TearDown]
+    public void StopListening() => Analytics.onEvent -= Note;
+
+    private void Note(string name, IReadOnlyDictionary<string, object>? values) => _notes.Add($"{name} {values?["Error"]}");
+
+    [Test]
+    public void WhoeverGetsNoPlaceIsToldWhyAndMayTryAgain()
+    {
+        LoadingScreen.Show();
+        MenuVariableUpdater.OnGetTicketFailed("No Games In Region");
+        RunFrames(20);
+        Assert.That((words, message.tweenVisible.visible, Find<LoadingScreen>().Count), Is.EqualTo(("No Games In Region: Please try again", true, 0)));
+
+        MenuVariableUpdater.OnGetTicketFailed("");
+        Assert.That(words, Is.EqualTo("Server Unavailable: Please try again"));
+        message.Hide();
+        Assert.That(message.tweenVisible.visible, Is.False, "one message, however many failures");
+        Assert.That(_notes, Is.EqualTo(new[] { "Get_Ticket_Error No Games In Region", "Get_Ticket_Error Server Unavailable" }));
+    }
+
+    [Test]
+    public void ALostMatchIsExplainedOnce()
+    {
+        ClientErrorLogger.error = "Connection Timed Out";
+        for (int visit = 0; visit < 2; visit++)
+        {
+            GlobalVariableCollection.variableCollections["MenuVariables"]!.Set("selectedTab", 3);   // where the match left it
+            Scenes.Load("Menu");
+            RunFrames(20);
+            Assert.That(message.shown, Is.EqualTo(visit == 0));
+            if (visit == 0) Assert.That(words, Is.EqualTo("Disconnected From Server: Connection Timed Out"));
+        }
+        Assert.That(_notes, Is.EqualTo(new[] { "Server_Connection_Error Connection Timed Out" }));
+    }
+
+    [TestCase("192.168.1.5", true)]
+    [TestCase("", true)]
+    [TestCase("192.168", false)]
+    [TestCase("friend", false)]
+    public void OnlyAnAddressLeadsToAFriend(string typed, bool accepted)
+    {
+        var lan = Find<LANMenu>().Single();
+        lan.Show();
+        lan.address.text = typed;
+        Assert.That((lan.joinButton.interactable, MenuVariableUpdater.lanAddress == typed), Is.EqualTo((accepted, accepted)));
+    }
+
+    private static List<T> Find<T>() where T : class
+    {
+        var found = new List<T>();
+        Scenes.FindAll(found);
+        return found;
+    }
+}

@@ -1,0 +1,111 @@
+using Game;
+using Utilities.Networking;
+using static Tests.OfPlayers.PlayerMatch;
+
+namespace Tests.OfMenus;
+
+/// <summary>What a host sees between two lives, with the screens as the game ships them.</summary>
+public sealed class RespawnTests : EngineTest
+{
+    private const int second = 64;      // frames
+
+    [SetUp]
+    public void OpenMatch()
+    {
+        App.Play.OpenContent();
+        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);
+        Scenes.Load("Map_02");
+        RunFrames(second);
+    }
+
+    [TearDown]
+    public void LeaveMatch()
+    {
+        Frame.Reset();
+        NetworkTransportManager.configuration = default;
+    }
+
+    [Test]
+    public void TheArrowsLeadFromOneLivingFriendToTheNext()
+    {
+        var friends = AddPlayers("Hazel", "Wren", "Tock");
+        foreach (var friend in friends) friend.JoinTeam(localPlayer.team);
+        RunFrames(2);
+        Assert.That(ReadSelector(), Is.EqualTo("another place"));
+
+        Spawn(friends[0]);
+        Assert.That(ReadSelector(), Is.EqualTo("Hazel *"), "the view goes to the first one at once");
+        Spawn(friends[2]);
+        Assert.That(ReadSelector(), Is.EqualTo("Hazel *. < >"));
+
+        selector.OnNextPlayerButtonClicked();
+        RunFrames(2);
+        Assert.That(ReadSelector(), Is.EqualTo("Tock .* < >"));
+        selector.OnNextPlayerButtonClicked();
+        RunFrames(2);
+        Assert.That(ReadSelector(), Is.EqualTo("Hazel *. < >"), "past Wren, who has no tank, and the player");
+        selector.OnPreviousPlayerButtonClicked();
+        RunFrames(2);
+        Assert.That(ReadSelector(), Is.EqualTo("Tock .* < >"));
+
+        foreach (var friend in friends) friend.SelfDestructTank();
+        RunFrames(2);
+        Assert.That(ReadSelector(), Is.EqualTo("another place"));
+    }
+
+    [Test]
+    public void TheVictimSeesTheKillerAndThenTheNextPlace()
+    {
+        var killer = AddPlayers("<b>Bix</b>")[0];
+        killer.CreateTeam();
+        Spawn(killer);
+        Input.mousePosition = Input.screenSize / 2;
+        Find<SpawnMenu>().Single().OnClick();
+        RunFrames(2 * second);
+        localPlayer.tank.Damage(new(killer), 1000);
+        RunFrames(2 * second);
+        var card = Find<KillerCard>().Single();
+        Assert.That((card.killerName.text, card.tankImage.sprite?.name, localPlayer.currentSpectateTarget), Is.EqualTo(("<b>Bix</b>", "PipPicture", (ISpectateTarget?)null)));
+        Assert.That(card.killerName.rich, Is.False, "players choose their names");
+
+        RunFrames(second);
+        Assert.That(localPlayer.currentSpectateTarget, Is.EqualTo(killer));
+        RunFrames(4 * second);
+        Assert.That((Find<SpectateKiller>().Count, Find<SpawnMenu>().Count), Is.EqualTo((1, 0)));
+        RunFrames(2 * second);
+        Assert.That((Find<SpectateKiller>().Count, Find<SpawnMenu>().Count), Is.EqualTo((0, 1)));
+    }
+
+    private static SpawnMenuSpawnPointSelector selector => Find<SpawnMenuSpawnPointSelector>().Single();
+
+    /// <summary>The name, a star for its dot among the others, and the arrows that can be used.</summary>
+    private static string ReadSelector()
+    {
+        if (selector.randomSpawnPointButton.isActive) return "another place";
+        var dots = selector.playerImages.Where(static dot => dot.isActive).Select(static dot => dot.GetComponent<Image>()!.color == dot.selectedColor ? '*' : '.');
+        var arrows = (selector.previousPlayerButton is { isActive: true, interactable: true } ? " <" : "") + (selector.nextPlayerButton is { isActive: true, interactable: true } ? " >" : "");
+        return $"{selector.playerNameText.text} {string.Concat(dots)}{arrows}";
+    }
+
+    private static TankPlayer[] AddPlayers(params string[] names) => Array.ConvertAll(names, static name =>
+    {
+        TankPlayer.CreateLocalPlayer();
+        var player = TankPlayer.GetPlayer(TankPlayer.playerCount - 1);
+        player.SetName(name);
+        player.tankSettings = Game.Settings.Tank.sortedTanks["Tank_StandardShield"];
+        return player;
+    });
+
+    private static void Spawn(TankPlayer player)
+    {
+        player.SpawnTank(0, 0, force: true);
+        RunFrames(2 * second);
+    }
+
+    private static List<T> Find<T>() where T : class
+    {
+        var found = new List<T>();
+        Scenes.FindAll(found);
+        return found;
+    }
+}
