@@ -47,13 +47,16 @@ public sealed class PainterTests : OfUi.UiTest
     [Test]
     public void AMaskHidesWhatLiesOutside()
     {
-        Draw("""
+        var panel = Draw("""
             template Panel sizeDelta=(200, 200)
               + Mask
               Wide sizeDelta=(600, 600)
                 + Image
             """);
         Assert.That(FindBright(), Is.EqualTo((-100f, -100f, 100f, 100f)));
+        panel.sizeDelta = new(0, 200);
+        DrawAgain();
+        Assert.That(_pixels.Any(IsBright), Is.False, "closed");
     }
 
     [Test]

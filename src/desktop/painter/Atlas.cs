@@ -7,7 +7,7 @@ namespace Desktop;
 /// One texture for all letters and drawings of the interface, so that a canvas needs few draws. When it is full it begins
 /// anew, and what is still shown is painted again.
 /// </summary>
-internal sealed unsafe class Atlas : IDisposable
+internal sealed unsafe class Atlas
 {
     private const int firstSize = 2048, largestSize = 8192, framesOfGoodFit = 600;
     /// <summary>A clear line round every picture, into which edges fade that do not meet the pixels.</summary>
@@ -51,8 +51,6 @@ internal sealed unsafe class Atlas : IDisposable
         float pixel = 1f / size;
         return new(place.x * pixel, place.y * pixel, place.width * pixel, place.height * pixel);
     }
-
-    public void Dispose() => Rlgl.UnloadTexture(texture);
 
     private bool TryFindRoom(int width, int height, out AtlasPlace place)
     {

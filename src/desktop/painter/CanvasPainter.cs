@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Desktop;
 
@@ -6,7 +7,7 @@ namespace Desktop;
 /// Paints the interface: letters and drawings come from one atlas, in the very pixels in which they are shown, so that a
 /// whole canvas is nearly always a single draw.
 /// </summary>
-public sealed class CanvasPainter : ICanvasPainter, IDisposable
+public sealed class CanvasPainter : ICanvasPainter
 {
     /// <summary>Letters of a run, kept until it changes.</summary>
     private sealed class ShapedRun
@@ -44,15 +45,13 @@ public sealed class CanvasPainter : ICanvasPainter, IDisposable
     /// <summary>In place of End, for measuring what it takes until then.</summary>
     internal void Forget() => _batch.Clear();
 
-    public void Dispose() => _atlas.Dispose();
-
     public (uint texture, Rect area) GetPicture(Sprite sprite)
     {
         var picture = _sprites.Get(sprite, sprite.size.X * _pixelsPerUnit, sprite.size.Y * _pixelsPerUnit);
         return (picture.texture, picture.area);
     }
 
-    public void DrawImage(Sprite? sprite, in Matrix4x4 place, Rect rect, ImageMode mode, float fill, Engine.Color color, Engine.Material? material)
+    public void DrawImage(Sprite? sprite, in Matrix4x4 place, Rect rect, ImageMode mode, float fill, Color color, Material? material)
     {
         if (rect.width <= 0 || rect.height <= 0 || fill <= 0 && mode is ImageMode.Horizontal or ImageMode.Vertical or ImageMode.Radial) return;
         var paintPlace = new PaintPlace(place, _pixelsPerUnit);
@@ -72,14 +71,14 @@ public sealed class CanvasPainter : ICanvasPainter, IDisposable
         else AddWhole(paintPlace, grid, picture, paint);
     }
 
-    public void DrawText(TextRun run, in Matrix4x4 place, Vector2 step, float outline, Engine.Color color)
+    public void DrawText(TextRun run, in Matrix4x4 place, Vector2 step, float outline, Color color)
     {
-        var paintPlace = new PaintPlace(place, _pixelsPerUnit);
+        var paintPlace = new PaintPlace(place, _pixelsPerUnit, finest: LetterPictures.largestSize / run.style.size);
         float size = run.style.size * paintPlace.scale;
         var start = paintPlace.ToGrid(run.start + step);
         if (paintPlace.isUpright) start.Y = MathF.Floor(start.Y + 0.5f);
         Color32 paint = color;
-        foreach (ref readonly var glyph in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(Shape(run).glyphs))
+        foreach (ref readonly var glyph in CollectionsMarshal.AsSpan(Shape(run).glyphs))
         {
             // A letter begins at a quarter of a pixel, which is as near as the eye can tell.
             float x = MathF.Round((start.X + glyph.x * size) * LetterPictures.steps) / LetterPictures.steps, whole = MathF.Floor(x);
@@ -91,7 +90,7 @@ public sealed class CanvasPainter : ICanvasPainter, IDisposable
         }
     }
 
-    public void DrawMesh(ReadOnlySpan<Vector2> vertices, ReadOnlySpan<Color32> colors, ReadOnlySpan<int> triangles, in Matrix4x4 place, Engine.Color color)
+    public void DrawMesh(ReadOnlySpan<Vector2> vertices, ReadOnlySpan<Color32> colors, ReadOnlySpan<int> triangles, in Matrix4x4 place, Color color)
     {
         var paintPlace = new PaintPlace(place, _pixelsPerUnit);
         _batch.Use(_atlas.texture, PaintBlend.Darkened);
@@ -101,7 +100,7 @@ public sealed class CanvasPainter : ICanvasPainter, IDisposable
             for (int corner = 0; corner < 3; corner++)
             {
                 int index = triangles[i + corner];
-                corners[corner] = new(paintPlace.ToWindow(paintPlace.ToGrid(vertices[index])), _atlas.white.min, colors.IsEmpty ? color : (Engine.Color)colors[index] * color);
+                corners[corner] = new(paintPlace.ToWindow(paintPlace.ToGrid(vertices[index])), _atlas.white.min, colors.IsEmpty ? color : (Color)colors[index] * color);
             }
             Add(new(corners));
         }
@@ -121,7 +120,7 @@ public sealed class CanvasPainter : ICanvasPainter, IDisposable
 
     public void PopClip() => _clips.RemoveRange(_clips.Count - 4, 4);
 
-    private PaintedPicture Find(Sprite? sprite, Engine.Material? material, Vector2 size)
+    private PaintedPicture Find(Sprite? sprite, Material? material, Vector2 size)
     {
         if (material?.mainTexture is { } shown)
         {
@@ -201,7 +200,7 @@ public sealed class CanvasPainter : ICanvasPainter, IDisposable
 
     private void Add(PaintShape shape)
     {
-        foreach (ref readonly var clip in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_clips))
+        foreach (ref readonly var clip in CollectionsMarshal.AsSpan(_clips))
             if (!shape.Cut(clip)) return;
         _batch.AddConvex(shape.corners);
     }

@@ -10,6 +10,8 @@ internal sealed class LetterPictures(Atlas atlas)
 {
     /// <summary>Parts of a pixel in which a letter may begin.</summary>
     public const int steps = 4;
+    /// <summary>Pixels; still larger letters are stretched.</summary>
+    public const float largestSize = 600;
 
     private const float partsOfPixel = 8;
 

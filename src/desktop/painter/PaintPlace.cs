@@ -16,7 +16,8 @@ internal readonly struct PaintPlace
     /// <summary>Pixels a unit, for pictures that are painted for this place. It changes in steps, so that what swells is not painted anew in each frame.</summary>
     public readonly float scale;
 
-    public PaintPlace(in Matrix4x4 place, float pixelsPerUnit)
+    /// <param name="finest">The most pixels a unit that somebody wants to paint.</param>
+    public PaintPlace(in Matrix4x4 place, float pixelsPerUnit, float finest = float.PositiveInfinity)
     {
         _origin = new Vector2(place.M41, place.M42) * pixelsPerUnit;
         _across = new Vector2(place.M11, place.M12) * pixelsPerUnit;
@@ -24,6 +25,7 @@ internal readonly struct PaintPlace
         float size = MathF.Sqrt(MathF.Max(_across.LengthSquared(), _along.LengthSquared())) / pixelsPerUnit;
         isUpright = IsNear(_across, new(pixelsPerUnit, 0)) && IsNear(_along, new(0, pixelsPerUnit));
         scale = pixelsPerUnit * (size is > leastShrunk and < mostSwollen ? 1 : MathF.Pow(2, MathF.Ceiling(MathF.Log2(Math.Clamp(size, 0.1f, 8)) * 2) / 2));
+        if (scale > finest) (scale, isUpright) = (finest, false);
     }
 
     /// <summary>The rectangle on the grid of what is painted here, which has one line a pixel.</summary>

@@ -7,14 +7,17 @@ namespace Desktop;
 /// <summary>All on one side of a line: where the distance along the normal is positive.</summary>
 internal readonly record struct HalfPlane(Vector2 normal, float distance)
 {
+    private static HalfPlane nothing => new(default, 1);
+
     /// <summary>What lies to the left of somebody who walks from one point to the other.</summary>
     public static HalfPlane LeftOf(Vector2 from, Vector2 to)
     {
+        if (from == to) return nothing;
         var normal = Vector2.Normalize(new(from.Y - to.Y, to.X - from.X));
         return new(normal, Vector2.Dot(normal, from));
     }
 
-    public HalfPlane opposite => new(-normal, -distance);
+    public HalfPlane opposite => this == nothing ? this : new(-normal, -distance);
     public HalfPlane Widen(float by) => this with { distance = distance - by };
     public float Measure(Vector2 point) => Vector2.Dot(normal, point) - distance;
 }
@@ -75,5 +78,5 @@ internal struct PaintShape
 
     private static PaintVertex Mix(in PaintVertex from, in PaintVertex to, float share) => new(
         Vector2.Lerp(from.position, to.position, share), Vector2.Lerp(from.uv, to.uv, share),
-        from.color == to.color ? from.color : Engine.Color.Lerp(from.color, to.color, share));
+        from.color == to.color ? from.color : Color.Lerp(from.color, to.color, share));
 }

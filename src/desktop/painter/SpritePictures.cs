@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Desktop;
 
-/// <summary>A part of a texture in shares of its size, and how many pixels it has there.</summary>
+/// <summary>A part of a texture in shares of its size, and in how many pixels it is shown as a whole.</summary>
 /// <param name="emptySlices">Of the nine slices of a picture with edges, row by row from below, those that need no painting.</param>
 internal readonly record struct PaintedPicture(uint texture, PaintBlend blend, Rect area, float width, float height, int emptySlices = 0);
 
@@ -36,7 +36,7 @@ internal sealed class SpritePictures(Atlas atlas)
         while (length < largest && length * 1.1f < wanted) length += length / 2;
         float factor = (float)length / wanted;
         var shared = size with { width = Math.Max(1, (int)(size.width * factor)), height = Math.Max(1, (int)(size.height * factor)) };
-        return new(_largePictures.Get(shared, _sources), PaintBlend.Darkened, new(0, 0, 1, 1), shared.width, shared.height);
+        return new(_largePictures.Get(shared, _sources), PaintBlend.Darkened, new(0, 0, 1, 1), size.width, size.height);
     }
 
     private Painted Paint(in SpriteSize size, AtlasPlace place)

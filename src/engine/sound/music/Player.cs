@@ -11,11 +11,12 @@ internal sealed class Player(Tune tune, Voice voice, int seat)
     public void Play(float[] left, float[] right)
     {
         int bar = 0;
-        foreach (var part in tune.order)
+        foreach (var parts in tune.order)
         {
-            if (voice.notes.TryGetValue(part, out var notes))
-                foreach (var note in notes.notes) Play(note with { start = note.start + bar }, left, right);
-            bar += tune.CountBars(part);
+            foreach (var part in parts.Split('+'))
+                if (voice.notes.TryGetValue(part, out var notes))
+                    foreach (var note in notes.notes) Play(note with { start = note.start + bar }, left, right);
+            bar += tune.CountBars(parts);
         }
     }
 

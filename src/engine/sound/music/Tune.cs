@@ -27,7 +27,7 @@ public sealed class Tune : AudioClip
     public int beats = 4;
     /// <summary>Where the second half of a beat begins: 0.5 is even, 0.66 hops.</summary>
     public float swing = 0.5f;
-    /// <summary>The parts of the tune, in the order in which they are played.</summary>
+    /// <summary>The parts of the tune, in the order in which they are played; "A+B" plays two at once.</summary>
     public string[] order = [];
     public List<Voice> voices = [];
     public float loudness = 1, room = 0.15f;
@@ -41,7 +41,8 @@ public sealed class Tune : AudioClip
     }
 
     /// <summary>The longest voice counts.</summary>
-    internal int CountBars(string part) => voices.Max(voice => voice.notes.TryGetValue(part, out var notes) ? notes.bars : 0);
+    internal int CountBars(string parts) =>
+        parts.Split('+').Max(part => voices.Max(voice => voice.notes.TryGetValue(part, out var notes) ? notes.bars : 0));
 
     internal override Recording Record()
     {
