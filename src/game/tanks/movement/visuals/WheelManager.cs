@@ -69,7 +69,7 @@ public sealed class WheelManager : TankMovementVisual
     private void DrawDiameter(Transform? wheel)
     {
         if (wheel == null) return;
-        EditorView.space = wheel.worldMatrix;
+        (EditorView.space, EditorView.color) = (wheel.worldMatrix, Color.white);
         EditorView.DrawLine(new(0, -wheelDiameter / 2, 0), new(0, wheelDiameter / 2, 0));
     }
 }
