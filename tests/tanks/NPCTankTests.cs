@@ -153,6 +153,25 @@ public class NPCTankTests
         .OrderBy(static guard => guard.health).Select(static guard => $"{guard.stars}* {guard.health}"));
 
     [Test]
+    public void AGuardIsAsLargeAsItsLook()
+    {
+        PutSpawner(guards: 1);
+        _match.server.Run(static () =>
+        {
+            guards[0].avatar!.transform.localScale = new(0.1f);     // it grows out of its capsule when it is taken away
+            NetworkWorldDynamicBehaviour.DestroyNetworkObjectServer(guards[0]);
+        });
+        _match.Advance(seconds: 0.1);
+        _match.server.Run(static () =>
+        {
+            var spawners = new List<NPCTankSpawner>();
+            Scenes.FindAll(spawners);
+            spawners[0].SpawnNPCTank();
+            Assert.That(guards.Select(static guard => guard.avatar!.transform.localScale), Is.EqualTo(new[] { Vector3.One }));
+        });
+    }
+
+    [Test]
     public void ANumberThatNoGuardHasIsNone() => _match.server.Run(static () =>
     {
         var writer = new BitWriter(8);
