@@ -32,6 +32,13 @@ public sealed class ArenaBakeTests : EngineTest
     public void AFaultyStepIsNamedWithItsPlace(string step, string fault) => Assert.That(Bake(sheet + "\n    " + step).faults, Has.Some.Contains(fault));
 
     [Test]
+    public void APolygonWithoutAKindCutsAndLevelsNothing()
+    {
+        var plan = Bake(sheet + "\n    + AddFloor cut  points=[(3, 0) (3, 1) (5, 1) (5, 0)]").plan;
+        Assert.That((plan.GetSector(new Vector2(3.5f, 0.5f))!.floorHeight, plan.GetSector(new Vector2(4.5f, 0.5f))!.floorHeight, plan.sectors.Count), Is.EqualTo((0, 64, 4)));
+    }
+
+    [Test]
     public void ABorderThatCrossesItselfIsAFault()
     {
         Assert.That(Bake(sheet + "\n    + MoveCorner  near=(4, 4)  to=(-5, -5)").faults, Has.Some.Contains("At (4, -4): a floor with gaps"));

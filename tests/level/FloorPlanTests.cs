@@ -65,6 +65,9 @@ public sealed class FloorPlanTests : EngineTest
         _plan.MergeSectors(_plan.sectors[0], others, registerUndo: true);
         Assert.That((others.Count, _plan.sectors.Count, _plan.sectors[0].shape!.edges, _plan.sectors[1].sceneSector!.sceneObject.name), Is.EqualTo((1, 2, 8, "Sector_1")));
         Assert.That(FindFaultsBesideTheRim(), Is.Empty);
+        var baked = new List<SceneLevelSector>();
+        Scenes.FindAll(baked);
+        Assert.That(baked, Has.Count.EqualTo(2), "nobody drives on what is gone");
     }
 
     [Test]
@@ -82,9 +85,9 @@ public sealed class FloorPlanTests : EngineTest
     }
 
     [Test]
-    public void PaintStaysOnItsWall()
+    public void PaintStaysWhereItWasPut()
     {
-        Material plain = new(), red = new();
+        Material plain = new(), red = new(), blue = new();
         _plan.defaultWallMaterial = plain;
         AddBoxes((0, 0, 256, 64), (64, 64, 96, 96), (160, 64, 192, 96));
         _plan.sectors[1].floorHeight = _plan.sectors[2].floorHeight = 32;
@@ -95,6 +98,12 @@ public sealed class FloorPlanTests : EngineTest
         _plan.AddShape(Box(0, 64, 32, 96));
         _plan.sectors[^1].floorHeight = 32;
         Assert.That(Enumerable.Range(0, 3).Count(wall => low.GetWallMaterial(wall) == plain), Is.EqualTo(1), "the new one");
+        low.SetWallMaterial(blue, overwrite: true);
+        _plan.sectors[^1].Delete();
+        Assert.That((low.GetWallMaterial(0), low.GetWallMaterial(1), low.GetWallMaterial(2)), Is.EqualTo((blue, blue, (Material?)null)));
+        low.SetFloorMaterial(blue, overwrite: true);
+        _plan.AddShape(Box(0, 0, 32, 32));
+        Assert.That(_plan.sectors[^1].sceneSector!.GetFloorMaterial(), Is.EqualTo(blue), "cut out of it");
     }
 
     [Test]

@@ -54,6 +54,23 @@ public sealed class WidgetTests : UiTest
     }
 
     [Test]
+    public void AButtonBlinksUntilItGetsAnotherPicture()
+    {
+        var swapper = Open("template Panel sizeDelta=(9, 9)\n  + Image\n  + Button\n  + ButtonSpriteSwapper swapInterval=0.4").GetComponent<ButtonSpriteSwapper>()!;
+        var image = swapper.GetComponent<Image>()!;
+        swapper.swapSprite = new();
+        var lit = "";
+        for (int i = 0; i < 6; i++)
+        {
+            RunFrames(1, seconds: 0.25);
+            lit += image.sprite == swapper.swapSprite ? "*" : ".";
+        }
+        var other = image.sprite = new();
+        RunFrames(4, seconds: 0.25);
+        Assert.That((lit, image.sprite), Is.EqualTo(("**..**", other)));
+    }
+
+    [Test]
     public void ASingleClickButtonWorksOnce()
     {
         var button = Open("template Panel sizeDelta=(9, 9)\n  + SingleClickButton\n  Label\n    + SingleClickButtonText text=\"1\" clickedText=\"...\"").GetComponent<SingleClickButton>()!;

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Adds a polygon of one kind of floor, which takes the place of whatever it covers.</summary>
+/// <summary>Adds a polygon of one kind of floor, which takes the place of whatever it covers. Without a kind it only cuts.</summary>
 public sealed class AddFloor : RecipeStep
 {
-    /// <summary>None keeps the height and paint of what lies there.</summary>
+    /// <summary>None keeps the heights and paints of what lies there.</summary>
     public FloorKind? kind;
     public Vector2[] points = [];
 
@@ -19,8 +19,9 @@ public sealed class AddFloor : RecipeStep
 
         var pieces = bake.GetSectorsInside(outline);
         if (pieces.Count == 0) return $"the polygon at {Describe(points[0])} is thinner than the grid";
+        if (kind is null) return null;
         if (pieces.Count > 1) bake.plan.MergeSectors(pieces[0], pieces[1..], registerUndo: true);
-        kind?.ApplyTo(pieces[0]);
+        kind.ApplyTo(pieces[0]);
         return null;
     }
 }
