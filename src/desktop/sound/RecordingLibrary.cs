@@ -17,9 +17,11 @@ internal sealed class RecordingLibrary
     }
 
     /// <summary>Done only when the sound is finished; null for one that is silent.</summary>
-    public Task<Recording?> Get(AudioClip clip)
+    public Task<Recording?> Get(AudioClip clip) =>
+        _made.TryGetValue(clip, out var known) && known.version == clip.version ? known.recording : Make(clip);
+
+    private Task<Recording?> Make(AudioClip clip)
     {
-        if (_made.TryGetValue(clip, out var known) && known.version == clip.version) return known.recording;
         var made = new Made(clip.version, Task.Run(() => Record(clip)));
         _made.AddOrUpdate(clip, made);
         return made.recording;
