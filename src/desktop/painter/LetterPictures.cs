@@ -14,6 +14,8 @@ internal sealed class LetterPictures(Atlas atlas)
     public const float largestSize = 600;
 
     private const float partsOfPixel = 8;
+    /// <summary>Small letters lose weight on the way to the screen, where a stem is hardly a pixel wide, so they get a little more of it.</summary>
+    private const float darkenedBelow = 24, mostDarkened = 0.12f;
 
     private readonly record struct Look(int face, ushort glyph, short size, short outline, byte step);
 
@@ -35,15 +37,16 @@ internal sealed class LetterPictures(Atlas atlas)
         if (path is { IsEmpty: false })
         {
             float scale = look.size / partsOfPixel / face.unitsPerEm, outline = look.outline / partsOfPixel, shift = (float)look.step / steps;
+            float size = look.size / partsOfPixel, thickness = outline + mostDarkened * Math.Clamp((darkenedBelow - size) / (darkenedBelow - 12), 0, 1);
             var bounds = path.TightBounds;
-            int left = (int)MathF.Floor(bounds.Left * scale + shift - outline), right = (int)MathF.Ceiling(bounds.Right * scale + shift + outline);
-            int top = (int)MathF.Floor(bounds.Top * scale - outline), bottom = (int)MathF.Ceiling(bounds.Bottom * scale + outline);
+            int left = (int)MathF.Floor(bounds.Left * scale + shift - thickness), right = (int)MathF.Ceiling(bounds.Right * scale + shift + thickness);
+            int top = (int)MathF.Floor(bounds.Top * scale - thickness), bottom = (int)MathF.Ceiling(bounds.Bottom * scale + thickness);
             var place = atlas.Add(right - left, bottom - top, canvas =>
             {
                 canvas.Translate(shift - left, -top);
                 canvas.Scale(scale);
                 using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
-                if (outline > 0) (paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (SKPaintStyle.StrokeAndFill, 2 * outline / scale, SKStrokeJoin.Round);
+                if (thickness > 0) (paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (SKPaintStyle.StrokeAndFill, 2 * thickness / scale, SKStrokeJoin.Round);
                 canvas.DrawPath(path, paint);
             });
             picture = new(place, left, -top);
