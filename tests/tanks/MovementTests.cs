@@ -79,6 +79,15 @@ public class MovementTests : EngineTest
         Assert.That(GetHeading(movement), Is.EqualTo(360 - 0.2f * 4 / MathF.Tau * 360).Within(0.1));
     }
 
+    /// <summary>What is left to turn gets ever smaller, and the circle on which the tank turns as wide as the world.</summary>
+    [Test]
+    public void WheelsDoNotStutterWhenTheyAreAlmostStraight()
+    {
+        var movement = MakeWheels();
+        Drive(movement, new(1, 2), 2);
+        for (int i = 0; i < 200; i++) Assert.That(movement.UpdateMovement(new(1, 2), stepMS).Length(), Is.EqualTo(0.04f).Within(0.0001));
+    }
+
     [Test]
     public void WalkersFaceTheirWay()
     {

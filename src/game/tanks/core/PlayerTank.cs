@@ -68,7 +68,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     internal static new void OnNetworkWorldCreated()
     {
         _idSortedTanks.Clear();
-        TankPrediction.positionAdjustmentCount = 0;
+        TankPrediction.positionAdjustmentCount = TankPrediction.droppedInputCount = 0;
         TankPlayer.onPlayerRemoved += OnPlayerRemoved;
     }
 

@@ -13,6 +13,8 @@ internal sealed class TankPrediction(PlayerTank tank)
 
     /// <summary>Answers in this match that put a tank elsewhere than its owner expected.</summary>
     public static int positionAdjustmentCount;
+    /// <summary>Inputs in this match that had to be dropped because too many were open.</summary>
+    public static int droppedInputCount;
 
     private readonly CachedInputStack _inputs = new(maxOpenInputs);
     private readonly Vector2[] _expectedPositions = new Vector2[maxOpenInputs];     // after each input, when it was last done
@@ -28,7 +30,11 @@ internal sealed class TankPrediction(PlayerTank tank)
     /// <summary>False while too much is open: the input is dropped, and the tank waits.</summary>
     public bool Add(CompressedInput input)
     {
-        if (_inputs.full) return false;
+        if (_inputs.full)
+        {
+            droppedInputCount++;
+            return false;
+        }
         _inputs.Add(input);
         return true;
     }

@@ -28,16 +28,19 @@ public sealed class TankMovementTurnRadius : TankMovementWithSlippage
         float radius = (frontWheelPosition - backWheelPosition) / MathF.Tan(steering * (MathF.PI / 180));
         float turn = MathF.Min(deltaTime * forward / (2 * MathF.PI * radius) * 360, angle);
         if (Maths.Approximately(turn, 0)) return velocity * deltaTime;
-        float side = GetSide(direction);
-        return TurnAround(new(-side * radius, backWheelPosition, 0), side * turn) + right * drift * deltaTime;
+        return TurnAround(radius, turn, GetSide(direction)) + right * drift * deltaTime;
     }
 
-    /// <summary>Returns the way that the tank's middle makes when the tank turns about a point beside its rear axle.</summary>
-    private Vector2 TurnAround(Vector3 point, float degrees)
+    /// <summary>
+    /// Returns the way that the tank's middle makes when the tank turns about a point beside its rear axle. On a way that is
+    /// almost straight that point is farther away than numbers are exact, so it is not asked where it lies.
+    /// </summary>
+    private Vector2 TurnAround(float radius, float degrees, float side)
     {
-        var before = Vector3.Transform(point, transform.rotation);
-        Turn(degrees);
-        return ToPlane(before - Vector3.Transform(point, transform.rotation));
+        var before = heading;
+        Turn(side * degrees);
+        float chord = 2 * radius * MathF.Sin(degrees / 2 * (MathF.PI / 180));
+        return Maths.Normalize(before + heading) * chord + (before - heading) * backWheelPosition;
     }
 
     protected override void OnEditorDraw()

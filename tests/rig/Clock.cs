@@ -1,0 +1,42 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+
+namespace Rig;
+
+/// <summary>Runs something at an even pace, as the loop of a game does.</summary>
+internal sealed class Pace(int framesPerSecond)
+{
+    private readonly ManualResetEvent _never = new(false);
+    private long _last = Stopwatch.GetTimestamp();
+    private double _behind;
+
+    /// <summary>Waits for the next frame and returns the seconds since the last one.</summary>
+    public double WaitForFrame(Action? meanwhile = null)
+    {
+        // Who is late goes on at once, but does not make up for what was missed.
+        while (Stopwatch.GetElapsedTime(_last).TotalSeconds + _behind is var passed && passed < 1.0 / framesPerSecond)
+        {
+            meanwhile?.Invoke();
+            _never.WaitOne(Math.Max(1, meanwhile == null ? (int)((1.0 / framesPerSecond - passed) * 1000) : 1));
+        }
+        double seconds = Stopwatch.GetElapsedTime(_last).TotalSeconds;
+        _last = Stopwatch.GetTimestamp();
+        _behind = Math.Min(_behind + seconds - 1.0 / framesPerSecond, 1.0 / framesPerSecond);
+        return seconds;
+    }
+}
+
+/// <summary>Time that the calling thread really worked. On a busy machine the rest is somebody else's.</summary>
+internal static partial class ProcessorTime
+{
+    private const int threadClock = 3;
+
+    private readonly record struct TimeSpec(long seconds, long nanoseconds);
+
+    /// <summary>0 where the system does not tell.</summary>
+    public static double milliseconds =>
+        OperatingSystem.IsLinux() && GetTime(threadClock, out var time) == 0 ? time.seconds * 1e3 + time.nanoseconds * 1e-6 : 0;
+
+    [LibraryImport("libc", EntryPoint = "clock_gettime")]
+    private static partial int GetTime(int clock, out TimeSpec time);
+}

@@ -1,0 +1,6 @@
+global using Engine;
+global using Game;
+global using Utilities;
+global using Utilities.Networking;
+global using Component = Engine.Component;
+global using Random = Engine.Random;

@@ -1,0 +1,95 @@
+using System.Diagnostics;
+using BackendPlatform.Server;
+
+namespace Rig;
+
+/// <summary>Holds a match in the first arena for players in other processes, and measures what it costs.</summary>
+internal static class Match
+{
+    private const string arena = "Map_02";
+    private const int playersInProcess = 10, joinSeconds = 180, warmUpSeconds = 20;
+    private const float respawnDelay = 3;       // nobody rests for long
+
+    private static int _hits, _deaths, _errors;
+
+    public static int Run(Settings settings)
+    {
+        Log.onMessage += HearLog;
+        App.Play.OpenContent();
+        BackendServerAPI.answerer = new Tests.OpenDoor();
+        SkirmoraServerVars.InitializeServerVars(settings.players, settings.players, respawnDelay);
+        NetworkTransportManager.configuration = settings.hosted > 0
+            ? NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0)
+            : NetworkTransportManagerConfiguration.GetServerConfiguration(port: 0);
+        Scenes.Load(arena);
+        Frame.Run(0);
+        PlayerTank.onTankDamagedServer += static (_, _) => _hits++;
+        PlayerTank.onTankDestroyedServer += static (_, _) => _deaths++;
+
+        var processes = StartPlayers(settings, NetworkTransportManager.instance.localPort);
+        try
+        {
+            var pace = new Pace(Device.frameRate);
+            RunFrames(pace, joinSeconds, until: () => CountTanks() >= settings.players);
+            Console.WriteLine($"{CountTanks()} of {settings.players} players have a tank after {Time.time:F0} s");
+            RunFrames(pace, warmUpSeconds);
+            return Measure(settings, pace, processes) ? 0 : 1;
+        }
+        finally { foreach (var process in processes) process.End(); }
+    }
+
+    private static List<PlayerProcess> StartPlayers(Settings settings, int port)
+    {
+        var processes = new List<PlayerProcess>();
+        for (int first = 0; first < settings.players; first += playersInProcess)
+            processes.Add(new(settings, port, first, Math.Min(playersInProcess, settings.players - first)));
+        return processes;
+    }
+
+    private static void RunFrames(Pace pace, double seconds, Func<bool>? until = null)
+    {
+        for (double end = Time.unscaledTime + seconds; Time.unscaledTime < end && until?.Invoke() != true;) Frame.Run(pace.WaitForFrame());
+    }
+
+    private static bool Measure(Settings settings, Pace pace, List<PlayerProcess> processes)
+    {
+        var figures = new Figures(settings);
+        foreach (var process in processes) process.BeginCounting();
+        (_hits, _deaths) = (0, 0);
+        figures.Begin();
+        for (var start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start).TotalSeconds < settings.seconds;)
+        {
+            double seconds = pace.WaitForFrame();
+            figures.BeginFrame();
+            Frame.Run(seconds);
+            figures.EndFrame();
+        }
+        figures.End();
+        int left = settings.players - NetworkTransportManager.instance.serverConnections.Count;
+        var counts = processes.ConvertAll(static process => process.EndCounting());
+
+        figures.Print();
+        double minutes = settings.seconds / 60.0;
+        Figures.Print("hits and deaths", $"{_hits}, {_deaths}");
+        Figures.Print("corrections for a player in a minute", $"{counts.Sum(static count => count.corrections) / minutes / settings.players:F2}");
+        Figures.Print("inputs for which there was no room", $"{counts.Sum(static count => count.droppedInputs)}");
+        Figures.Print("frames a second of the players", $"{counts.Average(static count => count.frames) / settings.seconds:F0}");
+        Figures.Print("players lost, errors", $"{left}, {_errors + counts.Sum(static count => count.errors)}");
+        return left == 0 && _errors + counts.Sum(static count => count.errors) == 0;
+    }
+
+    private static int CountTanks()
+    {
+        int tanks = 0;
+        for (int i = 0; i < TankPlayer.playerCount; i++)
+            if (!TankPlayer.GetPlayer(i).tank.isNullReference) tanks++;
+        return tanks;
+    }
+
+    private static void HearLog(string text, string stackTrace, LogLevel level)
+    {
+        if (level == LogLevel.Info) return;
+        if (level == LogLevel.Error) _errors++;
+        Console.WriteLine($"server: {level}: {text}\n{stackTrace}");
+    }
+}

@@ -1,0 +1,124 @@
+using System.Numerics;
+
+namespace Rig;
+
+/// <summary>One player, in a copy of the game that is the player's alone. Whoever calls it has another copy.</summary>
+public static class Player
+{
+    private static int _number, _errors, _corrections, _droppedInputs;
+
+    public static void Join(int port, int number)
+    {
+        _number = number;
+        Log.onMessage += HearLog;
+        Resources.Open(ContentFolder.path, typeof(TankPlayer).Assembly);
+        Startup.Prepare();
+        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetClientConfiguration(port, "127.0.0.1", "", $"Player {number}");
+        Scenes.Load("Map_02");
+        Frame.Run(0);
+        Random.state = (ulong)number;
+        new SceneObject("Driver").AddComponent<Driver>().number = number;
+    }
+
+    public static void RunFrame(double seconds) => Frame.Run(seconds);
+
+    public static int[] Count() => [TankPrediction.positionAdjustmentCount - _corrections, TankPrediction.droppedInputCount - _droppedInputs, _errors];
+    public static void ResetCounts() => (_corrections, _droppedInputs) = (TankPrediction.positionAdjustmentCount, TankPrediction.droppedInputCount);
+
+    private static void HearLog(string text, string stackTrace, LogLevel level)
+    {
+        if (level == LogLevel.Error) _errors++;
+        if (level != LogLevel.Info) Console.Error.WriteLine($"player {_number}: {level}: {text}\n{stackTrace}");
+    }
+}
+
+/// <summary>
+/// Plays without a pause: comes back as soon as it may, drives about, mostly towards the nearest enemy, and fires ahead of
+/// him.
+/// </summary>
+[CallOrder(update: -89)]    // after the controller, which finds no device
+public sealed class Driver : Component
+{
+    private const float spawnDistance = 15, closeEnough = 6, sight = 14;
+    private const double patience = 1;
+
+    public int number;
+
+    private readonly List<PlayerTank> _tanks = [];
+    private double _nextTurn, _nextSpawn;
+    private Vector2 _way;
+    private Vector2 _lastTarget;
+    private PlayerTank? _target;
+
+    protected internal override void OnCreate()
+    {
+        PlayerTank.onPlayerTankAdded += _tanks.Add;
+        PlayerTank.onPlayerTankRemoved += Forget;
+    }
+
+    protected internal override void OnRemove()
+    {
+        PlayerTank.onPlayerTankAdded -= _tanks.Add;
+        PlayerTank.onPlayerTankRemoved -= Forget;
+    }
+
+    private void Forget(PlayerTank tank) => _tanks.Remove(tank);
+
+    protected internal override void OnUpdate()
+    {
+        if (TankPlayerController.localPlayerController is not { } controller) return;
+        if (controller.tank is not { } tank)
+        {
+            ComeBack(controller.player);
+            return;
+        }
+        var enemy = FindEnemy(tank);
+        if (Time.time >= _nextTurn) Turn(tank, enemy);
+        tank.AddMoveInput(_way);
+        if (enemy != null) Aim(tank, enemy);
+        tank.SetFiringInput(true);
+    }
+
+    private void ComeBack(TankPlayer player)
+    {
+        if (Time.time < _nextSpawn) return;
+        if (player.tankSettings == null)
+        {
+            var tanks = Game.Settings.Tank.sortedTanks.Values.ToList();
+            player.tankSettings = tanks[number % tanks.Count];
+            _nextSpawn = Time.time + patience;
+        }
+        else if (player.SpawnTank(player.position.X + Random.Range(-spawnDistance, spawnDistance), player.position.Y + Random.Range(-spawnDistance, spawnDistance)))
+            _nextSpawn = Time.time + patience;
+    }
+
+    private PlayerTank? FindEnemy(PlayerTank own)
+    {
+        PlayerTank? nearest = null;
+        float distance = sight;
+        foreach (var tank in _tanks)
+            if (tank != own && !tank.IsTeammate(own.player) && Vector2.Distance(tank.localPosition, own.localPosition) is var there && there < distance)
+                (nearest, distance) = (tank, there);
+        return nearest;
+    }
+
+    private void Turn(PlayerTank tank, PlayerTank? enemy)
+    {
+        _nextTurn = Time.time + Random.Range(0.3f, 1.5f);
+        float angle = Random.Range(0, MathF.Tau);
+        _way = new(MathF.Sin(angle), MathF.Cos(angle));
+        var wanted = (enemy == null ? Vector2.Zero : enemy.localPosition) - tank.localPosition;
+        if (wanted.Length() > closeEnough) _way = Maths.Normalize(_way + Vector2.Normalize(wanted));
+    }
+
+    private void Aim(PlayerTank tank, PlayerTank enemy)
+    {
+        var velocity = enemy == _target && Time.deltaTime > 0 ? (enemy.localPosition - _lastTarget) / Time.deltaTime : default;
+        (_target, _lastTarget) = (enemy, enemy.localPosition);
+        var shot = tank.weaponCollection[0]?.settings.projectileTemplate as Projectile;
+        float speed = shot == null ? 0 : shot.fireVelocity.Evaluate(0, 0);
+        tank.AddAimInput(speed > 0
+            ? ProjectileIntersection.CalculateAimDirection(new(tank.localPosition, 0), new(enemy.localPosition, 0), new(velocity, 0), default, speed, 0)
+            : Maths.Normalize(enemy.localPosition - tank.localPosition));
+    }
+}

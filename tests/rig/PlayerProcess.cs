@@ -1,0 +1,126 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Reflection;
+
+namespace Rig;
+
+/// <summary>What players counted while the server measured.</summary>
+internal readonly record struct Counts(int frames, int corrections, int droppedInputs, int errors);
+
+/// <summary>
+/// A process with some of the players, behind a relay that delays and loses what they send and receive. The server starts
+/// it and talks to it in lines; it ends when the server is gone.
+/// </summary>
+internal sealed class PlayerProcess
+{
+    public const string command = "players";
+
+    private const string begin = "begin", end = "end";
+    private const int longestAnswerMS = 20000;
+
+    private readonly Process _process;
+
+    public PlayerProcess(Settings settings, int port, int first, int count)
+    {
+        var start = new ProcessStartInfo(Environment.ProcessPath!, [command, .. settings.Write(), $"{port}", $"{first}", $"{count}"])
+        {
+            RedirectStandardInput = true,
+            RedirectStandardOutput = true,
+        };
+        _process = Process.Start(start)!;
+    }
+
+    public void BeginCounting() => _process.StandardInput.WriteLine(begin);
+
+    public Counts EndCounting()
+    {
+        _process.StandardInput.WriteLine(end);
+        var answer = _process.StandardOutput.ReadLineAsync();
+        if (!answer.Wait(longestAnswerMS) || answer.Result is not { } line) return new(0, 0, 0, errors: 1);
+        int[] numbers = [.. line.Split(' ').Select(static number => int.Parse(number, CultureInfo.InvariantCulture))];
+        return new(numbers[0], numbers[1], numbers[2], numbers[3]);
+    }
+
+    public void End()
+    {
+        _process.StandardInput.Close();
+        if (!_process.WaitForExit(longestAnswerMS)) _process.Kill();
+    }
+
+    // In the process itself.
+
+    private static readonly Queue<string?> _lines = [];
+
+    public static int Run(string[] arguments)
+    {
+        var settings = Settings.Read(arguments[..^3]);
+        int[] numbers = [.. arguments[^3..].Select(static number => int.Parse(number, CultureInfo.InvariantCulture))];
+        var (port, first, count) = (numbers[0], numbers[1], numbers[2]);
+        using var relay = new Tests.Relay(port, seed: (ulong)first + 1)
+        {
+            delay = settings.delay * 0.001, jitter = settings.jitter * 0.001, loss = settings.loss * 0.01f,
+        };
+        new Thread(ReadLines) { IsBackground = true }.Start();
+        var players = new List<PlayerCopy>();
+        var pace = new Pace(settings.frames);
+        long relayed = Stopwatch.GetTimestamp();
+        int frames = 0;
+        while (true)
+        {
+            double seconds = pace.WaitForFrame(meanwhile: Relay);
+            frames++;
+            if (players.Count < count) players.Add(new(relay.port, first + players.Count));
+            foreach (var player in players)
+            {
+                player.runFrame(seconds);
+                Relay();
+            }
+            if (!TryTakeLine(out var line)) continue;
+            if (line == null) return 0;
+            if (line == end) Console.WriteLine($"{frames} {string.Join(' ', Enumerable.Range(0, 3).Select(kind => players.Sum(player => player.count()[kind])))}");
+            foreach (var player in players) player.resetCounts();
+            frames = 0;
+        }
+
+        void Relay()
+        {
+            double seconds = Stopwatch.GetElapsedTime(relayed).TotalSeconds;
+            relayed = Stopwatch.GetTimestamp();
+            Tests.Relay.StepAll(seconds);
+        }
+    }
+
+    /// <summary>The end of the lines is the end of the server.</summary>
+    private static void ReadLines()
+    {
+        string? line;
+        do
+        {
+            line = Console.ReadLine();
+            lock (_lines) _lines.Enqueue(line);
+        }
+        while (line != null);
+    }
+
+    private static bool TryTakeLine(out string? line)
+    {
+        lock (_lines) return _lines.TryDequeue(out line);
+    }
+
+    /// <summary>A player in a copy of the game.</summary>
+    private sealed class PlayerCopy
+    {
+        public readonly Action<double> runFrame;
+        public readonly Func<int[]> count;
+        public readonly Action resetCounts;
+
+        public PlayerCopy(int port, int number)
+        {
+            var type = new Tests.OwnAssemblies($"player {number}").LoadFromAssemblyName(Assembly.GetExecutingAssembly().GetName()).GetType(typeof(Player).FullName!)!;
+            type.GetMethod(nameof(Player.Join))!.CreateDelegate<Action<int, int>>()(port, number);
+            runFrame = type.GetMethod(nameof(Player.RunFrame))!.CreateDelegate<Action<double>>();
+            count = type.GetMethod(nameof(Player.Count))!.CreateDelegate<Func<int[]>>();
+            resetCounts = type.GetMethod(nameof(Player.ResetCounts))!.CreateDelegate<Action>();
+        }
+    }
+}
