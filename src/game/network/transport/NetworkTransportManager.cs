@@ -24,9 +24,6 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
     private const int maxFragments = 8;             // more than the longest message needs
     private const int acknowledgeIntervalMS = 100;  // mostly they travel with the messages of a frame
     private const int maxConnectAttempts = 5;
-    // What got lost is sent again as soon as its answer is overdue: everything behind it waits. The far side answers with its next frame.
-    private const float resendRoundTrips = 1.1f;
-    private const int resendDelayMS = 50;
 
     private static NetworkTransportManagerConfiguration _configuration;
     private static NetworkTransportManager? _running;
@@ -164,7 +161,7 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
         switch (networkEvent.type)
         {
             case NetworkEventType.Connected:
-                PreparePeer(networkEvent.peer!);
+                NetworkSimulation.current?.preparePeer(networkEvent.peer!);
                 _side.OnPeerConnected(networkEvent.peer!);
                 break;
             case NetworkEventType.Disconnected:
@@ -182,16 +179,10 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
         }
     }
 
-    private static void PreparePeer(NetPeer peer)
-    {
-        (peer.ResendRttMultiplier, peer.ResendFixedDelay) = (resendRoundTrips, resendDelayMS);
-        NetworkSimulation.current?.preparePeer(peer);
-    }
-
     private void OnNetworkLatencyUpdate(NetPeer peer, int roundTripTime)
     {
         if (NetworkSimulation.current == null)
-            _side.GetConnection(peer)?.clock.OnPingAnswered(roundTripTime, peer.RemoteTimeDelta / TimeSpan.TicksPerMillisecond);
+            _side.GetConnection(peer)?.OnPingAnswered(roundTripTime, peer.RemoteTimeDelta / TimeSpan.TicksPerMillisecond);
     }
 
     /// <summary>

@@ -8,7 +8,8 @@ namespace Game;
 /// </summary>
 internal sealed class TankPrediction(PlayerTank tank)
 {
-    private const int maxOpenInputs = 32;
+    // At 60 frames a second what a lost message holds up for a second, which is also what the authority makes up for.
+    private const int maxOpenInputs = 64;
     private const float visibleDistance = 0.05f;
 
     /// <summary>Answers in this match that put a tank elsewhere than its owner expected.</summary>
