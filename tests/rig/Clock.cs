@@ -11,14 +11,11 @@ internal sealed class Pace(int framesPerSecond)
     private double _behind;
 
     /// <summary>Waits for the next frame and returns the seconds since the last one.</summary>
-    public double WaitForFrame(Action? meanwhile = null)
+    public double WaitForFrame()
     {
         // Who is late goes on at once, but does not make up for what was missed.
         while (Stopwatch.GetElapsedTime(_last).TotalSeconds + _behind is var passed && passed < 1.0 / framesPerSecond)
-        {
-            meanwhile?.Invoke();
-            _never.WaitOne(Math.Max(1, meanwhile == null ? (int)((1.0 / framesPerSecond - passed) * 1000) : 1));
-        }
+            _never.WaitOne(Math.Max(1, (int)((1.0 / framesPerSecond - passed) * 1000)));
         double seconds = Stopwatch.GetElapsedTime(_last).TotalSeconds;
         _last = Stopwatch.GetTimestamp();
         _behind = Math.Min(_behind + seconds - 1.0 / framesPerSecond, 1.0 / framesPerSecond);

@@ -73,7 +73,7 @@ internal static class Match
         Figures.Print("hits and deaths", $"{_hits}, {_deaths}");
         Figures.Print("corrections for a player in a minute", $"{counts.Sum(static count => count.corrections) / minutes / settings.players:F2}");
         Figures.Print("inputs for which there was no room", $"{counts.Sum(static count => count.droppedInputs)}");
-        Figures.Print("frames a second of the players", $"{counts.Average(static count => count.frames) / settings.seconds:F0}");
+        Figures.Print("frames a second of the players", $"{counts.Average(static count => count.frames) / settings.seconds:F0}, each {counts.Sum(static count => count.processorMS) / counts.Average(static count => count.frames) / settings.players:F2} ms of processor time");
         Figures.Print("players lost, errors", $"{left}, {_errors + counts.Sum(static count => count.errors)}");
         return left == 0 && _errors + counts.Sum(static count => count.errors) == 0;
     }

@@ -5,7 +5,7 @@ using System.Reflection;
 namespace Rig;
 
 /// <summary>What players counted while the server measured.</summary>
-internal readonly record struct Counts(int frames, int corrections, int droppedInputs, int errors);
+internal readonly record struct Counts(int frames, int processorMS, int corrections, int droppedInputs, int errors);
 
 /// <summary>
 /// A process with some of the players, behind a relay that delays and loses what they send and receive. The server starts
@@ -16,7 +16,7 @@ internal sealed class PlayerProcess
     public const string command = "players";
 
     private const string begin = "begin", end = "end";
-    private const int longestAnswerMS = 20000;
+    private const int longestAnswerMS = 20000, relaysPerSecond = 500;
 
     private readonly Process _process;
 
@@ -27,6 +27,7 @@ internal sealed class PlayerProcess
             RedirectStandardInput = true,
             RedirectStandardOutput = true,
         };
+        start.Environment["DOTNET_TieredPGO"] = "0";    // each player compiles the game anew
         _process = Process.Start(start)!;
     }
 
@@ -36,9 +37,9 @@ internal sealed class PlayerProcess
     {
         _process.StandardInput.WriteLine(end);
         var answer = _process.StandardOutput.ReadLineAsync();
-        if (!answer.Wait(longestAnswerMS) || answer.Result is not { } line) return new(0, 0, 0, errors: 1);
+        if (!answer.Wait(longestAnswerMS) || answer.Result is not { } line) return new(0, 0, 0, 0, errors: 1);
         int[] numbers = [.. line.Split(' ').Select(static number => int.Parse(number, CultureInfo.InvariantCulture))];
-        return new(numbers[0], numbers[1], numbers[2], numbers[3]);
+        return new(numbers[0], numbers[1], numbers[2], numbers[3], numbers[4]);
     }
 
     public void End()
@@ -61,33 +62,29 @@ internal sealed class PlayerProcess
             delay = settings.delay * 0.001, jitter = settings.jitter * 0.001, loss = settings.loss * 0.01f,
         };
         new Thread(ReadLines) { IsBackground = true }.Start();
+        new Thread(Relay) { IsBackground = true }.Start();
         var players = new List<PlayerCopy>();
         var pace = new Pace(settings.frames);
-        long relayed = Stopwatch.GetTimestamp();
-        int frames = 0;
+        var (frames, processorTime) = (0, Environment.CpuUsage.TotalTime);
         while (true)
         {
-            double seconds = pace.WaitForFrame(meanwhile: Relay);
+            double seconds = pace.WaitForFrame();
             frames++;
             if (players.Count < count) players.Add(new(relay.port, first + players.Count));
-            foreach (var player in players)
-            {
-                player.runFrame(seconds);
-                Relay();
-            }
+            foreach (var player in players) player.runFrame(seconds);
             if (!TryTakeLine(out var line)) continue;
             if (line == null) return 0;
-            if (line == end) Console.WriteLine($"{frames} {string.Join(' ', Enumerable.Range(0, 3).Select(kind => players.Sum(player => player.count()[kind])))}");
+            if (line == end) Console.WriteLine($"{frames} {(Environment.CpuUsage.TotalTime - processorTime).TotalMilliseconds:F0} {string.Join(' ', Enumerable.Range(0, 3).Select(kind => players.Sum(player => player.count()[kind])))}");
             foreach (var player in players) player.resetCounts();
-            frames = 0;
+            (frames, processorTime) = (0, Environment.CpuUsage.TotalTime);
         }
+    }
 
-        void Relay()
-        {
-            double seconds = Stopwatch.GetElapsedTime(relayed).TotalSeconds;
-            relayed = Stopwatch.GetTimestamp();
-            Tests.Relay.StepAll(seconds);
-        }
+    /// <summary>By itself, so that datagrams travel on while a player loads the arena.</summary>
+    private static void Relay()
+    {
+        var pace = new Pace(relaysPerSecond);
+        while (true) Tests.Relay.StepAll(pace.WaitForFrame());
     }
 
     /// <summary>The end of the lines is the end of the server.</summary>
