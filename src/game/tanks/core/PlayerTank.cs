@@ -212,11 +212,15 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         }
     }
 
+    private bool isBusy => specialState is TankSpecialState.Leveling or TankSpecialState.Spawning;
+
+    /// <summary>A busy tank asks for nothing: when the authority hears of it, the tank may be free there, and would go ahead.</summary>
     private CompressedInput PackInput()
     {
         _openTime += Time.deltaTime;
         var input = new CompressedInput(
-            _moveInput.ClampMagnitude(1), Maths.Normalize(_aimInput), movementCollision.floorMovementThisFrame, _firingInput, _openTime);
+            isBusy ? default : _moveInput.ClampMagnitude(1), Maths.Normalize(_aimInput), movementCollision.floorMovementThisFrame,
+            _firingInput && !isBusy, _openTime);
         _openTime = Math.Min(_openTime - input.GetDeltaTime(), CompressedInput.shortestStep);
         (_moveInput, _aimInput) = (default, default);
         return input;
@@ -224,7 +228,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
 
     internal void ProcessTankInput(CompressedInput input, bool replay)
     {
-        if (avatar == null || specialState is TankSpecialState.Leveling or TankSpecialState.Spawning) return;
+        if (avatar == null || isBusy) return;
         var way = avatar.movement.UpdateMovement(input.GetMoveInput(), input.GetDeltaTimeMS());
         movementCollision.Move(way + input.GetFloorMovement());
         weaponCollection.UpdateInput(input.GetAimInput(), input.GetFiringInput(), input.GetDeltaTimeMS(), replay);
@@ -242,6 +246,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     private void OnInputReceived(CompressedInput input)
     {
         if (avatar == null) return;
+        EndSpawningWhenDue();
         input.LimitDeltaTime(_stepBudget.Take(input.GetDeltaTimeMS()));
         input.SetFloorMovement(movementCollision.floorMovementThisFrame);
         ProcessTankInput(input, replay: false);

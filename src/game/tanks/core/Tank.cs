@@ -180,7 +180,16 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     /// <summary>Whose colours the capsule has.</summary>
     protected internal abstract TankPlayer.TankPlayerReference GetSpawnBallPlayer();
 
-    internal void OnSpawnSequenceEnded() => specialState = TankSpecialState.None;
+    internal void OnSpawnSequenceEnded()
+    {
+        if (specialState == TankSpecialState.Spawning) specialState = TankSpecialState.None;
+    }
+
+    /// <summary>Its routine goes on late in the frame, but what arrives in this frame is for a tank that is there.</summary>
+    private protected void EndSpawningWhenDue()
+    {
+        if (_spawnSequence.isOver) OnSpawnSequenceEnded();
+    }
 
     private protected void SetAvatar(Avatar.Tank? template, Material? skin) => _look.SetAvatar(template, skin);
 

@@ -8,11 +8,13 @@ internal sealed class TankSpawnSequence(Tank tank, TankLook look)
     private const int stepsPerSecond = 60;      // in which the time travels
 
     /// <summary>Seconds since it began.</summary>
-    public float time;
+    public float time { get => (float)(Time.time - _beginTime); set => _beginTime = Time.time - value; }
 
+    private double _beginTime;
     private TankSpawnCapsuleEffect? _capsuleEffect;
 
     public bool isInTheAir => time < tank.spawnFallDuration;
+    public bool isOver => time >= duration;
 
     private float openTime => tank.spawnFallDuration + tank.spawnOpenDelay;
     private float duration => openTime + tank.spawnOpenDuration;
@@ -33,7 +35,6 @@ internal sealed class TankSpawnSequence(Tank tank, TankLook look)
             PlaceCapsule(tank.spawnHeight - acceleration * time * time / 2);
             StandInCapsule(scale);
             yield return Wait.Frame;
-            time += Time.deltaTime;
         }
         PlaceCapsule(height: 0);
         _capsuleEffect?.Open();
@@ -41,14 +42,12 @@ internal sealed class TankSpawnSequence(Tank tank, TankLook look)
         {
             StandInCapsule(scale);
             yield return Wait.Frame;
-            time += Time.deltaTime;
         }
         look.ShowAvatar(true);
         while (time < duration)
         {
             StandInCapsule(scale);
             yield return Wait.Frame;
-            time += Time.deltaTime;
         }
         StandOnFloor(scale);
         _capsuleEffect = null;
