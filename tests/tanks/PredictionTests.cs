@@ -15,6 +15,41 @@ public class PredictionTests
         Assert.That(match.clients[0].Run(static () => Driver.tank!.localPosition.ToString()), Is.Not.EqualTo(before));
     }
 
+    [Test]
+    public void OwnersDriveOnWhileTheNetworkIsAwayForAMoment()
+    {
+        using var match = new TankMatch(clients: 1, delay: 0.05, tank: "Tank_Legs");
+        match.clients[0].Run(static () => Driver.instance.move = Vector2.UnitX);
+        match.relay.loss = 1;
+        match.Advance(seconds: 0.9);
+        var place = match.clients[0].Run(static () => Driver.tank!.localPosition.X);
+        match.relay.loss = 0;
+        match.Advance(seconds: 2);
+        Assert.That(place, Is.GreaterThan(-3 + 0.6 * 6));
+        Assert.That(match.clients[0].Run(static () => TankPrediction.positionAdjustmentCount), Is.Zero);
+    }
+
+    /// <summary>What they held before comes late to the server.</summary>
+    [Test]
+    public void OwnersWhoHoldTheirKeysLeaveTheCapsuleWithoutAJump()
+    {
+        const float longestStep = 6 / 50f + 0.001f;
+        using var match = new TankMatch(clients: 1, delay: 0.15, tank: "Tank_Legs");
+        match.clients[0].Run(static () => Driver.instance.move = Vector2.UnitX);
+        match.Destroy(number: 1, killer: 0);
+        match.Advance(seconds: 1);
+        match.server.Run(static () => { TankMatch.GetPlayer(1).SpawnTank(20, 0, force: true); });
+        match.Advance(seconds: 1);
+        float place = 20, next = 0;
+        for (int i = 0; i < 75; i++, place = next)
+        {
+            match.Advance(frames: 1);
+            next = match.clients[0].Run(static () => Driver.tank!.localPosition.X);
+            Assert.That(next - place, Is.InRange(-0.01f, longestStep));
+        }
+        Assert.That(place, Is.GreaterThan(25));
+    }
+
     /// <summary>150 ms round trip, 20 ms jitter, 2 % loss.</summary>
     [Test]
     public void OwnersAndServerComeToTheSamePlace()

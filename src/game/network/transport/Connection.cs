@@ -26,8 +26,10 @@ public class Connection
         this.peer = peer;
         clock = new ConnectionClock(NetworkSimulation.current?.milliseconds ?? ConnectionClock.GetSystemMilliseconds);
         if (NetworkSimulation.current != null) clock.OnPingAnswered(roundTrip: 0, difference: 0);
-        else (peer.ResendRttMultiplier, peer.ResendFixedDelay) = (0, firstResendDelayMS);
     }
+
+    /// <summary>For a peer that has answered no ping yet.</summary>
+    internal static void Prepare(NetPeer peer) => (peer.ResendRttMultiplier, peer.ResendFixedDelay) = (0, firstResendDelayMS);
 
     /// <param name="difference">Milliseconds by which the peer's clock is ahead.</param>
     internal void OnPingAnswered(int roundTrip, long difference)

@@ -161,6 +161,7 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
         switch (networkEvent.type)
         {
             case NetworkEventType.Connected:
+                Connection.Prepare(networkEvent.peer!);
                 NetworkSimulation.current?.preparePeer(networkEvent.peer!);
                 _side.OnPeerConnected(networkEvent.peer!);
                 break;
