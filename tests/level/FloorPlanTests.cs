@@ -106,6 +106,32 @@ public sealed class FloorPlanTests : EngineTest
         Assert.That(_plan.sectors[^1].sceneSector!.GetFloorMaterial(), Is.EqualTo(blue), "cut out of it");
     }
 
+    /// <summary>It is put on baked objects, and every edit bakes anew.</summary>
+    [Test]
+    public void NoEditTakesPaintAway()
+    {
+        _plan.defaultWallMaterial = new();
+        AddBoxes((0, 0, 128, 64), (128, 0, 192, 64));
+        _plan.sectors[1].floorHeight = 32;
+        var low = _plan.sectors[0].sceneSector!;
+        Action[] edits =
+        [
+            () => _plan.AddShape(Box(96, 16, 128, 32)), // leaves a wall on either side
+            () => _plan.GetNearestEdge(new(4, 1.75f), 0.5f, out _)!.Split(),
+            () => _plan.GetVertex(new IntVector2(0, 0))!.point = new(-32, 0),
+            () => _plan.sectors[1].floorHeight = 64,
+        ];
+        Material paint = null!;
+        foreach (var edit in edits)
+        {
+            low.SetWallMaterial(paint = new(), overwrite: true);
+            edit();
+            Assert.That(Enumerable.Range(0, low.transform.childCount - 1).Select(low.GetWallMaterial), Is.Not.Empty.And.All.EqualTo(paint));
+        }
+        _plan.sectors[0].floorHeight = 96;
+        Assert.That(_plan.sectors[1].sceneSector!.GetWallMaterial(0), Is.EqualTo(paint), "now the other side bears the wall");
+    }
+
     [Test]
     public void CornersAndEdgesOfASharedBorderChangeOnBothSides()
     {

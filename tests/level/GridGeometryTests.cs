@@ -100,11 +100,11 @@ public sealed class GridGeometryTests
     [Test]
     public void AGridCutsATriangleAndKeepsItsSlope()
     {
-        List<Vector3> vertices = [new(0.5f, 0.5f, 0), new(1.5f, 0.5f, 2), new(0.5f, 1.5f, 0)];
+        List<Vector3> vertices = [new(0.5f, 0.5f, 0), new(1.5f, 0.5f, 2), new(0.5f, 1.5f, 1)];
         List<int> triangles = [0, 1, 2];
         MeshSubdivision.SubdivideMesh(vertices, triangles, spacing: 1, mergeTolerance: 0.01f);
-        Assert.That(vertices, Does.Contain(new Vector3(1, 0.5f, 1)).And.Contain(new Vector3(1, 1, 1)));
-        Assert.That(vertices, Has.All.Matches<Vector3>(vertex => MathF.Abs(vertex.Z - 2 * (vertex.X - 0.5f)) < 0.0001f));
+        Assert.That(vertices, Does.Contain(new Vector3(1, 0.5f, 1)).And.Contain(new Vector3(1, 1, 1.5f)));
+        Assert.That(vertices, Has.All.Matches<Vector3>(vertex => MathF.Abs(vertex.Z - 2 * (vertex.X - 0.5f) - (vertex.Y - 0.5f)) < 0.0001f));
     }
 
     private static List<IntVector2> Clockwise(int xMin, int yMin, int xMax, int yMax) => [new(xMin, yMin), new(xMin, yMax), new(xMax, yMax), new(xMax, yMin)];

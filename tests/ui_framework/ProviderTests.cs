@@ -121,6 +121,21 @@ public sealed class ProviderTests : EngineTest
         float Get() => panel is IntProvider provider ? provider.value : ((FloatProvider)panel).value;
     }
 
+    [TestCase("target=source", "+ IntVariableProvider source  variable=Menu.number")]
+    [TestCase("target=Menu.number", "+ Text")]
+    public void ACounterFindsTheFirstNumberWhereverThatStands(string target, string before)
+    {
+        var content = TestSheets.ReadCorrect($"""
+            asset Menu : GlobalVariableCollection  intVariables=[number(500)]
+            template Panel
+              {before}
+              + InterpolatedIntProvider  {target}  updateInterval=0.25 maxUpdateDuration=1
+            """);
+        var counter = SceneObject.Copy(content.Load<InterpolatedIntProvider>("Panel")!);
+        RunFrames(5, frame);
+        Assert.That(counter.value, Is.EqualTo(500));
+    }
+
     private T Open<T>(string component) where T : Component
     {
         var content = TestSheets.ReadCorrect($"""

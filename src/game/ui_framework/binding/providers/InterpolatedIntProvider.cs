@@ -23,7 +23,7 @@ public sealed class InterpolatedIntProvider : IntProvider
         OnValueChanged();
     }
 
-    protected override void OnCreate() => _target.AddValueChangedListener(OnTargetChanged, execute: false);
+    protected override void OnCreate() => _target.AddValueChangedListener(OnTargetChanged, execute: true);
 
     protected override void OnDisable()
     {
