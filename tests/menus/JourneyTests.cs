@@ -34,12 +34,7 @@ public sealed class JourneyTests : EngineTest
     [Test]
     public void AHostPlaysThreeLivesAndComesBack()
     {
-        Do("press Enter 0.05");
-        Assert.That(IsShown<LoadingScreen>(), "at once");
-        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);   // another match may run on this machine
-        Do("wait 1");
-        Assert.That((IsShown<LoadingScreen>(), IsShown<SpawnMenu>()), Is.EqualTo((false, true)));
-        SkirmoraServerVars.vars.respawnDelay = respawnDelay;
+        Host();
 
         DropIn();
         DriveAndFire();
@@ -67,10 +62,23 @@ public sealed class JourneyTests : EngineTest
         Assert.That(question.title.text, Is.EqualTo("QUIT TO MENU?"));
         Do("press Y 0.05", "wait 0.5");
         Assert.That((IsShown<Menu>(), IsShown<LoadingScreen>()), Is.EqualTo((true, false)));
+
+        Host();
+        DropIn();
     }
 
     private static PlayerTank? tank => TankPlayerController.localPlayerController.OrNull()?.tank.OrNull();
     private static PopupMenu question => Find<PopupMenu>().Single();
+
+    private void Host()
+    {
+        Do("press Enter 0.05");
+        Assert.That(IsShown<LoadingScreen>(), "at once");
+        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);   // another match may run on this machine
+        Do("wait 1");
+        Assert.That((IsShown<LoadingScreen>(), IsShown<SpawnMenu>()), Is.EqualTo((false, true)));
+        SkirmoraServerVars.vars.respawnDelay = respawnDelay;
+    }
 
     private void DropIn()
     {

@@ -6,6 +6,7 @@ public sealed class SpectateKiller : Component
     /// <summary>First the player sees the own wreck.</summary>
     public float spectateKillerDelay = 2.5f;
     public KillerCard card = null!;
+    public UI.ButtonLook continueButton = null!;
 
     private readonly LocalPlayerFollower _follower = new();
     private TankPlayer.TankPlayerReference _killer;
@@ -34,7 +35,7 @@ public sealed class SpectateKiller : Component
 
     private void OnTankDestroyedByPlayer(DestroyedPlayerTankInfo info)
     {
-        _continueClicked = false;
+        _continueClicked = continueButton.isWaiting = false;
         _killer = info.player;
         card.Show(info, _follower.controller!.player);
         sceneObject.SetActive(true);
@@ -64,7 +65,7 @@ public sealed class SpectateKiller : Component
     public void Continue()
     {
         if (_continueClicked) return;
-        _continueClicked = true;
+        _continueClicked = continueButton.isWaiting = true;
         StopRoutines();
         _follower.controller?.player.SpectateBestTarget();
     }
