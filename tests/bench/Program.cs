@@ -16,6 +16,7 @@ using Bench;
     ("duels", DuelBench.Run),
     ("tanks", TankBench.Run),
     ("play", PlayBench.Run),
+    ("hud", HudBench.Run),
 ];
 
 foreach (var (name, run) in subjects)
