@@ -117,7 +117,14 @@ public sealed class Tank : RecycleableBehaviour<Tank>
 
     // How it looks.
 
-    public bool invisible { set => sceneObject.SetActive(!value); }
+    public bool invisible
+    {
+        set
+        {
+            if (value) EndSwap();
+            sceneObject.SetActive(!value);
+        }
+    }
 
     public void SetSkin(Material material)
     {
@@ -129,7 +136,7 @@ public sealed class Tank : RecycleableBehaviour<Tank>
 
     private void Flash(Material? material, float duration)
     {
-        if (material != null && transform.parent != null) TemporarySwapMaterial(material, duration);
+        if (material != null && isActive && transform.parent != null) TemporarySwapMaterial(material, duration);
     }
 
     private void TemporarySwapMaterial(Material material, float duration)
@@ -140,6 +147,7 @@ public sealed class Tank : RecycleableBehaviour<Tank>
 
     private void EndSwap()
     {
+        if (_swapEndTime == never) return;
         _swapEndTime = never;
         RefreshRendererMaterials();
     }

@@ -1,0 +1,82 @@
+using System.Numerics;
+using Game;
+using Tank = Game.Avatar.Tank;
+
+namespace Tests.OfTanks;
+
+public class AvatarTests : EngineTest
+{
+    private const string look = """
+        asset Tin : Material
+        template Look
+          + Avatar.Tank
+          + TankMovementWalker
+          Hull
+            + MeshRenderer
+          Gun
+            + MeshRenderer      materials=[Tin]
+        """;
+
+    private readonly Material _skin = new(), _flash = new(), _burnt = new();
+    private ContentOnDisk _content = null!;
+    private Tank _avatar = null!;
+
+    [SetUp]
+    public void PutATank()
+    {
+        _content = new(("look.sheet", look));
+        Tank.LoadTankAvatars();
+        _avatar = GetAvatar();
+        _avatar.Initialize(_skin);
+        _avatar.transform.SetParent(new SceneObject("Tank").transform);
+    }
+
+    [TearDown]
+    public void Clear()
+    {
+        Tank.UnloadTankAvatars();
+        _content.Dispose();
+    }
+
+    private static Tank GetAvatar() => Tank.GetAvatar(Resources.Load<Tank>("Look"))!;
+
+    private Material?[] GetMaterials()
+    {
+        var renderers = new List<MeshRenderer>();
+        _avatar.sceneObject.GetComponentsBelow(renderers);
+        return [.. renderers.Select(static renderer => renderer.material)];
+    }
+
+    [Test]
+    public void AHitShowsUntilTheLatestOneIsOver()
+    {
+        var own = GetMaterials();
+        _avatar.Damage(_flash, 0.3f);
+        RunFrames(10);
+        _avatar.Damage(_flash, 0.3f);
+        RunFrames(18);
+        Assert.That(GetMaterials(), Is.All.SameAs(_flash));
+        RunFrames(4);
+        Assert.That(GetMaterials(), Is.EqualTo(own));
+        _avatar.Damage(_flash, 0.3f);
+        _avatar.invisible = true;
+        _avatar.Damage(_flash, 0.3f);
+        _avatar.invisible = false;
+        Assert.That(GetMaterials(), Is.EqualTo(own), "nor does it come back when the tank was hidden meanwhile");
+    }
+
+    [Test]
+    public void AWreckIsSeenForTenSecondsAndAfterwardsTheLookIsAsNew()
+    {
+        (_avatar.invisible, _avatar.transform.localScale) = (true, new(0.5f));
+        _avatar.Explode(_burnt);
+        Assert.That((_avatar.isActive, _avatar.transform.parent), Is.EqualTo((true, (Transform?)null)));
+        Assert.That(GetMaterials(), Is.All.SameAs(_burnt));
+        RunFrames(10 * 64 - 2);
+        Assert.That(_avatar.isActive);
+        RunFrames(4);
+        Assert.That(_avatar.isActive, Is.False);
+        Assert.That(GetAvatar(), Is.SameAs(_avatar));
+        Assert.That((_avatar.transform.localScale, GetMaterials()[0], GetMaterials()[1]!.name), Is.EqualTo((Vector3.One, (Material?)null, "Tin")));
+    }
+}
