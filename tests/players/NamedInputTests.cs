@@ -34,6 +34,10 @@ public sealed class NamedInputTests : EngineTest
         template Toy                                          position=(1, 0)
           + SphereCollider                                    radius=0.5
           + Toy
+        template Screen
+          + Canvas
+          Panel                                               anchorMin=(0, 0)  anchorMax=(0.5, 1)  sizeDelta=(0, 0)
+            + Image
         """;
 
     private ContentOnDisk _content = null!;
@@ -68,6 +72,21 @@ public sealed class NamedInputTests : EngineTest
         RunFrames();
         var input = manager.inputs[2];
         Assert.That((input.fingerId, input.inputPhase, input.startPosition), Is.EqualTo((6, InputPhase.BEGAN, new Vector2(40, 0))));
+    }
+
+    [Test]
+    public void WhatBeginsOnTheInterfaceStaysThere()
+    {
+        var manager = Make("Manager");
+        SceneObject.Copy(Resources.Load<Canvas>("Screen")!);
+        foreach (int x in new[] { 100, 900 })
+        {
+            Input.SetTouch(0, new(x, 100), down: true);
+            Input.SetTouch(1, new(900, 100), down: true);
+            RunFrames();
+            Assert.That((manager.inputs[0].inputPhase, manager.joystickInputs["Stick"].input), Is.EqualTo((InputPhase.NONE, false)));
+            Assert.That(manager.inputs[1].inputPhase, Is.Not.EqualTo(InputPhase.NONE));
+        }
     }
 
     [Test]

@@ -71,6 +71,42 @@ public class SpawnTests
         Assert.That(match.clients[0].Run(static () => localPlayer.canBeSpectated), Is.EqualTo(given));
     }
 
+    /// <summary>After 30 seconds, and not beside the killer. The third player is a teammate.</summary>
+    [TestCase(2, 31, false)]
+    [TestCase(3, 29, false)]
+    [TestCase(3, 31, true)]
+    public void TheNextTankComesInTimeAndBesideFriends(int watched, int seconds, bool accepted)
+    {
+        using var match = new PlayerMatch(clients: 3);
+        match.Spawn(1, 2, 3);
+        match.Destroy(1, killer: 2);
+        match.Advance(seconds - 0.5);
+        match.server.Run(watched, static watched => GetPlayer(1).SpectatePlayer(new(GetPlayer(watched))));
+        match.Advance(seconds: 0.5);
+        var given = match.server.Run(watched, static watched =>
+        {
+            var place = GetPlayer(watched).tank.transform!.position;
+            return GetPlayer(1).SpawnTank(place.X, place.Y - 3);
+        });
+        Assert.That(given, Is.EqualTo(accepted));
+    }
+
+    [Test]
+    public void ATankIsChosenBetweenTwoLives()
+    {
+        using var match = new PlayerMatch(clients: 1);
+        match.Spawn(1);
+        match.server.Run(static () =>
+        {
+            var other = Game.Settings.Tank.sortedTanks["Tank_StandardHeal"];
+            GetPlayer(1).tankSettings = other;
+            Assert.That(GetPlayer(1).tankSettings, Is.Not.EqualTo(other));
+            GetPlayer(1).tank.SelfDestruct();
+            GetPlayer(1).tankSettings = other;
+            Assert.That(GetPlayer(1).tankSettings, Is.EqualTo(other));
+        });
+    }
+
     [Test]
     public void WhoChoosesNoTankHasToLeave()
     {

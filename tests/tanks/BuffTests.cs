@@ -42,14 +42,17 @@ public class BuffTests
 
     /// <summary>Their number travels in 6 bits.</summary>
     [Test]
-    public void ATankTakes63BuffsAndANewPlayerSeesThemAll()
+    public void ATankTakes63BuffsInEachLifeAndANewPlayerSeesThemAll()
     {
         using var match = new TankMatch(clients: 1, more: buffs);
-        match.server.Run(static () =>
+        for (int life = 0; life < 2; life++)
         {
-            var tank = TankMatch.GetTank(1);
-            for (int i = 0; i < 70; i++) tank.AddBuff(Get("Layer"));
-        });
+            match.Destroy(1, killer: 0);
+            match.Advance(seconds: 0.2);
+            match.server.Run(static () => { TankMatch.GetPlayer(1).SpawnTank(0, 0, force: true); });
+            match.server.Run(static () => { for (int i = 0; i < 70; i++) TankMatch.GetTank(1).AddBuff(Get("Layer")); });
+            match.Advance(seconds: 2);
+        }
         match.JoinWithTank();
         foreach (var peer in (Peer[])[match.server, .. match.clients])
             Assert.That(peer.Run(static () => (TankMatch.GetTank(1).activeBuffs, TankMatch.GetTank(1).stats.maxHealth)), Is.EqualTo((63, 163)), peer.name);

@@ -69,4 +69,19 @@ public class PredictionTests
             Assert.That(match.clients[i].Run(static () => TankPrediction.positionAdjustmentCount), Is.LessThanOrEqualTo(1));
         }
     }
+
+    /// <summary>For longer than the owner keeps inputs.</summary>
+    [Test]
+    public void ATankWaitsWhileTheServerIsSilent()
+    {
+        using var match = new TankMatch(clients: 1);
+        match.clients[0].Run(static () => Driver.instance.move = Vector2.UnitY);
+        match.Advance(frames: 5);
+        Peer.Step(1, 50, match.clients[0]);
+        Assert.That(match.clients[0].Run(static () => Driver.tank!.localPosition.Y), Is.InRange(1, 4));
+        match.clients[0].Run(static () => Driver.instance.move = default);
+        match.Advance(seconds: 2);
+        float y = match.server.Run(static () => TankMatch.GetTank(1).localPosition.Y);
+        Assert.That(match.clients[0].Run(static () => Driver.tank!.localPosition.Y), Is.EqualTo(y).Within(0.001));
+    }
 }

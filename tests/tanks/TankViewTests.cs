@@ -77,6 +77,35 @@ public class TankViewTests
     }
 
     [Test]
+    public void AHitShowsOnceAlsoToWhoeverSawItComing()
+    {
+        using var match = new TankMatch(clients: 2, delay: 0.05);
+        match.server.Run(static () => TankMatch.GetTank(2).Damage(default, 10, predicted: false));  // its shield: one hit on both shows twice
+        match.Advance(seconds: 0.5);
+        foreach (var client in match.clients) client.Run(static () => TankMatch.GetTank(2).onDamaged += static () => _hits++);
+        foreach (var peer in (Peer[])[match.clients[0], match.server]) peer.Run(static () => TankMatch.GetPlayer(2).tank.Damage(new(TankMatch.GetPlayer(1)), 30));
+        match.Advance(seconds: 0.5);
+        Assert.That(match.clients.Select(static client => client.Run(static () => _hits)), Is.All.EqualTo(1));
+    }
+
+    private static int _hits;
+
+    [Test]
+    public void WhoeverHasNoTeamIsNobodysTeammate()
+    {
+        using var match = new TankMatch(clients: 3);
+        match.server.Run(static () =>
+        {
+            Assert.That((IsTeammate(1, 3), IsTeammate(1, 2)), Is.EqualTo((true, false)));
+            TankMatch.GetPlayer(1).LeaveTeam();
+            TankMatch.GetPlayer(2).LeaveTeam();
+            Assert.That((IsTeammate(1, 3), IsTeammate(1, 2)), Is.EqualTo((false, false)));
+        });
+    }
+
+    private static bool IsTeammate(int tank, int player) => TankMatch.GetTank(tank).IsTeammate(new TankPlayer.TankPlayerReference(TankMatch.GetPlayer(player)));
+
+    [Test]
     public void ATankOutlivesItsPlayerForAWhile()
     {
         using var match = new TankMatch(clients: 2);
