@@ -64,7 +64,7 @@ public sealed class ChangeTests : EngineTest
         const string scene = """
             scene UI
               Game
-                + Fields  link=Menu
+                + Fields  link=Menu  onPressed=Menu.Press
               Menu
                 + Canvas
                 + Fields  link=Game  whole=1
@@ -77,11 +77,14 @@ public sealed class ChangeTests : EngineTest
         RunFrames();
         Fields Find(int root) => Scenes.active.roots[root].GetComponent<Fields>()!;
         var (game, menu, map) = (Find(0), Find(1), Find(2));
+        game.onPressed.Invoke();
 
         content.Save("ui.sheet", scene.Replace("link=Game  whole=1", "link=Game  whole=2"));
         Assert.That(Resources.Update(), Is.Empty);
         Assert.That((menu == null, Find(0), Find(2)), Is.EqualTo((true, game, map)));
         Assert.That((Find(1).whole, Find(1).link, game.link), Is.EqualTo((2, game, Find(1))));
+        game.onPressed.Invoke();
+        Assert.That((menu!.called, Find(1).called), Is.EqualTo(("Press ", "Press ")));
     }
 
     [Test]

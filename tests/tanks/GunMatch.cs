@@ -23,6 +23,34 @@ internal sealed class GunMatch(int clients, double delay = 0, double jitter = 0,
         template Charged
           + Projectile                          fireVelocity=HoldTime([(0, 10) (0.5, 20)])  fireAcceleration=[(0, 0) (5, 1)]
 
+        template Hardening : Everlasting
+          + ProjectileNodes.Damage              damageAmount=HoldTime([(0, 10) (0.5, 20)])
+
+        template Borne : Everlasting
+          + Projectile                          fireInitialVelocityMultiplier=1
+
+        template Medic : Everlasting
+          + ProjectileNodes.HealTank            healAmount=15
+
+        template Leech : Everlasting
+          + ProjectileNodes.VampireTank         vampireAmount=40  vampirePercentage=0.5
+
+        template Leeches : Leech
+          + ProjectileNodes.VampireTank         healTeam=true
+
+        template Bomb : Bullet
+          - Damage
+          + ProjectileNodes.DestroyOnDamaged
+          + ProjectileNodes.CreateExplosionOnDestroy  template=Bang  explosionRadius=2
+                                                damageSettings=[{explosionCenterDamage=30 explosionEdgeDamage=30}]
+                                                healSettings=[{explosionCenterHealing=10 explosionEdgeHealing=10}]
+
+        template Bouncing : Bullet
+          + ProjectileNodes.CreateTankSpawnedItemsOnContact  template=Everlasting  createdProjectiles=1  createProjectilesOnHitWall=true
+
+        template Shedding : Bouncing
+          + ProjectileNodes.CreateTankSpawnedItemsOnContact  projectileNormalType=Surface
+
         template Bang
           + Explosion
         """;
@@ -38,6 +66,7 @@ internal sealed class GunMatch(int clients, double delay = 0, double jitter = 0,
               + Muzzle                          projectileOffset=0.2
 
         asset Endless : Weapon                   projectileTemplate=Bullet  projectilesPerShot=1  shotDelay=0.5
+        asset Loose : Endless                    shotsPerMagazine=0  reloadTime=2
         asset Magazine : Endless                 shotsPerMagazine=3  reloadTime=2
         asset Waiting : Magazine                onlyReloadOnRelease=true
         asset Instant : Magazine                reloadTime=0
@@ -67,10 +96,10 @@ internal sealed class GunMatch(int clients, double delay = 0, double jitter = 0,
     }
 
     /// <summary>On the server: a shot of the first player.</summary>
-    public static Projectile Shoot(string template, Vector3 from, Vector2 direction, float time = 0, float holdTime = 0)
+    public static Projectile Shoot(string template, Vector3 from, Vector2 direction, float time = 0, Vector2 initialVelocity = default)
     {
         var shot = NetworkWorldDynamicBehaviour.CreateNetworkObjectServer(Resources.Load<Projectile>("NetworkWorldObjects/" + template), connection: null, from)!;
-        shot.SetInitialValues(new(TankMatch.GetPlayer(1)), direction, initialVelocity: default, holdTime, shotNumber: 0, time, damageMultiplier: 1, additionalDamage: 0);
+        shot.SetInitialValues(new(TankMatch.GetPlayer(1)), direction, initialVelocity, holdTime: 0, shotNumber: 0, time, damageMultiplier: 1, additionalDamage: 0);
         return shot;
     }
 

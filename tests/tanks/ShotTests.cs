@@ -130,6 +130,7 @@ public class ShotTests : EngineTest
     [TestCase("Bullet", 0, 70)]
     [TestCase("Bullet", 0.3f, 75, TestName = "An age of up to 1 second, in thirtieths")]
     [TestCase("Charged", 0, 77, TestName = "A charge of up to half a second, and up to 5 shots")]
+    [TestCase("Hardening", 0, 74, TestName = "A charge that only changes the damage")]
     public void AShotTravelsInFewBits(string template, float time, int bits)
     {
         using var match = new GunMatch(clients: 1);

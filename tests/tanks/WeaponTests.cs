@@ -10,6 +10,7 @@ public class WeaponTests
     /// <summary>Each sign is a tenth of a second: the trigger held (#) or not, and how many projectiles leave.</summary>
     [TestCase("Endless", "############", ".1....1....1")]
     [TestCase("Endless", "#...........", ".1..........", TestName = "A tap fires once")]
+    [TestCase("Loose", "#.##########", ".1....1....1", TestName = "Without a magazine there is nothing to load")]
     [TestCase("Magazine", "##################################", ".1....1....1....................1.")]
     [TestCase("Magazine", "#.........##....", ".1.........1....", TestName = "What is left in the magazine may be fired while it is loaded")]
     [TestCase("Stubborn", "#.........##############", ".1....................1.")]

@@ -11,10 +11,12 @@ internal sealed class SceneCall
 
     // Made at the first call, for the target of this very copy.
     private Delegate? _run;
+    private Component? _runTarget;
 
     public void Run()
     {
         if (target == null) return;
+        ForgetFormerTarget();
         if (_run is null)
         {
             var method = Find(target, operation, argument is null ? 0 : 1)!;
@@ -28,9 +30,16 @@ internal sealed class SceneCall
     public void Run<T>(T value)
     {
         if (target == null) return;
+        ForgetFormerTarget();
         if (_run is null && argument is null && Find(target, operation, 1) is { } method) _run = method.CreateDelegate<Action<T>>(target);
         if (_run is Action<T> run) run(value);
         else Run();
+    }
+
+    /// <summary>A screen that was saved is made anew, and from then on the call leads to the new one.</summary>
+    private void ForgetFormerTarget()
+    {
+        if (!ReferenceEquals(target, _runTarget)) (_run, _runTarget) = (null, target);
     }
 
     /// <summary>Null after a mistake, which has been reported. The handed type is that of the value which comes with the event.</summary>

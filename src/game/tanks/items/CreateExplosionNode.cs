@@ -21,12 +21,10 @@ public abstract class CreateExplosionNode<T, U> : SpawnNetworkObjectNode<T, U, E
     public CreateExplosionNodeDamageSettings[] damageSettings = [];
     public CreateExplosionNodeHealSettings[] healSettings = [];
 
-    public override float maxTime => actionTime == null ? explosionRadius.GetMaxTime(TankSpawnedItemCurveType.Time) : base.maxTime;
-    public override float maxHoldTime => actionTime == null ? explosionRadius.GetMaxTime(TankSpawnedItemCurveType.HoldTime) : base.maxHoldTime;
-    public override int maxShots => actionTime == null ? (int)explosionRadius.GetMaxTime(TankSpawnedItemCurveType.Shots) : base.maxShots;
-
     private ExplosionDamageSettings[] _explosionDamageSettings = [];    // filled anew for each explosion
     private ExplosionHealSettings[] _explosionHealSettings = [];
+
+    private protected override float GetMaxTime(TankSpawnedItemCurveType type) => explosionRadius.GetMaxTime(type);
 
     protected override void OnCreate()
     {

@@ -12,11 +12,7 @@ public abstract class CreateTankSpawnedItemsNode<T, U> : SpawnNetworkObjectNode<
     public TankSpawnedItemCurve coneAngle = new(), randomConeAngle = new();
     public TankSpawnedItemCurve velocityInheritance = new();
 
-    public override float maxTime => actionTime == null ? GetMaxTime(TankSpawnedItemCurveType.Time) : base.maxTime;
-    public override float maxHoldTime => actionTime == null ? GetMaxTime(TankSpawnedItemCurveType.HoldTime) : base.maxHoldTime;
-    public override int maxShots => actionTime == null ? (int)GetMaxTime(TankSpawnedItemCurveType.Shots) : base.maxShots;
-
-    private float GetMaxTime(TankSpawnedItemCurveType type) => Math.Max(
+    private protected override float GetMaxTime(TankSpawnedItemCurveType type) => Math.Max(
         Math.Max(createdProjectiles.GetMaxTime(type), coneAngle.GetMaxTime(type)),
         Math.Max(randomConeAngle.GetMaxTime(type), velocityInheritance.GetMaxTime(type)));
 

@@ -6,12 +6,15 @@ namespace Game;
 /// </summary>
 public abstract class TankSpawnedItemNode : Component
 {
-    public virtual float maxTime => actionTime == null ? -1 : AnimationCurveMaxValue(actionTime.curve);
-    public virtual float maxHoldTime => actionTime?.GetMaxTime(TankTurretFireCurveType.HoldTime) ?? -1;
-    public virtual int maxShots => (int)(actionTime?.GetMaxTime(TankTurretFireCurveType.Shots) ?? -1);
+    public float maxTime => actionTime == null ? GetMaxTime(TankSpawnedItemCurveType.Time) : AnimationCurveMaxValue(actionTime.curve);
+    public float maxHoldTime => actionTime?.GetMaxTime(TankTurretFireCurveType.HoldTime) ?? GetMaxTime(TankSpawnedItemCurveType.HoldTime);
+    public int maxShots => (int)(actionTime?.GetMaxTime(TankTurretFireCurveType.Shots) ?? GetMaxTime(TankSpawnedItemCurveType.Shots));
 
     /// <summary>The item's age at which the node acts, if it waits for one.</summary>
     private protected virtual TankTurretFireCurve? actionTime => null;
+
+    /// <summary>The value from which on what the node does no longer changes; -1 when it does not depend on that kind of value.</summary>
+    private protected virtual float GetMaxTime(TankSpawnedItemCurveType type) => -1;
 
     /// <summary>The lowest number there is when the curve has no keys.</summary>
     internal static float AnimationCurveMaxValue(AnimationCurve curve)

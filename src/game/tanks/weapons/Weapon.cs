@@ -74,7 +74,7 @@ public sealed class Weapon : RecycleableObject<Weapon>
         if (_localState.nextShotCooldownMS == 0 && hasAmmo) CountShot(replay);
         if (firingInput && !IsReleasedByItself())
         {
-            if (shotNumber == settings.shotsPerMagazine && !settings.onlyReloadOnRelease && !firesOnRelease) BeginReloading();
+            if (!hasAmmo && !settings.onlyReloadOnRelease && !firesOnRelease) BeginReloading();
             return;
         }
         if (firesOnRelease) Fire(shotNumber, replay);

@@ -10,6 +10,8 @@ public sealed class Damage : ProjectileNode, IProjectileEventListener
 
     public DamageReceiverCollisionFlags damageReceiverCollisionFlags => collisionFlags;
 
+    private protected override float GetMaxTime(TankSpawnedItemCurveType type) => damageAmount.GetMaxTime(type);
+
     public bool ReceivesMessageType(TankSpawnedItemEventListenerType type) =>
         type == TankSpawnedItemEventListenerType.OnHitDamageReceiverCollision && collisionFlags != 0;
 

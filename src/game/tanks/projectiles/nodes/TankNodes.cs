@@ -25,6 +25,8 @@ public sealed class HealTank : TankNode
 
     public override DamageReceiverCollisionFlags damageReceiverCollisionFlags => DamageReceiverCollisionFlags.TankTeammate;
 
+    private protected override float GetMaxTime(TankSpawnedItemCurveType type) => healAmount.GetMaxTime(type);
+
     private protected override void OnHit(TankComponents.Tank tank) =>
         tank.GiveHealth(tankSpawnedItem.player, (int)EvaluateTankSpawnedItemCurve(healAmount), vampire: false);
 }
@@ -53,6 +55,9 @@ public sealed class VampireTank : TankNode
     public bool healTeam;
 
     public override DamageReceiverCollisionFlags damageReceiverCollisionFlags => DamageReceiverCollisionFlags.TankEnemy;
+
+    private protected override float GetMaxTime(TankSpawnedItemCurveType type) =>
+        Math.Max(vampireAmount.GetMaxTime(type), vampirePercentage.GetMaxTime(type));
 
     private protected override void OnHit(TankComponents.Tank tank)
     {
