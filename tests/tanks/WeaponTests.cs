@@ -90,8 +90,9 @@ public class WeaponTests
         match.tanks.Advance(seconds: 0.5);
         static string GetState()
         {
-            var state = TankMatch.GetTank(1).weaponCollection[0]!.localState;
-            return $"{state.state} {state.shotNumber} {state.muzzleIndex}";
+            var weapons = TankMatch.GetTank(1).weaponCollection;
+            var state = weapons[0]!.localState;
+            return $"{state.state} {state.shotNumber} {state.muzzleIndex} {weapons.random.state}";
         }
         Assert.That(match.tanks.clients[0].Run(static () => GetState()), Is.EqualTo(match.tanks.server.Run(static () => GetState())));
     }

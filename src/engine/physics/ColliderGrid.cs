@@ -185,12 +185,12 @@ internal static class ColliderGrid
             }
         }
 
-        /// <summary>Of each row only the cells that the way passes through.</summary>
+        /// <summary>Of each row only the cells that the way passes through, unless it is so long that the rows repeat.</summary>
         private bool BeginNextRow()
         {
             if (++_row > _lastRow) return false;
             float left = _min.X, right = _max.X;
-            if (MathF.Abs(_way.Y) > cellSize)
+            if (MathF.Abs(_way.Y) > cellSize && _max.Y - _min.Y < (width - 2) * cellSize)
             {
                 float bottom = _row * cellSize - _radius, top = bottom + cellSize + 2 * _radius;
                 float enter = _origin.X + _way.X * Math.Clamp((bottom - _origin.Y) / _way.Y, 0, 1);

@@ -105,6 +105,14 @@ public sealed class QueryTests : EngineTest
     }
 
     [Test]
+    public void ARayReachesAsFarAsItIsLong()
+    {
+        var far = Make<CircleCollider>(new(150, 400), wall);
+        Assert.That(Physics.RayCast(default, new(150, 400), 500, walls, _hits), Is.EqualTo(1));
+        Assert.That(_hits[0].collider, Is.SameAs(far));
+    }
+
+    [Test]
     public void AFullBufferKeepsWhatComesFirst()
     {
         CircleCollider[] row = [.. new[] { 3, 1, 4, 2 }.Select(x => Make<CircleCollider>(new(x, 0), wall))];
