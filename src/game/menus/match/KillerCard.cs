@@ -5,6 +5,8 @@ public sealed class KillerCard : Component
 {
     public Text killerName = null!;
     public Image tankImage = null!;
+    /// <summary>Stands in where no tank is known.</summary>
+    public Sprite? noTankSprite;
     public SceneObject[] stars = [];
     /// <summary>For a tank that burst by its own player's will, and for what is no player.</summary>
     public LocalizedString yourselfString = new(), nobodyString = new();
@@ -23,7 +25,7 @@ public sealed class KillerCard : Component
 
     private void ShowTank()
     {
-        tankImage.sprite = _killer.tankSettings?.tankImage;
+        tankImage.sprite = _killer.tankSettings?.tankImage ?? noTankSprite;
         for (int i = 0; i < stars.Length; i++) stars[i].SetActive(i < _killer.stars);
     }
 }
