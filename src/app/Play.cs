@@ -47,14 +47,14 @@ public static class Play
     private static bool ChooseMatch(string[] arguments)
     {
         if (arguments.Contains("--host")) NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetLocalHostConfiguration();
-        else if (GetValue(arguments, "--join") is { } address)
+        else if (Options.GetText(arguments, "--join") is { } address)
             NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetLocalClientConfiguration(address);
         return NetworkTransportManager.configuration.valid;
     }
 
     private static bool ChooseTank(string[] arguments)
     {
-        if (GetValue(arguments, "--tank") is not { } name) return true;
+        if (Options.GetText(arguments, "--tank") is not { } name) return true;
         if (Game.Settings.Tank.sortedTanks.TryGetValue(name, out var tank))
         {
             Game.Settings.Tank.selectedSettings = tank;
@@ -67,17 +67,10 @@ public static class Play
     internal static bool ReadScript(string[] arguments, out InputScript? script)
     {
         script = null;
-        if (GetValue(arguments, "--script") is not { } file) return true;
+        if (Options.GetText(arguments, "--script") is not { } file) return true;
         if (!File.Exists(file)) { Console.Error.WriteLine($"There is no script '{file}'."); return false; }
         script = new(File.ReadAllText(file));
         foreach (var error in script.errors) Console.Error.WriteLine($"{file}: not understood, {error}");
         return script.errors.Count == 0;
-    }
-
-    /// <summary>What stands behind an option; null without the option.</summary>
-    private static string? GetValue(string[] arguments, string option)
-    {
-        int place = Array.IndexOf(arguments, option);
-        return place < 0 ? null : arguments.ElementAtOrDefault(place + 1) ?? "";
     }
 }

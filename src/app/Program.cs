@@ -10,6 +10,7 @@ public static class Program
         ("play", "opens the game's window", Play.Run),
         ("gallery", "shows any template or scene by its name: gallery Pip", Gallery.Run),
         ("picture", "saves what a player would see of a thing: picture Pip pip.png", Picture.Run),
+        ("fight", "lets eight tanks fight, to look at: fight FOLDER", Fight.Run),
         ("bake", "makes the arenas from their recipes", Bake.Run),
         ("media", "names new pictures in sheets", Media.Run),
     ];
