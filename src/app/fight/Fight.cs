@@ -9,15 +9,15 @@ namespace App;
 
 /// <summary>
 /// Two teams of four fight in the arena by themselves, each with another tank, to be looked at: fight FOLDER saves a picture
-/// every tenth of a second. --seconds says for how long and --after when they begin, --x and --y where they meet, and --seed
+/// every tenth of a second, or as often as --every says. --seconds says for how long and --after when they begin, --x and --y where they meet, and --seed
 /// makes another fight. The interface is left out, unless --hud asks for it. Without a folder the fight goes on in the window.
 /// </summary>
 public static class Fight
 {
     private const string arena = "Map_02";
     private const int teamSize = 4, framesPerSecond = 60;
-    private const float betweenPictures = 0.1f, betweenLives = 2, spawnRadius = 1.8f;
-    private const int spawnObstacles = 1 << 4 | 1 << 9 | 1 << 12 | 1 << 13 | 1 << 22;   // Pit, LocalTank, Wall, Block and LowBlock
+    private const float betweenLives = 2, spawnRadius = 1.8f;
+    private const int tanks = 1 << 9;   // the layer LocalTank
 
     public static int Run(string[] arguments)
     {
@@ -35,14 +35,14 @@ public static class Fight
             return 0;
         }
         Directory.CreateDirectory(folder);
-        TakePictures(window, fighters, folder, Options.GetNumber(arguments, "--after", 2), Options.GetNumber(arguments, "--seconds", 5));
+        TakePictures(window, fighters, folder, Options.GetNumber(arguments, "--after", 2), Options.GetNumber(arguments, "--seconds", 5), Options.GetNumber(arguments, "--every", 0.1f));
         return 0;
     }
 
-    private static void TakePictures(Window window, List<Fighter> fighters, string folder, float after, float seconds)
+    private static void TakePictures(Window window, List<Fighter> fighters, string folder, float after, float seconds, float step)
     {
         double start = Time.time;
-        for (double next = after; next < after + seconds; next += betweenPictures)
+        for (double next = after; next < after + seconds; next += step)
         {
             while (Time.time < start + next) Go(window, fighters, 1.0 / framesPerSecond);
             Window.SavePicture(Path.Combine(folder, $"{(int)Math.Round(next * 1000):00000}.png"));
@@ -81,13 +81,13 @@ public static class Fight
     private static void Spawn(Fighter fighter, int index)
     {
         Span<Collider> found = new Collider[1];
-        var tanks = Game.Settings.Tank.enabledTanks;
-        fighter.player.tankSettings = tanks[index % tanks.Count];
+        var choice = Game.Settings.Tank.enabledTanks;
+        fighter.player.tankSettings = choice[index % choice.Count];
         for (int attempt = 0; attempt < 100; attempt++)
         {
             float side = index < teamSize ? -1 : 1;
             var spot = fighter.place + new Vector2(side * Random.Range(1f, 10f), Random.Range(-5.5f, 5.5f));
-            if (Physics.OverlapCircle(spot, spawnRadius, spawnObstacles, found) > 0) continue;
+            if (Physics.OverlapCircle(spot, spawnRadius, Fighter.obstacles | tanks, found) > 0) continue;
             fighter.player.SpawnTank(spot.X, spot.Y, force: true);
             return;
         }

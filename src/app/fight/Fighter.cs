@@ -10,12 +10,15 @@ namespace App;
 
 /// <summary>
 /// Drives a player's tank well enough for a fight: keeps its distance to the nearest foe, sidesteps, and aims ahead with a small
-/// error. It knows nothing of speed or cover.
+/// error. It goes round walls, but knows nothing of cover.
 /// </summary>
 [CallOrder(update: -80)]
 public sealed class Fighter : Component
 {
-    private const float farthest = 8, largestError = 7;
+    private const float farthest = 8, largestError = 7, clearWay = 3, crowd = 3.5f;
+
+    /// <summary>Pit, Wall, Block and LowBlock.</summary>
+    public const int obstacles = 1 << 4 | 1 << 12 | 1 << 13 | 1 << 22;
 
     public TankPlayer player = null!;
     /// <summary>It fights round this place, and does not go farther away than the reach.</summary>
@@ -27,6 +30,7 @@ public sealed class Fighter : Component
 
     private static readonly List<Fighter> _all = [];
 
+    private readonly Hit[] _hits = new Hit[1];
     private Vector2 _move;
     private float _error;
     private double _nextTurn;
@@ -70,7 +74,12 @@ public sealed class Fighter : Component
         _error = Random.Range(-largestError, largestError);
         var ahead = Vector2.Normalize(way);
         _move = ahead.Perpendicular() * (Random.Value() < 0.5f ? 1 : -1) + ahead * Math.Clamp((way.Length() - distance) / 3, -1, 1);
-        if (Vector2.Distance(from, place) > reach) _move -= (from - place) / 4;
+        if (Vector2.Distance(from, place) > reach) _move -= (from - place) / 3;
+        foreach (var other in _all)     // friends leave each other room
+            if (other != this && other.tank is { } near && Vector2.Distance(near.localPosition, from) < crowd) _move += (from - near.localPosition) / crowd;
         _move = Maths.Normalize(_move);
+        for (int i = 0; i < 8 && IsBlocked(from, _move); i++) _move = _move.OffsetDirection(Random.Range(-90f, 90f));
     }
+
+    private bool IsBlocked(Vector2 from, Vector2 way) => Physics.CircleCast(from, 0.85f, way, clearWay, obstacles, _hits) > 0;
 }

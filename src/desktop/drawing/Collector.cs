@@ -12,6 +12,7 @@ internal sealed class Collector
 
     private readonly ParticlePainter _particles = new();
     private readonly FlatPainter _flat = new();
+    private readonly HiddenOutlines _hidden = new();
 
     /// <summary>Draws the sprites that are no textures.</summary>
     public ICanvasPainter? painter;
@@ -47,10 +48,15 @@ internal sealed class Collector
             if (renderer is TrailRenderer trail) { TrailPainter.Paint(trail, _flat); continue; }
             var bounds = renderer.bounds;
             if (!frustum.Touches(bounds)) continue;
-            if (renderer is MeshRenderer { mesh: not null } solid) AddParts(into, solid, Vector3.Distance(view.eye, bounds.center), outlines);
+            if (renderer is MeshRenderer { mesh: not null } solid)
+            {
+                AddParts(into, solid, Vector3.Distance(view.eye, bounds.center), outlines);
+                if (outlines) _hidden.Note(solid, bounds);
+            }
             else if (renderer is FlatRenderer shape) AddShape(shape);
             else if (renderer is SpriteRenderer { sprite: { } sprite } picture) AddSprite(picture, sprite);
         }
+        _hidden.AddTo(into);
         foreach (var particle in _particles.solids) AddParticle(into, particle.material, particle, particle.mesh);
         if (ReferenceEquals(renderers, Renderer.active)) _particles.CollectFlat(view.layers, _flat);
         foreach (var group in _flat.quads.groups) into.Add(group.material, 0, 0).quads = group;
@@ -67,12 +73,12 @@ internal sealed class Collector
         for (int part = 0; part < parts; part++)
             if (renderer.materials[part] is { } material) AddMesh(into, material, renderer, mesh, part, distance);
         if (outlines && parts > 0 && renderer.materials[0] is { outline: > 0 } outlined)
-            AddMesh(into, outlined, renderer, mesh.standIn ?? mesh, DrawItem.allParts, distance, outline: true);
+            AddMesh(into, outlined, renderer, mesh.standIn ?? mesh, DrawItem.allParts, distance, DrawStep.Outline);
     }
 
-    private static void AddMesh(DrawList into, Material material, MeshRenderer renderer, Mesh mesh, int part, float distance = 0, bool outline = false)
+    public static void AddMesh(DrawList into, Material material, MeshRenderer renderer, Mesh mesh, int part, float distance = 0, DrawStep step = DrawStep.Body)
     {
-        ref var item = ref into.Add(material, renderer.sortingOrder, distance, outline);
+        ref var item = ref into.Add(material, renderer.sortingOrder, distance, step);
         (item.mesh, item.part, item.world, item.ofRenderer, item.alpha) = (mesh, part, renderer.transform.worldMatrix, renderer.properties, renderer.alpha);
         var byMaterial = renderer.propertiesByMaterial;
         item.ofMaterial = byMaterial is not null && part >= 0 && part < byMaterial.Length ? byMaterial[part] : null;

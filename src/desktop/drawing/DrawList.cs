@@ -3,6 +3,12 @@ using System.Runtime.CompilerServices;
 
 namespace Desktop;
 
+/// <summary>
+/// In this order. What a wall hides of a tank shows as a line: its silhouette first takes the alpha out of the picture, and the
+/// outline is drawn where some is left.
+/// </summary>
+internal enum DrawStep : byte { HiddenSilhouette, HiddenOutline, Outline, Body }
+
 /// <summary>One part of a mesh at one place, or a group of flat quads.</summary>
 internal struct DrawItem
 {
@@ -18,7 +24,7 @@ internal struct DrawItem
     public float alpha;
     public PropertyBlock? ofRenderer, ofMaterial;
     public int part;
-    public bool outline;
+    public DrawStep step;
 }
 
 /// <summary>What a picture shows, in the order that costs least and hides right. Its arrays grow once and then serve every frame.</summary>
@@ -37,13 +43,13 @@ internal sealed class DrawList
 
     public void Clear() => count = 0;
 
-    public ref DrawItem Add(Material material, int sortingOrder, float distance, bool outline = false)
+    public ref DrawItem Add(Material material, int sortingOrder, float distance, DrawStep step = DrawStep.Body)
     {
         if (count == _items.Length) Grow();
-        _keys[count] = KeyOf(material, sortingOrder, distance, outline);
+        _keys[count] = KeyOf(material, sortingOrder, distance, step);
         _order[count] = count;
         ref var item = ref _items[count++];
-        item = new() { material = material, outline = outline, alpha = 1 };
+        item = new() { material = material, step = step, alpha = 1 };
         return ref item;
     }
 
@@ -53,9 +59,9 @@ internal sealed class DrawList
     /// Queue, outlines before bodies, the renderer's own order. Then solid things by shader and material, so that little is
     /// bound anew, and see-through ones from far to near.
     /// </summary>
-    private static ulong KeyOf(Material material, int sortingOrder, float distance, bool outline)
+    private static ulong KeyOf(Material material, int sortingOrder, float distance, DrawStep step)
     {
-        ulong key = (ulong)Math.Clamp(material.queue, 0, 8191) << 51 | (outline ? 0ul : 1ul) << 50 | (ulong)Math.Clamp(sortingOrder + 128, 0, 255) << 42;
+        ulong key = (ulong)Math.Clamp(material.queue, 0, 4095) << 52 | (ulong)step << 50 | (ulong)Math.Clamp(sortingOrder + 128, 0, 255) << 42;
         uint far = (uint)Math.Clamp(distance * 64, 0, 0xFFFF);
         uint look = (uint)((RuntimeHelpers.GetHashCode(material.shader) & 0x3FF) << 14 | RuntimeHelpers.GetHashCode(material) & 0x3FFF);
         return material.queue >= firstSeeThroughQueue ? key | (ulong)(0xFFFF - far) << 24 | look : key | (ulong)look << 16 | far;

@@ -4,12 +4,13 @@ namespace Desktop;
 internal sealed class DrawState
 {
     private Blend _blend;
-    private bool _doubleSided, _outline, _throughWalls;
+    private DrawStep _step;
+    private bool _doubleSided;
 
     /// <summary>Solid, one-sided, tested for depth: what the first thing of a picture needs.</summary>
     public void Reset()
     {
-        (_blend, _doubleSided, _outline, _throughWalls) = (Blend.Solid, false, false, false);
+        (_blend, _step, _doubleSided) = (Blend.Solid, DrawStep.Body, false);
         Rlgl.DisableColorBlend();
         Rlgl.EnableDepthTest();
         Rlgl.EnableDepthMask();
@@ -20,7 +21,7 @@ internal sealed class DrawState
     /// <summary>As Raylib expects to find things when it draws itself.</summary>
     public void Leave()
     {
-        SetBlend(Blend.Solid);
+        Switch(Blend.Solid, DrawStep.Body);
         Reset();
         Gl.SetBlend(Gl.sourceAlpha, Gl.oneMinusSourceAlpha, Gl.sourceAlpha, Gl.oneMinusSourceAlpha);
         Rlgl.EnableColorBlend();
@@ -29,29 +30,27 @@ internal sealed class DrawState
         Rlgl.DisableShader();
     }
 
-    public void Use(Material material, bool outline, bool throughWalls)
+    public void Use(Material material, DrawStep step)
     {
-        // An outline lies behind everything that is drawn after it, so it leaves no depth.
-        if (outline != _outline || (material.blend != _blend && !outline)) Switch(material.blend, outline);
-        bool doubleSided = outline || material.doubleSided;
-        if (doubleSided != _doubleSided)
-        {
-            _doubleSided = doubleSided;
-            if (doubleSided) Rlgl.DisableBackfaceCulling(); else Rlgl.EnableBackfaceCulling();
-        }
-        throughWalls &= outline;
-        if (throughWalls != _throughWalls)
-        {
-            _throughWalls = throughWalls;
-            Gl.SetDepthTest(throughWalls ? Gl.always : Gl.lessOrEqual);
-        }
+        if (step != _step || (material.blend != _blend && step == DrawStep.Body)) Switch(material.blend, step);
+        bool doubleSided = step != DrawStep.Body || material.doubleSided;
+        if (doubleSided == _doubleSided) return;
+        _doubleSided = doubleSided;
+        if (doubleSided) Rlgl.DisableBackfaceCulling(); else Rlgl.EnableBackfaceCulling();
     }
 
-    private void Switch(Blend blend, bool outline)
+    private void Switch(Blend blend, DrawStep step)
     {
-        _outline = outline;
-        SetBlend(outline ? Blend.Solid : blend);
-        if (outline) Rlgl.DisableDepthMask();
+        if (_step == DrawStep.HiddenSilhouette) Rlgl.ColorMask(true, true, true, true);
+        _step = step;
+        SetBlend(step == DrawStep.Body ? blend : Blend.Solid);
+        Gl.SetDepthTest(step is DrawStep.HiddenSilhouette or DrawStep.HiddenOutline ? Gl.greater : Gl.lessOrEqual);
+        if (step == DrawStep.Body) return;
+        Rlgl.DisableDepthMask();    // the thing itself is drawn after it
+        if (step == DrawStep.HiddenSilhouette) Rlgl.ColorMask(false, false, false, true);
+        if (step != DrawStep.HiddenOutline) return;
+        Rlgl.EnableColorBlend();
+        Gl.SetBlend(Gl.targetAlpha, Gl.oneMinusTargetAlpha, Gl.zero, Gl.one);
     }
 
     private void SetBlend(Blend blend)

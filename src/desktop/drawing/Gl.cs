@@ -7,8 +7,8 @@ internal static unsafe class Gl
 {
     public const int texture2D = 0x0DE1, renderer = 0x1F01, polygonOffsetFill = 0x8037;
     public const int depthBuffer = 0x100, colorBuffer = 0x4000;
-    public const int always = 0x0207, lessOrEqual = 0x0203;
-    public const int zero = 0, one = 1, sourceAlpha = 0x0302, oneMinusSourceAlpha = 0x0303;
+    public const int greater = 0x0204, lessOrEqual = 0x0203;
+    public const int zero = 0, one = 1, sourceAlpha = 0x0302, oneMinusSourceAlpha = 0x0303, targetAlpha = 0x0304, oneMinusTargetAlpha = 0x0305;
 
     private static readonly nint _library = NativeLibrary.Load("raylib", typeof(Raylib).Assembly, null);
     private static delegate* unmanaged<int, void> _enable;

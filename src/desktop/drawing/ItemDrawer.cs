@@ -8,8 +8,6 @@ internal sealed class ItemDrawer(ShaderLibrary shaders)
     /// <summary>Our heights are negative z; light is worked out with heights that count upwards.</summary>
     public static readonly Matrix4x4 heightsUp = Matrix4x4.CreateScale(1, 1, -1);
 
-    private const float alwaysPasses = 8;
-
     private readonly DrawState _state = new();
     private readonly Color[] _mixedPaints = new Color[8];
     private ShaderProgram? _shader;
@@ -25,8 +23,8 @@ internal sealed class ItemDrawer(ShaderLibrary shaders)
         for (int i = 0; i < list.count; i++)
         {
             ref var item = ref list[i];
-            Use(shaders.Get(item.outline ? "outline" : item.material.shader, closeUp), frame);
-            _state.Use(item.material, item.outline, item.outline && item.material.GetFloat(ShaderProperty.outlineDepthTest) == alwaysPasses);
+            Use(shaders.Get(ShaderOf(item), closeUp), frame);
+            _state.Use(item.material, item.step);
             SetValues(item);
             _shader!.Place(item.quads is null ? item.world * heightsUp : heightsUp, item.quads is null ? item.world * toPicture : toPicture);
             triangles += item.quads is null ? DrawMesh(item, closeUp) : quads!.Draw(item.quads);
@@ -34,6 +32,13 @@ internal sealed class ItemDrawer(ShaderLibrary shaders)
         }
         _state.Leave();
     }
+
+    private static string ShaderOf(in DrawItem item) => item.step switch
+    {
+        DrawStep.Body => item.material.shader,
+        DrawStep.HiddenSilhouette => "silhouette",
+        _ => "outline",
+    };
 
     private void Use(ShaderProgram shader, in FrameValues frame)
     {

@@ -8,6 +8,8 @@ public static class ShaderProperty
 
     public static readonly int color = GetId("_Color");
     public static readonly int mainTexture = GetId("_MainTex");
+    /// <summary>Lies over a model by its alpha.</summary>
+    public static readonly int flash = GetId("_Flash");
     /// <summary>Scale (x, y) and offset (z, w) of the main texture.</summary>
     public static readonly int mainTexturePlace = GetId("_MainTex_ST");
     /// <summary>A further movement of the whole mesh in the world.</summary>

@@ -31,6 +31,8 @@ public sealed class Tank : RecycleableBehaviour<Tank>
     private Material? _skinMaterial, _replacementMaterial;
     private int _renderingLayer = worldLayer;
     private double _swapEndTime = never, _wreckEndTime = never;
+    private Color _flash;
+    private float _flashDuration;
 
     public static void LoadTankAvatars() => _tankAvatarLoader = new("");
     public static void UnloadTankAvatars() => _tankAvatarLoader = null;
@@ -102,16 +104,18 @@ public sealed class Tank : RecycleableBehaviour<Tank>
     public override void OnDeactivate()
     {
         base.OnDeactivate();
+        EndSwap();
         for (int i = 0; i < _renderers.Count; i++) _renderers[i].material = _defaultMaterials[i];
         SceneObject.Destroy(_skinMaterial);
         _skinMaterial = _replacementMaterial = null;
-        _swapEndTime = _wreckEndTime = never;
+        _wreckEndTime = never;
         transform.localScale = _defaultScale;   // it may go while it grows out of its capsule
     }
 
     protected override void OnUpdate()
     {
         if (_swapEndTime <= Time.time) EndSwap();
+        else if (_swapEndTime != never) LayOver(_flash.WithAlpha(_flash.a * (float)(_swapEndTime - Time.time) / _flashDuration));
         if (_wreckEndTime <= Time.time) recycler.DeactivateObject(this);
     }
 
@@ -139,17 +143,25 @@ public sealed class Tank : RecycleableBehaviour<Tank>
         if (material != null && isActive && transform.parent != null) TemporarySwapMaterial(material, duration);
     }
 
+    /// <summary>The material's colour lies over the tank's own and fades: a tank that is hit all the time must still be known by its look.</summary>
     private void TemporarySwapMaterial(Material material, float duration)
     {
-        SetMaterial(material);
+        (_flash, _flashDuration) = (material.color, duration);
         _swapEndTime = Time.time + duration;
+        LayOver(_flash);
     }
 
     private void EndSwap()
     {
         if (_swapEndTime == never) return;
         _swapEndTime = never;
-        RefreshRendererMaterials();
+        LayOver(Color.clear);
+    }
+
+    private void LayOver(Color color)
+    {
+        _skinMaterial?.SetColor(ShaderProperty.flash, color);
+        foreach (var material in _extraMaterials) material.SetColor(ShaderProperty.flash, color);
     }
 
     public void SetReplacementMaterial(Material material)
@@ -179,7 +191,7 @@ public sealed class Tank : RecycleableBehaviour<Tank>
     {
         if (transform.parent == null) return;
         transform.SetParent(null);
-        _swapEndTime = never;
+        EndSwap();
         if (material != null) SetMaterial(material);
         foreach (var weapon in weapons) weapon.Reset();
         sceneObject.SetActive(true);

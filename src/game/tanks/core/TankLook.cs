@@ -3,6 +3,8 @@ namespace Game.TankComponents;
 /// <summary>What is seen of a tank: its avatar, the flashes on it, the ring under it, and its end.</summary>
 internal sealed class TankLook
 {
+    private const float ownMarkAlpha = 1;
+
     public Avatar.Tank? avatar { get; private set; }
 
     private readonly Tank _tank;
@@ -79,6 +81,6 @@ internal sealed class TankLook
         if (avatar == null) return;
         bool owner = _tank.IsOwner(player);
         avatar.OnTeamCameraBeginRender(_tank.IsTeammate(player), ui: _tank.leveling && owner, owner);
-        if (_tank.mark != null) _tank.mark.color = avatar.sideColor.WithAlpha(avatar.sceneObject.activeSelf && !isInTheAir ? _markAlpha : 0);
+        if (_tank.mark != null) _tank.mark.color = avatar.sideColor.WithAlpha(avatar.sceneObject.activeSelf && !isInTheAir ? owner ? ownMarkAlpha : _markAlpha : 0);
     }
 }
