@@ -162,6 +162,24 @@ public class ShotTests : EngineTest
         }), Is.EqualTo(damage));
     }
 
+    /// <summary>Of the two on the second player's tank, for shots of the first player, of the second, and of nobody.</summary>
+    [Test]
+    public void EachShotHasOneColliderToHit()
+    {
+        using var match = new GunMatch(clients: 2);
+        Peer[] peers = [match.tanks.server, .. match.tanks.clients];
+        Assert.That(peers.Select(static peer => peer.Run(static () => GetCollidersToHit())), Is.EqualTo(new[] { "remote local local", "local local local", "remote local remote" }));
+    }
+
+    private static string GetCollidersToHit()
+    {
+        var tank = TankMatch.GetTank(2);
+        TankPlayer.TankPlayerReference[] attackers = [new(TankMatch.GetPlayer(1)), new(TankMatch.GetPlayer(2)), default];
+        return string.Join(' ', attackers.Select(attacker => (CanHit(attacker, tank.localCollider) ? "local" : "") + (CanHit(attacker, tank.remoteCollider) ? "remote" : "")));
+
+        static bool CanHit(TankPlayer.TankPlayerReference attacker, Collider collider) => collider.GetComponent<DamageReceiverCollision>()!.CanBeDamagedByPlayer(attacker);
+    }
+
     [Test]
     public void PlayersHitWhatTheySee()
     {
