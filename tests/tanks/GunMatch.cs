@@ -6,7 +6,7 @@ using Utilities.Networking;
 namespace Tests.OfTanks;
 
 /// <summary>A match whose players walk about with two barrels each, and can be given any of these guns.</summary>
-internal sealed class GunMatch(int clients, double delay = 0, double jitter = 0, float loss = 0, string more = "")
+internal sealed class GunMatch(int clients, double delay = 0, double jitter = 0, float loss = 0, string more = "", string moreShots = "")
     : IDisposable
 {
     private const string shots = """
@@ -22,34 +22,6 @@ internal sealed class GunMatch(int clients, double delay = 0, double jitter = 0,
 
         template Charged
           + Projectile                          fireVelocity=HoldTime([(0, 10) (0.5, 20)])  fireAcceleration=[(0, 0) (5, 1)]
-
-        template Hardening : Everlasting
-          + ProjectileNodes.Damage              damageAmount=HoldTime([(0, 10) (0.5, 20)])
-
-        template Borne : Everlasting
-          + Projectile                          fireInitialVelocityMultiplier=1
-
-        template Medic : Everlasting
-          + ProjectileNodes.HealTank            healAmount=15
-
-        template Leech : Everlasting
-          + ProjectileNodes.VampireTank         vampireAmount=40  vampirePercentage=0.5
-
-        template Leeches : Leech
-          + ProjectileNodes.VampireTank         healTeam=true
-
-        template Bomb : Bullet
-          - Damage
-          + ProjectileNodes.DestroyOnDamaged
-          + ProjectileNodes.CreateExplosionOnDestroy  template=Bang  explosionRadius=2
-                                                damageSettings=[{explosionCenterDamage=30 explosionEdgeDamage=30}]
-                                                healSettings=[{explosionCenterHealing=10 explosionEdgeHealing=10}]
-
-        template Bouncing : Bullet
-          + ProjectileNodes.CreateTankSpawnedItemsOnContact  template=Everlasting  createdProjectiles=1  createProjectilesOnHitWall=true
-
-        template Shedding : Bouncing
-          + ProjectileNodes.CreateTankSpawnedItemsOnContact  projectileNormalType=Surface
 
         template Bang
           + Explosion
@@ -83,7 +55,7 @@ internal sealed class GunMatch(int clients, double delay = 0, double jitter = 0,
         asset Tank_Twin : Settings.Tank         levelProgression=GunLevels
         """;
 
-    public readonly TankMatch tanks = new(clients, delay, jitter, loss, guns + '\n' + more, shots, "Tank_Twin");
+    public readonly TankMatch tanks = new(clients, delay, jitter, loss, guns + '\n' + more, shots + "\n\n" + moreShots, "Tank_Twin");
 
     public void Dispose() => tanks.Dispose();
 

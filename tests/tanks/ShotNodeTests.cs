@@ -6,6 +6,33 @@ namespace Tests.OfTanks;
 /// <summary>What shots do to those they meet, and what comes out of them.</summary>
 public class ShotNodeTests : EngineTest
 {
+    private const string shots = """
+        template Borne : Everlasting
+          + Projectile                          fireInitialVelocityMultiplier=1
+
+        template Medic : Everlasting
+          + ProjectileNodes.HealTank            healAmount=15
+
+        template Leech : Everlasting
+          + ProjectileNodes.VampireTank         vampireAmount=40  vampirePercentage=0.5
+
+        template Leeches : Leech
+          + ProjectileNodes.VampireTank         healTeam=true
+
+        template Bomb : Bullet
+          - Damage
+          + ProjectileNodes.DestroyOnDamaged
+          + ProjectileNodes.CreateExplosionOnDestroy  template=Bang  explosionRadius=2
+                                                damageSettings=[{explosionCenterDamage=30 explosionEdgeDamage=30}]
+                                                healSettings=[{explosionCenterHealing=10 explosionEdgeHealing=10}]
+
+        template Bouncing : Bullet
+          + ProjectileNodes.CreateTankSpawnedItemsOnContact  template=Everlasting  createdProjectiles=1  createProjectilesOnHitWall=true
+
+        template Shedding : Bouncing
+          + ProjectileNodes.CreateTankSpawnedItemsOnContact  projectileNormalType=Surface
+        """;
+
     /// <summary>The tanks stand in a row: the shooter, a teammate and an enemy. Each has 50 health left, and the shot flies through all.</summary>
     [TestCase("Medic", "50 65 50")]
     [TestCase("Leech", "70 50 10")]
@@ -13,7 +40,7 @@ public class ShotNodeTests : EngineTest
     [TestCase("Bomb", "50 60 20", TestName = "A burst at the enemy hurts him and heals the teammate beside him")]
     public void ShotsTellFriendFromFoe(string shot, string health)
     {
-        using var match = new GunMatch(clients: 3);
+        using var match = new GunMatch(clients: 3, moreShots: shots);
         match.tanks.clients[2].Run(static () => TankMatch.localPlayer.LeaveTeam());
         match.tanks.clients[1].Run(match.tanks.server.Run(static () => TankMatch.GetPlayer(1).team.teamId), static team => TankMatch.localPlayer.JoinTeam(new(team)));
         match.tanks.Advance(seconds: 0.3);
@@ -29,7 +56,7 @@ public class ShotNodeTests : EngineTest
     [Test]
     public void AShotThatIsHitTwiceEndsOnce()
     {
-        using var match = new GunMatch(clients: 1);
+        using var match = new GunMatch(clients: 1, moreShots: shots);
         Assert.That(match.tanks.server.Run(static () =>
         {
             var shot = GunMatch.Shoot("Bomb", new(40, 0, -0.8f), Vector2.UnitY);
@@ -45,7 +72,7 @@ public class ShotNodeTests : EngineTest
     [TestCase("Shedding", 180)]
     public void WhatComesOutAtAWallFliesAwayFromIt(string shot, float angle)
     {
-        using var match = new GunMatch(clients: 1);
+        using var match = new GunMatch(clients: 1, moreShots: shots);
         match.tanks.server.Run(shot, static shot =>
         {
             GunMatch.PutWall(40, 3);
@@ -60,7 +87,7 @@ public class ShotNodeTests : EngineTest
     [TestCase(0, -5, 0, 10, TestName = "Driving backwards does not slow a shot")]
     public void ShotsTakeTheSpeedOfTheirTankAlong(float x, float y, float shotX, float shotY)
     {
-        using var match = new GunMatch(clients: 1);
+        using var match = new GunMatch(clients: 1, moreShots: shots);
         Assert.That(match.tanks.server.Run((x, y), static tank =>
         {
             var velocity = GunMatch.Shoot("Borne", new(40, 0, -0.8f), Vector2.UnitY, initialVelocity: new(tank.x, tank.y)).velocity;

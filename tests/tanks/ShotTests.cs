@@ -133,7 +133,7 @@ public class ShotTests : EngineTest
     [TestCase("Hardening", 0, 74, TestName = "A charge that only changes the damage")]
     public void AShotTravelsInFewBits(string template, float time, int bits)
     {
-        using var match = new GunMatch(clients: 1);
+        using var match = new GunMatch(clients: 1, moreShots: "template Hardening : Everlasting\n  + ProjectileNodes.Damage damageAmount=HoldTime([(0, 10) (0.5, 20)])");
         Assert.That(match.tanks.server.Run((template, time), static test =>
         {
             var writer = new BitWriter(64);
