@@ -28,6 +28,7 @@ public sealed class JourneyTests : EngineTest
     {
         Frame.Reset();
         NetworkTransportManager.configuration = default;
+        SkirmoraServerVars.InitializeServerVars(new Dictionary<string, string>());
         _window?.Dispose();
     }
 
