@@ -23,10 +23,10 @@ internal static class HudBench
         for (int i = 0; i < warmUpFrames; i++) Frame.Run(1 / 60.0);
 
         var display = FindDisplay();
+        Measurement.Print("frame with the display", static () => Frame.Run(1 / 60.0));
         display.sceneObject.SetActive(false);
-        Measurement.Print("frame without the display", static () => Frame.Run(1 / 60.0));
+        Measurement.Print("frame without it", static () => Frame.Run(1 / 60.0));
         display.sceneObject.SetActive(true);
-        Measurement.Print("frame with it", static () => Frame.Run(1 / 60.0));
         Paint(display);
         Scenes.Load("");
     }
