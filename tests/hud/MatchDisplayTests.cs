@@ -86,6 +86,21 @@ public sealed class MatchDisplayTests : EngineTest
     private static SelectableAnimationCurve Constant(float value) => new() { curve = new([new(0, value)]) };
 
     [Test]
+    public void EveryHitFlashesAnew()
+    {
+        Spawn(localPlayer, default);
+        for (int hit = 0; hit < 2; hit++)
+        {
+            ownTank.Damage(default, 10, predicted: false);
+            Assert.That(Find<TankDamageEffect>()[0].canvasGroup.alpha, Is.EqualTo(1));
+            RunFrames(second / 4);
+            Assert.That(Find<TankDamageEffect>()[0].canvasGroup.alpha, Is.EqualTo(0.5f).Within(0.05f));
+        }
+        RunFrames(second / 2);
+        Assert.That(Find<TankDamageEffect>(), Is.Empty);
+    }
+
+    [Test]
     public void NewsWaitForEachOther()
     {
         Spawn(localPlayer, default);

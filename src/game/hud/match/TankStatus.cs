@@ -9,10 +9,11 @@ public sealed class TankStatus : Component
     public Image face = null!;
     public Text tankName = null!, healthText = null!;
     public ProgressBar healthBar = null!, shieldBar = null!;
-    /// <summary>In which the bar follows the tank's health.</summary>
+    /// <summary>Seconds in which number and bar follow a change.</summary>
     public float countDuration = 0.6f;
 
     private const int unknown = -1;
+    private const float swollen = 1.15f, swellDuration = 0.2f;
 
     private readonly LocalPlayerFollower _player = new();
     private int _health, _shownHealth, _maxHealth, _shownShield;
@@ -31,7 +32,7 @@ public sealed class TankStatus : Component
     private void OnTankAdded(PlayerTank tank)
     {
         face.sprite = tank.settings?.faceImage;
-        tankName.text = tank.settings?.displayName.ToUpper(CultureInfo.CurrentCulture) ?? "";
+        tankName.text = tank.settings?.displayName.ToUpperInvariant() ?? "";
         (_health, _from, _sinceChange) = (tank.health, tank.health, countDuration);
         _shownHealth = _shownShield = unknown;
         sceneObject.SetActive(true);
@@ -51,9 +52,16 @@ public sealed class TankStatus : Component
         float share = countDuration > 0 ? TweenEasing.Cubic.EaseOut(_sinceChange, countDuration) : 1;
         int shown = Maths.RoundToInt(float.Lerp(_from, health, share));
         if (shown == _shownHealth && maxHealth == _maxHealth) return;
+        if (shown == health && _shownHealth != unknown) Swell(healthText.transform);
         (_shownHealth, _maxHealth) = (shown, maxHealth);
         healthBar.SetProgress((float)shown / maxHealth);
         healthText.text = shown.ToString(CultureInfo.InvariantCulture);
+    }
+
+    private static void Swell(Transform number)
+    {
+        number.localScale = new(swollen, swollen, 1);
+        Tweening.ScaleTo(number, swellDuration, System.Numerics.Vector3.One, easeFunction: TweenEasing.Quadratic.EaseOut);
     }
 
     private void ShowShield(int shield, int maxShield)
