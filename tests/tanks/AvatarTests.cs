@@ -50,20 +50,22 @@ public class AvatarTests : EngineTest
     [Test]
     public void AHitShowsUntilTheLatestOneIsOver()
     {
-        var own = GetMaterials();
         _avatar.Damage(_flash, 0.3f);
         RunFrames(10);
         _avatar.Damage(_flash, 0.3f);
         RunFrames(18);
-        Assert.That(GetMaterials(), Is.All.SameAs(_flash));
+        Assert.That(GetFlash(), Is.GreaterThan(0));
         RunFrames(4);
-        Assert.That(GetMaterials(), Is.EqualTo(own));
+        Assert.That(GetFlash(), Is.Zero);
         _avatar.Damage(_flash, 0.3f);
         _avatar.invisible = true;
         _avatar.Damage(_flash, 0.3f);
         _avatar.invisible = false;
-        Assert.That(GetMaterials(), Is.EqualTo(own), "nor does it come back when the tank was hidden meanwhile");
+        Assert.That(GetFlash(), Is.Zero, "nor does it come back when the tank was hidden meanwhile");
     }
+
+    /// <summary>How much of it lies over the tank's own colours.</summary>
+    private float GetFlash() => GetMaterials()[0]!.GetColor(ShaderProperty.flash).a;
 
     [Test]
     public void AWreckIsSeenForTenSecondsAndAfterwardsTheLookIsAsNew()
