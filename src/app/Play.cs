@@ -22,10 +22,17 @@ public static class Play
         if (!OpenContent()) return 1;
         if (!ChooseTank(arguments)) return 2;
         using var window = new Window("Skirmora") { script = script };
+        PreferHighFrameRate();
         Startup.Prepare();
         Scenes.Load(ChooseMatch(arguments) ? arena : firstScene);
         while (!window.isClosing) window.RunFrame();
         return Device.exitCode ?? 0;
+    }
+
+    /// <summary>The game saves a phone's battery until told otherwise; at a desk, the own tank answers sooner from the first start.</summary>
+    private static void PreferHighFrameRate()
+    {
+        if (!StoredSettings.Has(UserSettings.highFPSKey)) StoredSettings.Set(UserSettings.highFPSKey, 1);
     }
 
     /// <summary>

@@ -3,7 +3,9 @@ namespace Game;
 /// <summary>What the player has switched on or off, kept on the device.</summary>
 public static class UserSettings
 {
-    private const string musicKey = "Music", soundKey = "Sound", showJoysticksKey = "ShowJoysticks", highFPSKey = "HighFPS";
+    public const string highFPSKey = "HighFPS";
+
+    private const string musicKey = "Music", soundKey = "Sound", showJoysticksKey = "ShowJoysticks";
     private const int highFPSDefaultValue = 0;
     private const int highFrameRate = 60, lowFrameRate = 30;
 
