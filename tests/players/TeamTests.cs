@@ -47,6 +47,22 @@ public class TeamTests
         AssertAllSeen(match);
     }
 
+    [Test]
+    public void WhoeverLooksAwayKnowsOnlyTheOwnTeam()
+    {
+        using var match = new PlayerMatch(clients: 2);
+        match.clients[0].Run(static () => localPlayer.StartViewingTeamsList());
+        match.clients[0].Run(match.server.Run(static () => GetPlayer(2).team.teamId), static team => localPlayer.StartViewingTeam(new(team)));
+        match.Advance(seconds: 1);
+        Assert.That(match.clients[0].Run(static () => (TankPlayerTeam.teamCount, TankPlayer.playerCount)), Is.EqualTo((2, 2)));
+        match.clients[0].Run(static () => localPlayer.StopViewingTeamsList());
+        match.Advance(seconds: 1);
+        Assert.That(match.clients[0].Run(static () => (TankPlayerTeam.teamCount, TankPlayer.playerCount)), Is.EqualTo((2, 2)));
+        match.clients[0].Run(match.server.Run(static () => GetPlayer(2).team.teamId), static team => localPlayer.StopViewingTeam(new(team)));
+        match.Advance(seconds: 1);
+        Assert.That(match.clients[0].Run(static () => (TankPlayerTeam.teamCount, TankPlayer.playerCount)), Is.EqualTo((1, 1)));
+    }
+
     /// <summary>Who looks at the list sees every team, and who looks at a team sees its members.</summary>
     private static void AssertAllSeen(PlayerMatch match)
     {

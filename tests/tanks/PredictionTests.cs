@@ -77,8 +77,8 @@ public class PredictionTests
         using var match = new TankMatch(clients: 1);
         match.clients[0].Run(static () => Driver.instance.move = Vector2.UnitY);
         match.Advance(frames: 5);
-        Peer.Step(1, 50, match.clients[0]);
-        Assert.That(match.clients[0].Run(static () => Driver.tank!.localPosition.Y), Is.InRange(1, 4));
+        Peer.Step(2, 50, match.clients[0]);
+        Assert.That(match.clients[0].Run(static () => Driver.tank!.localPosition.Y), Is.InRange(4, 8));
         match.clients[0].Run(static () => Driver.instance.move = default);
         match.Advance(seconds: 2);
         float y = match.server.Run(static () => TankMatch.GetTank(1).localPosition.Y);

@@ -111,15 +111,20 @@ public class TankViewTests
         using var match = new TankMatch(clients: 2);
         match.clients[0].Run(static () => Frame.Reset());
         match.clients.RemoveAt(0);
-        int seconds = 0;
-        while (match.clients[0].Run(static () => CountTanks()) == 2 && seconds++ < 130) match.Advance(seconds: 1);
-        Assert.That(seconds, Is.InRange(19, 115));   // silent players are missed after 90 seconds
+        var seen = new List<string>();
+        while (seen.Count < 130 && seen.LastOrDefault() != "one")
+        {
+            match.Advance(seconds: 1);
+            seen.Add(match.clients[0].Run(static () => DescribeTanks()));
+        }
+        Assert.That(seen.Count(static tanks => tanks == "one abandoned"), Is.EqualTo(20).Within(1));
+        Assert.That(seen, Has.Count.LessThan(115));     // silent players are missed after 90 seconds
     }
 
-    private static int CountTanks()
+    private static string DescribeTanks()
     {
         var tanks = new List<PlayerTank>();
         Scenes.FindAll(tanks);
-        return tanks.Count;
+        return tanks.Count < 2 ? "one" : tanks.Exists(static tank => tank.abandoned) ? "one abandoned" : "two";
     }
 }

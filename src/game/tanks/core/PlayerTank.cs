@@ -76,6 +76,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     {
         _idSortedTanks.Clear();
         TankPlayer.onPlayerRemoved -= OnPlayerRemoved;
+        Analytics.Send("Position_Adjustments", new Dictionary<string, object> { ["Count"] = TankPrediction.positionAdjustmentCount });
     }
 
     /// <summary>None when no player's tank on this peer has the number.</summary>
