@@ -51,6 +51,22 @@ public class TankViewTests
     }
 
     [Test]
+    public void ATankThatEndsAsItComesIntoViewIsSeenToBurst()
+    {
+        using var match = new TankMatch(clients: 2);
+        match.server.Run(static () => { TankMatch.GetTank(1).transform.position = new(200, 0, 0); });
+        match.Advance(seconds: 1);
+        match.clients[1].Run(static () => PlayerTank.onPlayerTankAdded += static tank => tank.onDestroyed += static _ => _bursts++);
+        match.server.Run(static () => { TankMatch.GetTank(1).transform.position = default; });
+        match.Advance(frames: 3);
+        match.Destroy(1, killer: 0);
+        match.Advance(seconds: 1);
+        Assert.That(match.clients[1].Run(static () => _bursts), Is.EqualTo(1));
+    }
+
+    private static int _bursts;
+
+    [Test]
     public void AnInvisibleTankIsHiddenAlsoFromThoseWhoComeLater()
     {
         using var match = new TankMatch(clients: 1);

@@ -124,7 +124,6 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     public override void OnActivate()
     {
         base.OnActivate();
-        _deathState = DeathState.Alive;
         _tanks.AddLast(_tankUpdateNode);
         _health.Begin();
         _pose.Begin();
@@ -145,6 +144,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
         _spawnSequence.Clear();
         weaponCollection.Clear();
         if (!localAuthority && (destroyed || _deathState != DeathState.Alive)) PlayDestroyEffect();
+        _deathState = DeathState.Alive;
         _look.Clear();
         TankPlayerController.RemoveCameraListener(this);
     }
