@@ -50,6 +50,7 @@ public class BuffTests
             match.Destroy(1, killer: 0);
             match.Advance(seconds: 0.2);
             match.server.Run(static () => { TankMatch.GetPlayer(1).SpawnTank(0, 0, force: true); });
+            match.Advance(seconds: 0.5);
             match.server.Run(static () => { for (int i = 0; i < 70; i++) TankMatch.GetTank(1).AddBuff(Get("Layer")); });
             match.Advance(seconds: 2);
         }
