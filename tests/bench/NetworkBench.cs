@@ -89,13 +89,15 @@ internal static class NetworkBench
         public static Figures current = new();
 
         private readonly List<double> _frames = new(capacity), _polls = new(capacity), _sendPasses = new(capacity);
-        private long _begin, _sendPassBegin;
+        private double _begin, _sendPassBegin;
 
-        public void BeginFrame() => _begin = Stopwatch.GetTimestamp();
-        public void EndPoll() => _polls.Add(Stopwatch.GetElapsedTime(_begin).TotalMilliseconds);
-        public void BeginSendPass() => _sendPassBegin = Stopwatch.GetTimestamp();
-        public void EndSendPass() => _sendPasses.Add(Stopwatch.GetElapsedTime(_sendPassBegin).TotalMilliseconds);
-        public void EndFrame() => _frames.Add(Stopwatch.GetElapsedTime(_begin).TotalMilliseconds);
+        private static double now => Tests.ProcessorTime.milliseconds;
+
+        public void BeginFrame() => _begin = now;
+        public void EndPoll() => _polls.Add(now - _begin);
+        public void BeginSendPass() => _sendPassBegin = now;
+        public void EndSendPass() => _sendPasses.Add(now - _sendPassBegin);
+        public void EndFrame() => _frames.Add(now - _begin);
 
         public void Print()
         {

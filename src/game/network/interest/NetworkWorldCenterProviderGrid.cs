@@ -16,6 +16,7 @@ public sealed class NetworkWorldCenterProviderGrid : NetworkWorldId.NetworkWorld
     private readonly Dictionary<int, ConnectionCenterState> _connectionCenters = new(capacity: 100);
     private float _updateRange;         // half the side of the square that a connection sees
     private ConnectionCenterState _currentCenterState, _previousCenterState, _activeCenterState;
+    private (NetworkTransportConnection? connection, ConnectionCenterState state) _latest;  // the send pass asks for one connection many times
     private UpdateCenterMessage _updateCenterMessage = null!;
 
     /// <summary>A cell and a number that tells it from those before and after it.</summary>
@@ -34,16 +35,26 @@ public sealed class NetworkWorldCenterProviderGrid : NetworkWorldId.NetworkWorld
     private static int GetPreviousCenterId(int id) => (id + centerIds - 1) % centerIds;
 
     public override void AddConnection(NetworkTransportConnection connection) => _connectionCenters[connection.id] = default;
-    public override void RemoveConnection(NetworkTransportConnection connection) => _connectionCenters.Remove(connection.id);
+    public override void RemoveConnection(NetworkTransportConnection connection)
+    {
+        _connectionCenters.Remove(connection.id);
+        _latest = default;
+    }
+
+    private ConnectionCenterState GetState(NetworkTransportConnection connection)
+    {
+        if (_latest.connection != connection) _latest = (connection, _connectionCenters[connection.id]);
+        return _latest.state;
+    }
 
     public override bool UpdateConnectionCenter(NetworkWorldConnectionInfo connectionInfo)
     {
         var connection = connectionInfo.connection;
         var center = settings.GetGridSpace(GetPositionForConnection(connection));
-        var state = _connectionCenters[connection.id];
+        var state = GetState(connection);
         if (center == state.center) return false;
         _updateCenterMessage.relativeCenter = center - state.center;
-        _connectionCenters[connection.id] = state.MoveBy(_updateCenterMessage.relativeCenter);
+        _latest.state = _connectionCenters[connection.id] = state.MoveBy(_updateCenterMessage.relativeCenter);
         _updateCenterMessage.Send(connection);
         return true;
     }
@@ -55,7 +66,7 @@ public sealed class NetworkWorldCenterProviderGrid : NetworkWorldId.NetworkWorld
     }
 
     public override Vector2 GetConnectionCenter(NetworkTransportConnection connection) =>
-        settings.GetGridSpaceCenter(_connectionCenters[connection.id].center);
+        settings.GetGridSpaceCenter(GetState(connection).center);
 
     public override void WritePosition(BitWriter writer, NetworkTransportConnection connection, Vector2 position) =>
         writer.Write(position - GetConnectionCenter(connection), _updateRange, positionBits);
@@ -64,10 +75,10 @@ public sealed class NetworkWorldCenterProviderGrid : NetworkWorldId.NetworkWorld
         reader.ReadVector2(_updateRange, positionBits) + settings.GetGridSpaceCenter(_activeCenterState.center);
 
     public override void WriteState(BitWriter writer, NetworkTransportConnection connection) =>
-        writer.Write(_connectionCenters[connection.id].centerId, centerIdBits, writeSign: false);
+        writer.Write(GetState(connection).centerId, centerIdBits, writeSign: false);
 
     public override void WritePreviousState(BitWriter writer, NetworkTransportConnection connection) =>
-        writer.Write(GetPreviousCenterId(_connectionCenters[connection.id].centerId), centerIdBits, writeSign: false);
+        writer.Write(GetPreviousCenterId(GetState(connection).centerId), centerIdBits, writeSign: false);
 
     public override bool ReadAndSetState(BitReader reader)
     {

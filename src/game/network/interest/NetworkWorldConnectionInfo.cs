@@ -49,6 +49,7 @@ public sealed class NetworkWorldConnectionVisiblityInfo
 
     public void RemoveObjectsNotInSet(NetworkWorldIdSet visibleIds, FiniteList<NetworkWorldId> removedIds)
     {
+        if (visibleIds.ContainsAll(_visibleBehaviourHash)) return;  // as mostly
         var removed = 0;
         for (var i = 0; i < _visibleBehaviourList.Count; i++)
         {

@@ -78,10 +78,11 @@ public partial class NetworkWorldDynamicBehaviour
             }
         }
 
+        /// <summary>As it was when the objects were last brought into their cells.</summary>
         public bool IsBehaviourVisibleToConnection(NetworkWorldDynamicBehaviour behaviour, NetworkTransportConnection connection)
         {
-            if (behaviour.id.removed) return false;
-            var way = GetGridSpace(behaviour) - GetCenter(connection);
+            if (behaviour.id.removed || behaviour._bucket is not { } bucket) return false;
+            var way = bucket.gridSpace - GetCenter(connection);
             return Math.Abs((int)way.x) <= settings.updateRange && Math.Abs((int)way.y) <= settings.updateRange;
         }
     }

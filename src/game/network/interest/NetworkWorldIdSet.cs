@@ -7,6 +7,13 @@ public sealed class NetworkWorldIdSet
 
     public bool Contains(NetworkWorldId id) => (_bits[id.index >> 6] & 1ul << id.index) != 0;
 
+    public bool ContainsAll(NetworkWorldIdSet others)
+    {
+        for (var i = 0; i < _bits.Length; i++)
+            if ((others._bits[i] & ~_bits[i]) != 0) return false;
+        return true;
+    }
+
     /// <summary>False when it was there already.</summary>
     public bool Add(NetworkWorldId id)
     {

@@ -9,7 +9,21 @@ public interface INetworkWorldConnectionVisibilityProvider
 /// <summary>Who sees an object, whatever the place: its owner, and everyone whom one of its providers accepts. Decided on the server.</summary>
 internal sealed class NetworkWorldConnectionVisibility(NetworkWorldId id)
 {
+    // In a send pass nothing changes, and a player is asked for again by the own team: each object answers once a connection.
+    private static NetworkTransportConnection? _viewer;
+    private static int _viewers;
+
     private readonly List<INetworkWorldConnectionVisibilityProvider>? _visibilityProviders = NetworkTransportManager.isServer ? [] : null;
+
+    private int _lastViewer;
+    private bool _lastAnswer;
+
+    /// <summary>From now on this connection is asked for; none ends it.</summary>
+    public static void SetViewer(NetworkTransportConnection? connection)
+    {
+        _viewer = connection;
+        _viewers++;
+    }
 
     public void AddVisibilityProvider(INetworkWorldConnectionVisibilityProvider? provider)
     {
@@ -25,7 +39,14 @@ internal sealed class NetworkWorldConnectionVisibility(NetworkWorldId id)
     {
         if (_visibilityProviders == null || id.removed) return false;
         if (connection == id.owner) return true;
-        foreach (var provider in _visibilityProviders)
+        if (connection != _viewer) return AcceptsAnyProvider(connection);
+        if (_lastViewer != _viewers) (_lastViewer, _lastAnswer) = (_viewers, AcceptsAnyProvider(connection));
+        return _lastAnswer;
+    }
+
+    private bool AcceptsAnyProvider(NetworkTransportConnection connection)
+    {
+        foreach (var provider in _visibilityProviders!)
             if (provider.IsConnectionVisible(connection)) return true;
         return false;
     }

@@ -244,7 +244,9 @@ public partial class NetworkWorldId
             _visibleIds.Clear();
             _addVisibleObjectsMessage.addedIds.Clear();
             _removeVisibleObjectsMessage.removedIds.Clear();
+            NetworkWorldConnectionVisibility.SetViewer(info.connection);
             foreach (var visibility in _visibilities) visibility.UpdateConnectionInfo(info, _addVisibleObjectsMessage.addedIds, _visibleIds);
+            NetworkWorldConnectionVisibility.SetViewer(null);
             info.visibility.RemoveObjectsNotInSet(_visibleIds, _removeVisibleObjectsMessage.removedIds);
             _addVisibleObjectsMessage.SendAll(info);
             _removeVisibleObjectsMessage.SendAll(info);

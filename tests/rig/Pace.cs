@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Runtime.InteropServices;
 
 namespace Rig;
 
@@ -21,19 +20,4 @@ internal sealed class Pace(int framesPerSecond)
         _behind = Math.Min(_behind + seconds - 1.0 / framesPerSecond, 1.0 / framesPerSecond);
         return seconds;
     }
-}
-
-/// <summary>Time that the calling thread really worked. On a busy machine the rest is somebody else's.</summary>
-internal static partial class ProcessorTime
-{
-    private const int threadClock = 3;
-
-    private readonly record struct TimeSpec(long seconds, long nanoseconds);
-
-    /// <summary>0 where the system does not tell.</summary>
-    public static double milliseconds =>
-        OperatingSystem.IsLinux() && GetTime(threadClock, out var time) == 0 ? time.seconds * 1e3 + time.nanoseconds * 1e-6 : 0;
-
-    [LibraryImport("libc", EntryPoint = "clock_gettime")]
-    private static partial int GetTime(int clock, out TimeSpec time);
 }
