@@ -19,7 +19,7 @@ public class Connection
     private float? _ping;
 
     /// <summary>The round trip in milliseconds. The library's own average takes a ping that got lost for a very long one.</summary>
-    public int ping => NetworkSimulation.current?.roundTripTime ?? (int?)_ping ?? peer.RoundTripTime;
+    public int ping => (int?)_ping ?? NetworkSimulation.current?.roundTripTime ?? peer.RoundTripTime;
 
     internal Connection(NetPeer peer)
     {

@@ -1,0 +1,124 @@
+using System.Numerics;
+using System.Reflection;
+using Game;
+using Game.TankComponents;
+using Utilities.Networking;
+using static Tests.OfPlayers.PlayerMatch;
+using static Tests.OfTanks.TankMatch;
+
+namespace Tests.OfTanks;
+
+/// <summary>Two players do the same from one life to the next. The first one has changed the game at home.</summary>
+public class CheatTests
+{
+    private const int cheat = 1, twin = 2;
+    private const float seconds = 8;
+
+    private static readonly int[] _shots = new int[3];
+
+    [TestCase("")]
+    [TestCase("clock runs three times as fast")]
+    [TestCase("every input counts five times")]
+    [TestCase("pings are answered late")]
+    [TestCase("comes back at once, five times")]
+    [TestCase("comes back outside of the world")]
+    [TestCase("drives the other's tank")]
+    [TestCase("names whatever there may be")]
+    public void AChangedClientGainsNothing(string trick)
+    {
+        using var match = new GunMatch(clients: 2, delay: 0.05);
+        match.tanks.clients[0].Run(trick, static trick => { new SceneObject("Trick").AddComponent<Trick>().name = trick; });
+        if (trick.StartsWith("pings")) match.tanks.server.Run(static () => GetPlayer(cheat).id.owner!.OnPingAnswered(roundTrip: 5000, difference: 0));
+        match.tanks.Destroy(cheat, killer: 0);
+        match.tanks.Destroy(twin, killer: 0);
+        match.tanks.Advance(seconds: 29.9);
+        Assert.That(match.tanks.server.Run(static () => GetPlayer(cheat).canBeSpectated || GetPlayer(twin).canBeSpectated), Is.False, "too early");
+
+        match.tanks.Advance(seconds: 1);
+        foreach (var client in match.tanks.clients) client.Run(static () => { localPlayer.SpawnTank(localPlayer.position.X, localPlayer.position.Y); });
+        match.tanks.Advance(seconds: 2);
+        match.tanks.server.Run(static () => Begin());
+        foreach (var client in match.tanks.clients)
+            client.Run(static () => (Driver.instance.move, Driver.instance.aim, Driver.instance.fires) = (Vector2.UnitX, Vector2.UnitY, true));
+        match.tanks.Advance(seconds);
+
+        var (tanks, way, twinsWay, shots, twinsShots) = match.tanks.server.Run(static () =>
+            (CountTanks(), GetTank(cheat).localPosition.X, GetTank(twin).localPosition.X, _shots[cheat], _shots[twin]));
+        Assert.That((tanks, twinsShots), Is.EqualTo((2, 16)));
+        Assert.That(twinsWay, Is.EqualTo(46).Within(0.2));
+        // What the network may hold up for a moment is all that there is to gain.
+        Assert.That(way, Is.InRange(twinsWay - 0.5, twinsWay * 1.05 + 1.1 * 6));
+        Assert.That(shots, Is.InRange(twinsShots, twinsShots + 3));
+        Assert.That(match.tanks.server.Run(static () => CountShotsInTheAir(cheat)), Is.GreaterThan(0), "they can be dodged");
+    }
+
+    /// <summary>On the server: both start from the same line, far from all walls, and out of range of each other.</summary>
+    private static void Begin()
+    {
+        foreach (int player in new[] { cheat, twin })
+        {
+            GetTank(player).transform.position = new(0, 100 + player * 20, 0);
+            _shots[player] = 0;
+            GetTank(player).onFired += () => _shots[player]++;
+        }
+    }
+
+    private static int CountTanks()
+    {
+        var tanks = new List<PlayerTank>();
+        Scenes.FindAll(tanks);
+        return tanks.Count;
+    }
+
+    private static int CountShotsInTheAir(int player) => GunMatch.GetShots().Count(shot => shot.isActive && shot.player == GetPlayer(player));
+
+    /// <summary>What the changed client does in every frame.</summary>
+    [CallOrder(update: -95, late: 49)]
+    private sealed class Trick : Component
+    {
+        private static readonly FieldInfo _inputs = typeof(PlayerTank).GetField("_updateInputMessageHandler", BindingFlags.NonPublic | BindingFlags.Instance)!;
+
+        private NetworkWorldId? _stolen;
+        private int _number;
+
+        protected internal override void OnUpdate()
+        {
+            if (_stolen != null) _stolen.owner = null;  // its messages would be misread
+            var player = localPlayer;
+            switch (name)
+            {
+                case "clock runs three times as fast":
+                    Time.scale = 3;
+                    break;
+                case "every input counts five times" when Driver.tank is { } tank:
+                    for (int i = 0; i < 4; i++) GetInputs(tank).QueueMessage().input = new(Vector2.UnitX, Vector2.UnitY, default, firing: true, 0.02f);
+                    break;
+                case "comes back at once, five times":
+                    for (int i = 0; i < 5; i++) player.SpawnTank(player.position.X, player.position.Y, force: true);
+                    break;
+                case "comes back outside of the world":
+                    player.SpawnTank(float.NaN, 0, force: true);
+                    player.SpawnTank(float.PositiveInfinity, 1e30f, force: true);
+                    break;
+                case "names whatever there may be":
+                    int number = _number++ % NetworkWorld.maxDynamicObjects;
+                    player.JoinTeam(new(number));
+                    player.StartViewingTeam(new(number));
+                    player.SpectatePlayer(new(number));
+                    break;
+            }
+        }
+
+        private static NetworkWorldIdMessageHandlerDelayed<UpdateInputMessage> GetInputs(PlayerTank tank) =>
+            (NetworkWorldIdMessageHandlerDelayed<UpdateInputMessage>)_inputs.GetValue(tank)!;
+
+        protected internal override void OnLateUpdate()
+        {
+            if (name != "drives the other's tank" || GetPlayers().FirstOrDefault(static player => !player.id.localOwner) is not { } other) return;
+            if (PlayerTank.GetTankForReference(other.tank.tankId) is not { } tank) return;
+            _stolen = tank.id;
+            _stolen.owner = NetworkTransportManager.instance.clientConnection;
+            GetInputs(tank).QueueMessage().input = new(-Vector2.UnitX, default, default, firing: false, 0.02f);
+        }
+    }
+}
