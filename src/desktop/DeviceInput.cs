@@ -34,8 +34,7 @@ internal sealed class DeviceInput
         if (Input.focused != Raylib.IsWindowFocused()) Input.focused = Raylib.IsWindowFocused();
         if (!Input.focused) return;
         WriteMouse();
-        foreach (var key in _keys)
-            if (key != Key.None) Input.SetKey(key, Raylib.IsKeyDown((KeyboardKey)key));
+        WriteKeys();
         WriteLetters();
         WriteGamePad();
     }
@@ -72,6 +71,15 @@ internal sealed class DeviceInput
         Input.scroll = Raylib.GetMouseWheelMoveV();
         for (int button = 0; button < mouseButtons; button++) Input.SetMouseButton(button, Raylib.IsMouseButtonDown((MouseButton)button));
         if (mouseTouches) Input.SetTouch(0, Input.mousePosition, Raylib.IsMouseButtonDown(MouseButton.Left));
+    }
+
+    private static void WriteKeys()
+    {
+        // During a slow frame a key may be pressed and let go.
+        for (int key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
+            if (Enum.IsDefined((Key)key)) Input.SetKey((Key)key, true);
+        foreach (var key in _keys)
+            if (key != Key.None) Input.SetKey(key, Raylib.IsKeyDown((KeyboardKey)key));
     }
 
     private void WriteLetters()

@@ -82,6 +82,7 @@ internal static class ButtonKeys
     {
         if (_held is not null) Release();
         _held = button;
+        Input.typed = "";   // the letter was meant for the button, not for a field that it shows
         Pointer.Send<IPointerDown>(button.sceneObject, _pointer, static (handler, pointer) => handler.OnPointerDown(pointer));
         Pointer.Send<IPointerClick>(button.sceneObject, _pointer, static (handler, pointer) => handler.OnPointerClick(pointer));
     }
