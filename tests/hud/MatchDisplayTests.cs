@@ -114,7 +114,7 @@ public sealed class MatchDisplayTests : EngineTest
             var shown = Find<KillMessage>().ConvertAll(static banner => banner.messageText.text + " " + banner.nameText.text);
             if (shown.Count > 0 && shown[0] != news.LastOrDefault()) news.Add(shown[0]);
         }
-        Assert.That(news, Is.EqualTo(new[] { "YOU SPRANG Hazel", "YOU SPRANG <b>Bix</b>", "YOU SPRANG ", "SPRUNG BY The arena" }));
+        Assert.That(news, Is.EqualTo(new[] { "YOU SPRANG Hazel", "YOU SPRANG <b>Bix</b>", "YOU SPRANG ", "SPRUNG BY A computer tank" }));
     }
 
     [Test]

@@ -64,6 +64,33 @@ public sealed class PointerTests : UiTest
         Assert.That(heard, Is.EqualTo(new[] { "button", "click" }), "the click goes to the cover, and from there upwards");
     }
 
+    /// <summary>Shows a field and lets the player write in it.</summary>
+    public sealed class Opener : Component
+    {
+        public TextField field = null!;
+        public void Open() => Pointer.selected = field;
+    }
+
+    [Test]
+    public void TheLetterThatOpensAFieldIsNotWrittenInIt()
+    {
+        var panel = Open("""
+            template Panel sizeDelta=(400, 400)
+              + Opener field=Field
+              Button
+                + Image
+                + Button onClick=Panel.Open key=L
+              Field anchoredPosition=(0, 200)
+                + TextField label=Words
+                Words
+                  + Text
+            """);
+        Input.typed = "l";
+        Type(Key.L);
+        Write("ola");
+        Assert.That(Child(panel, "Field").GetComponent<TextField>()!.text, Is.EqualTo("ola"));
+    }
+
     [Test]
     public void ControlsHandOverTheirNewValue()
     {

@@ -29,8 +29,10 @@ public sealed class RectTests : UiTest
     {
         var corner = Open("template Panel anchorMin=(1, 1) anchorMax=(1, 1) pivot=(1, 1) anchoredPosition=(-16, -16)");
         Assert.That(corner.position, Is.EqualTo(new Vector3(1264, 704, 0)));
+        Input.screenSize = new(2000, 1000);
+        Assert.That(corner.position, Is.EqualTo(new Vector3(1424, 704, 0)), "720 units high");
         Input.screenSize = new(1000, 1000);
-        Assert.That(corner.position, Is.EqualTo(new Vector3(704, 704, 0)), "always 720 units high");
+        Assert.That(corner.position, Is.EqualTo(new Vector3(944, 944, 0)), "and never less than 960 wide");
     }
 
     [Test]

@@ -5,7 +5,7 @@ internal sealed class PortraitStudio(CameraPicture pictures, ShaderLibrary shade
 {
     private static readonly Queue<Portrait> _waiting = new();
 
-    private static float scale => MathF.Max(1, Input.screenSize.Y / Canvas.height);
+    private static float scale => MathF.Max(1, Canvas.GetPixelsPerUnit(Input.screenSize));
 
     private readonly PictureTarget _target = new(shaders);
     private readonly List<Renderer> _things = [];

@@ -36,7 +36,7 @@ public sealed class CanvasPainter : ICanvasPainter
 
     public void Begin(int width, int height)
     {
-        _pixelsPerUnit = height / Canvas.height;
+        _pixelsPerUnit = Canvas.GetPixelsPerUnit(new(width, height));
         _batch.Begin(width, height);
     }
 

@@ -4,18 +4,18 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// The sheet that graphics are drawn on: 720 units high and as wide as the window. Switched off, nothing below it is
-/// seen or touched, while its components go on. One inside another serves as such a switch only.
+/// The sheet that graphics are drawn on: 720 units high and as wide as the window, or 960 wide and higher in a narrow one.
+/// Switched off, nothing below it is seen or touched, while its components go on. One inside another serves as such a switch only.
 /// </summary>
 public sealed class Canvas : Component
 {
-    public const float height = 720;
+    private const float leastWidth = 960, leastHeight = 720;
 
     /// <summary>Its place among the cameras, lower ones first; canvases of one depth go by order.</summary>
     public int depth = 100, order;
 
     /// <summary>The size of every canvas.</summary>
-    public static Vector2 size => new(height * Input.screenSize.X / MathF.Max(1, Input.screenSize.Y), height);
+    public static Vector2 size => GetSize(Input.screenSize);
 
     private static readonly List<Canvas> _shown = [];
 
@@ -36,7 +36,17 @@ public sealed class Canvas : Component
     }
 
     /// <summary>Pixels of the window, as Input has them, in units of the canvas; both begin at the lower left corner.</summary>
-    public static Vector2 FromScreen(Vector2 pixels) => pixels * (height / MathF.Max(1, Input.screenSize.Y));
+    public static Vector2 FromScreen(Vector2 pixels) => pixels / GetPixelsPerUnit(Input.screenSize);
+
+    public static float GetPixelsPerUnit(Vector2 screenSize) => MathF.Max(1, screenSize.Y) / GetSize(screenSize).Y;
+
+    private static Vector2 GetSize(Vector2 screenSize)
+    {
+        var (width, height) = (MathF.Max(1, screenSize.X), MathF.Max(1, screenSize.Y));
+        return width * leastHeight < height * leastWidth
+            ? new(leastWidth, leastWidth * height / width)
+            : new(leastHeight * width / height, leastHeight);
+    }
 
     /// <summary>Hands everything that is seen to the painter, parents before their children.</summary>
     public void Draw(IPainter painter) => Draw(transform, 1, painter);

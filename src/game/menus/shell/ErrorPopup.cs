@@ -13,7 +13,7 @@ public sealed class ErrorPopup : Component
 
     public void Show(string errorMessage, string errorDescription)
     {
-        (errorMessageText.text, errorDescriptionText.text) = (errorMessage, errorDescription);
+        (errorMessageText.text, errorDescriptionText.text) = (Translate(errorMessage), Translate(errorDescription));
         if (shown) return;
         shown = true;
         tweenVisible.Show();
@@ -25,4 +25,7 @@ public sealed class ErrorPopup : Component
         shown = false;
         tweenVisible.Hide();
     }
+
+    /// <summary>Messages come from the network and from servers in English; what the terms don't know stays as it is.</summary>
+    private static string Translate(string message) => Localization.instance?[message.Replace(' ', '_')] ?? message;
 }
