@@ -131,6 +131,27 @@ public sealed class ArenaBakeTests : EngineTest
         Assert.That(Physics.OverlapCircle(new(0, 0), 0.85f, walls, found), Is.Positive, "blocks are, too");
     }
 
+    [Test]
+    public void NothingStandsInTheFieldsThatComputerTanksGuard()
+    {
+        Play.OpenContent();
+        Scenes.Load("Map_02");
+        RunFrames();
+        const int walls = 1 << 4 | 1 << 12 | 1 << 13 | 1 << 22;
+        var found = new Collider[4];
+        var fields = Scenes.active.roots.Single(static root => root.name == "ComputerTankAreas").transform;
+        for (int i = 0; i < fields.childCount; i++)
+        {
+            var area = fields.GetChild(i).sceneObject.GetComponent<NPCTankArea>()!;
+            for (float x = area.maxRect.x; x <= area.maxRect.xMax; x += 0.5f)
+                for (float y = area.maxRect.y; y <= area.maxRect.yMax; y += 0.5f)
+                {
+                    var place = area.transform.position + new Vector3(x, y, 0);
+                    Assert.That(Physics.OverlapCircle(new(place.X, place.Y), 0.85f, walls, found), Is.Zero, area.sceneObject.name + " at " + place);
+                }
+        }
+    }
+
     private static ArenaBake Bake(string sheet) => new(TestSheets.ReadCorrect(sheet).Load<ArenaRecipe>("SmallRecipe")!);
 
     /// <summary>The baked files by their names.</summary>
