@@ -9,12 +9,13 @@ public class AvatarTests : EngineTest
     private const string look = """
         asset Tin : Material
         template Look
-          + Avatar.Tank
+          + Avatar.Tank         lights=[Lamp]
           + TankMovementWalker
           Hull
             + MeshRenderer
           Gun
             + MeshRenderer      materials=[Tin]
+          Lamp
         """;
 
     private readonly Material _skin = new(), _flash = new(), _burnt = new();
@@ -74,11 +75,13 @@ public class AvatarTests : EngineTest
         _avatar.Explode(_burnt);
         Assert.That((_avatar.isActive, _avatar.transform.parent), Is.EqualTo((true, (Transform?)null)));
         Assert.That(GetMaterials(), Is.All.SameAs(_burnt));
+        Assert.That(_avatar.lights[0].activeSelf, Is.False);
         RunFrames(10 * 64 - 2);
         Assert.That(_avatar.isActive);
         RunFrames(4);
         Assert.That(_avatar.isActive, Is.False);
         Assert.That(GetAvatar(), Is.SameAs(_avatar));
+        Assert.That(_avatar.lights[0].activeSelf);
         Assert.That((_avatar.transform.localScale, GetMaterials()[0], GetMaterials()[1]!.name), Is.EqualTo((Vector3.One, (Material?)null, "Tin")));
     }
 }

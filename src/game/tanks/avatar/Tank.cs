@@ -15,6 +15,8 @@ public sealed class Tank : RecycleableBehaviour<Tank>
     public List<Transform> turretTransforms = [];
     /// <summary>Each belongs to the weapon of the same place.</summary>
     public List<Weapon> weapons = [];
+    /// <summary>A wreck has none.</summary>
+    public SceneObject[] lights = [];
     public float colliderRadius = 0.85f;
 
     public TankMovement movement { get; private set; } = null!;
@@ -109,6 +111,7 @@ public sealed class Tank : RecycleableBehaviour<Tank>
         SceneObject.Destroy(_skinMaterial);
         _skinMaterial = _replacementMaterial = null;
         _wreckEndTime = never;
+        foreach (var light in lights) light.SetActive(true);
         transform.localScale = _defaultScale;   // it may go while it grows out of its capsule
     }
 
@@ -194,6 +197,7 @@ public sealed class Tank : RecycleableBehaviour<Tank>
         EndSwap();
         if (material != null) SetMaterial(material);
         foreach (var weapon in weapons) weapon.Reset();
+        foreach (var light in lights) light.SetActive(false);
         sceneObject.SetActive(true);
         DelayedDeactivate();
     }
