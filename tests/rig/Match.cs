@@ -30,8 +30,8 @@ internal static class Match
         try
         {
             var pace = new Pace(Device.frameRate);
-            RunFrames(pace, joinSeconds, until: () => CountTanks() >= settings.players);
-            Console.WriteLine($"{CountTanks()} of {settings.players} players have a tank after {Time.time:F0} s");
+            RunFrames(pace, joinSeconds, until: () => NetworkTransportManager.instance.serverConnections.Count == settings.players);
+            Console.WriteLine($"{NetworkTransportManager.instance.serverConnections.Count} of {settings.players} players have joined after {Time.unscaledTime:F0} s");
             RunFrames(pace, warmUpSeconds);
             return Measure(settings, pace, processes) ? 0 : 1;
         }
@@ -76,14 +76,6 @@ internal static class Match
         Figures.Print("frames a second of the players", $"{counts.Average(static count => count.frames) / settings.seconds:F0}, each {counts.Sum(static count => count.processorMS) / counts.Average(static count => count.frames) / settings.players:F2} ms of processor time");
         Figures.Print("players lost, errors", $"{left}, {_errors + counts.Sum(static count => count.errors)}");
         return left == 0 && _errors + counts.Sum(static count => count.errors) == 0;
-    }
-
-    private static int CountTanks()
-    {
-        int tanks = 0;
-        for (int i = 0; i < TankPlayer.playerCount; i++)
-            if (!TankPlayer.GetPlayer(i).tank.isNullReference) tanks++;
-        return tanks;
     }
 
     private static void HearLog(string text, string stackTrace, LogLevel level)

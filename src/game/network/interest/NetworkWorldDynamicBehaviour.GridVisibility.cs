@@ -11,6 +11,7 @@ public partial class NetworkWorldDynamicBehaviour
     {
         private readonly ObjectRecycler<Bucket> _bucketRecycler = new();
         private readonly Dictionary<int, Bucket> _buckets = new(NetworkWorld.maxDynamicObjects);
+        private readonly List<ShortVector2> _centers = [];      // of everybody in the send pass
 
         /// <summary>The objects of one cell, in the order of their arrival.</summary>
         internal sealed class Bucket : RecycleableObject<Bucket>
@@ -59,6 +60,8 @@ public partial class NetworkWorldDynamicBehaviour
         /// <summary>Brings every object into the cell in which it is now.</summary>
         public override void Refresh()
         {
+            _centers.Clear();
+            foreach (var connection in NetworkWorldViewers.all) _centers.Add(GetCenter(connection));
             for (var node = _bucketRecycler.firstActiveNode; node != null;)
             {
                 var bucket = node.Value;
@@ -78,12 +81,16 @@ public partial class NetworkWorldDynamicBehaviour
             }
         }
 
-        /// <summary>As it was when the objects were last brought into their cells.</summary>
-        public bool IsBehaviourVisibleToConnection(NetworkWorldDynamicBehaviour behaviour, NetworkTransportConnection connection)
+        public bool IsBehaviourVisibleToConnection(NetworkWorldDynamicBehaviour behaviour, NetworkTransportConnection connection) =>
+            !behaviour.id.removed && IsInRange(GetGridSpace(behaviour) - GetCenter(connection));
+
+        public void AddViewers(NetworkWorldDynamicBehaviour behaviour, NetworkWorldViewers viewers)
         {
-            if (behaviour.id.removed || behaviour._bucket is not { } bucket) return false;
-            var way = bucket.gridSpace - GetCenter(connection);
-            return Math.Abs((int)way.x) <= settings.updateRange && Math.Abs((int)way.y) <= settings.updateRange;
+            if (behaviour.id.removed || behaviour._bucket is not { } bucket) return;
+            for (var i = 0; i < _centers.Count; i++)
+                if (IsInRange(bucket.gridSpace - _centers[i])) viewers.Add(NetworkWorldViewers.all[i]);
         }
+
+        private bool IsInRange(ShortVector2 way) => Math.Abs((int)way.x) <= settings.updateRange && Math.Abs((int)way.y) <= settings.updateRange;
     }
 }

@@ -5,8 +5,6 @@ internal abstract class NetworkWorldGridVisibility(GridVisibilitySettings settin
 {
     protected readonly GridVisibilitySettings settings = settings;
 
-    private (NetworkTransportConnection? connection, ShortVector2 center) _viewer;  // of the send pass, which asks for more than these objects
-
     /// <summary>The objects of a cell, if it has any.</summary>
     protected abstract List<NetworkWorldId>? GetIds(int key);
 
@@ -15,9 +13,7 @@ internal abstract class NetworkWorldGridVisibility(GridVisibilitySettings settin
 
     public override void UpdateConnectionInfo(NetworkWorldConnectionInfo connectionInfo, FiniteList<NetworkWorldId> addedIds, NetworkWorldIdSet visibleIds)
     {
-        _viewer = default;
         var center = GetCenter(connectionInfo.connection);
-        _viewer = (connectionInfo.connection, center);
         for (var x = -settings.updateRange; x <= settings.updateRange; x++)
             for (var y = -settings.updateRange; y <= settings.updateRange; y++)
             {
@@ -28,6 +24,5 @@ internal abstract class NetworkWorldGridVisibility(GridVisibilitySettings settin
     }
 
     /// <summary>The cell in which the connection's player looks.</summary>
-    protected ShortVector2 GetCenter(NetworkTransportConnection connection) =>
-        connection == _viewer.connection ? _viewer.center : settings.GetGridSpace(GetPositionForConnection(connection));
+    protected ShortVector2 GetCenter(NetworkTransportConnection connection) => settings.GetGridSpace(GetPositionForConnection(connection));
 }

@@ -4,26 +4,21 @@ namespace Utilities.Networking;
 public interface INetworkWorldConnectionVisibilityProvider
 {
     bool IsConnectionVisible(NetworkTransportConnection connection);
+
+    /// <summary>Adds everybody to whom the running send pass goes and who may see it.</summary>
+    void AddViewers(NetworkWorldViewers viewers)
+    {
+        foreach (var connection in NetworkWorldViewers.all)
+            if (IsConnectionVisible(connection)) viewers.Add(connection);
+    }
 }
 
 /// <summary>Who sees an object, whatever the place: its owner, and everyone whom one of its providers accepts. Decided on the server.</summary>
 internal sealed class NetworkWorldConnectionVisibility(NetworkWorldId id)
 {
-    // In a send pass nothing changes, and a player is asked for again by the own team: each object answers once a connection.
-    private static NetworkTransportConnection? _viewer;
-    private static int _viewers;
-
     private readonly List<INetworkWorldConnectionVisibilityProvider>? _visibilityProviders = NetworkTransportManager.isServer ? [] : null;
-
-    private int _lastViewer;
-    private bool _lastAnswer;
-
-    /// <summary>From now on this connection is asked for; none ends it.</summary>
-    public static void SetViewer(NetworkTransportConnection? connection)
-    {
-        _viewer = connection;
-        _viewers++;
-    }
+    private readonly NetworkWorldViewers _viewers = new();
+    private int _pass;
 
     public void AddVisibilityProvider(INetworkWorldConnectionVisibilityProvider? provider)
     {
@@ -39,15 +34,20 @@ internal sealed class NetworkWorldConnectionVisibility(NetworkWorldId id)
     {
         if (_visibilityProviders == null || id.removed) return false;
         if (connection == id.owner) return true;
-        if (connection != _viewer) return AcceptsAnyProvider(connection);
-        if (_lastViewer != _viewers) (_lastViewer, _lastAnswer) = (_viewers, AcceptsAnyProvider(connection));
-        return _lastAnswer;
-    }
-
-    private bool AcceptsAnyProvider(NetworkTransportConnection connection)
-    {
-        foreach (var provider in _visibilityProviders!)
+        foreach (var provider in _visibilityProviders)
             if (provider.IsConnectionVisible(connection)) return true;
         return false;
+    }
+
+    /// <summary>The same for everybody in a send pass, found when somebody first asks in it.</summary>
+    public NetworkWorldViewers GetViewers()
+    {
+        if (_pass == NetworkWorldViewers.pass) return _viewers;
+        _pass = NetworkWorldViewers.pass;
+        _viewers.Clear();
+        if (_visibilityProviders == null || id.removed) return _viewers;
+        if (id.owner != null) _viewers.Add(id.owner);
+        foreach (var provider in _visibilityProviders) provider.AddViewers(_viewers);
+        return _viewers;
     }
 }

@@ -44,7 +44,7 @@ public abstract class NetworkWorldConnectionVisibleBehaviour : NetworkWorldRecyc
         public override void UpdateConnectionInfo(NetworkWorldConnectionInfo connectionInfo, FiniteList<NetworkWorldId> addedIds, NetworkWorldIdSet visibleIds)
         {
             foreach (var behaviour in _behaviours)
-                if (!behaviour.id.removed && behaviour.IsVisibleToConnection(connectionInfo.connection))
+                if (behaviour._connectionVisibility.GetViewers().Contains(connectionInfo.connection))
                     AddVisibleId(behaviour.id, connectionInfo, addedIds, visibleIds);
         }
     }

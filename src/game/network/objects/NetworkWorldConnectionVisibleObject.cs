@@ -11,6 +11,11 @@ public abstract class NetworkWorldConnectionVisibleObject : NetworkWorldObject
     public void RemoveVisibilityProvider(INetworkWorldConnectionVisibilityProvider? provider) => _connectionVisibility.RemoveVisibilityProvider(provider);
 
     public override bool IsVisibleToConnection(NetworkTransportConnection connection) => _connectionVisibility.IsVisibleToConnection(connection);
+
+    // In a send pass.
+
+    internal NetworkWorldViewers viewers => _connectionVisibility.GetViewers();
+    public void AddViewers(NetworkWorldViewers others) => others.Add(viewers);
 }
 
 /// <summary>Gives each type of such objects its own kind, with its own number on the wire.</summary>
@@ -120,7 +125,7 @@ public abstract class NetworkWorldConnectionVisibleObject<T> : NetworkWorldConne
         public override void UpdateConnectionInfo(NetworkWorldConnectionInfo connectionInfo, FiniteList<NetworkWorldId> addedIds, NetworkWorldIdSet visibleIds)
         {
             foreach (var item in factory.items)
-                if (!item.id.removed && item.IsVisibleToConnection(connectionInfo.connection))
+                if (item.viewers.Contains(connectionInfo.connection))
                     AddVisibleId(item.id, connectionInfo, addedIds, visibleIds);
         }
     }

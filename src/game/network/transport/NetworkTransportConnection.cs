@@ -9,6 +9,8 @@ public sealed class NetworkTransportConnection : Connection
     public string? userId { get; }
     public string? displayName { get; }
     public double lastMessageReceivedTime { get; internal set; } = Time.time;
+    /// <summary>Among those to whom the world's send pass goes; -1 when it does not.</summary>
+    internal int placeInPass = -1;
 
     internal NetworkTransportConnection(NetPeer peer, string? userId, string? displayName) : base(peer)
     {

@@ -224,6 +224,12 @@ public partial class NetworkWorldId
         private void ServerSendNetworkMessages()
         {
             foreach (var factory in _factories) factory.OnManagerServerUpdate();
+            NetworkWorldViewers.BeginPass();
+            for (var node = _connectionInfo.firstActiveNode; node != null; node = node.Next)
+            {
+                NetworkWorldViewers.AddToPass(node.Value.connection);
+                centerProvider.UpdateConnectionCenter(node.Value);
+            }
             foreach (var visibility in _visibilities) visibility.Refresh();
             var removals = _removedBehaviours.Count; // what goes from now on waits for the next pass: somebody would not be told
             for (var node = _connectionInfo.firstActiveNode; node != null; node = node.Next)
@@ -240,13 +246,10 @@ public partial class NetworkWorldId
 
         private void UpdateConnection(NetworkWorldConnectionInfo info)
         {
-            centerProvider.UpdateConnectionCenter(info);
             _visibleIds.Clear();
             _addVisibleObjectsMessage.addedIds.Clear();
             _removeVisibleObjectsMessage.removedIds.Clear();
-            NetworkWorldConnectionVisibility.SetViewer(info.connection);
             foreach (var visibility in _visibilities) visibility.UpdateConnectionInfo(info, _addVisibleObjectsMessage.addedIds, _visibleIds);
-            NetworkWorldConnectionVisibility.SetViewer(null);
             info.visibility.RemoveObjectsNotInSet(_visibleIds, _removeVisibleObjectsMessage.removedIds);
             _addVisibleObjectsMessage.SendAll(info);
             _removeVisibleObjectsMessage.SendAll(info);

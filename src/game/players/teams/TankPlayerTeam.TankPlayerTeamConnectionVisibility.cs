@@ -5,31 +5,37 @@ public partial class TankPlayerTeam
     /// <summary>Shows a team and its members to the members themselves and to those who look at the team in a menu.</summary>
     private sealed class TankPlayerTeamConnectionVisibility : INetworkWorldConnectionVisibilityProvider
     {
-        private readonly HashSet<int> _playerConnectionIds = [], _connectionIds = [];
+        private readonly List<NetworkTransportConnection> _playerConnections = [], _connections = [];
 
         public bool IsConnectionVisible(NetworkTransportConnection connection) =>
-            _playerConnectionIds.Contains(connection.id) || _connectionIds.Contains(connection.id);
+            _playerConnections.Contains(connection) || _connections.Contains(connection);
+
+        public void AddViewers(NetworkWorldViewers viewers)
+        {
+            foreach (var connection in _playerConnections) viewers.Add(connection);
+            foreach (var connection in _connections) viewers.Add(connection);
+        }
 
         public void AddPlayer(TankPlayer player)
         {
             player.AddVisibilityProvider(this);
-            if (player.id.owner is { } connection) _playerConnectionIds.Add(connection.id);
+            if (player.id.owner is { } connection) _playerConnections.Add(connection);
         }
 
         public void RemovePlayer(TankPlayer player)
         {
             player.RemoveVisibilityProvider(this);
-            if (player.id.owner is { } connection) _playerConnectionIds.Remove(connection.id);
+            if (player.id.owner is { } connection) _playerConnections.Remove(connection);
         }
 
         public void AddConnectionListener(NetworkTransportConnection? connection)
         {
-            if (connection != null) _connectionIds.Add(connection.id);
+            if (connection != null && !_connections.Contains(connection)) _connections.Add(connection);
         }
 
         public void RemoveConnectionListener(NetworkTransportConnection? connection)
         {
-            if (connection != null) _connectionIds.Remove(connection.id);
+            if (connection != null) _connections.Remove(connection);
         }
     }
 }
