@@ -18,6 +18,8 @@ public sealed class EffectsManager : SingletonBehaviour<EffectsManager>
         _effectsLoader = new(effectsDirectory);
     }
 
+    private static bool isUnseen => NetworkTransportManager.state == NetworkTransportManagerState.Server && Platform.graphics == null;
+
     /// <summary>-1 for no template, and for one from outside of the effects' folder.</summary>
     public int GetEffectId(Effect? template) => _effectsLoader.GetTemplateRecyclerIndex(template);
 
@@ -25,10 +27,10 @@ public sealed class EffectsManager : SingletonBehaviour<EffectsManager>
     public Effect? CreateEffect(int effectId, Vector3 position) => CreateEffect(effectId, position, Quaternion.Identity);
     public Effect? CreateEffect(int effectId, Vector3 position, Quaternion rotation) => CreateEffect(effectId, position, rotation, Vector3.One);
 
-    /// <summary>None for a number that no effect has.</summary>
+    /// <summary>None for a number that no effect has, and on a server at which nobody looks.</summary>
     public Effect? CreateEffect(int effectId, Vector3 position, Quaternion rotation, Vector3 scale)
     {
-        if (_effectsLoader.GetObject(effectId) is not { } effect) return null;
+        if (isUnseen || _effectsLoader.GetObject(effectId) is not { } effect) return null;
         effect.transform.position = position;
         effect.transform.rotation = rotation;
         effect.transform.localScale = scale;
