@@ -8,87 +8,96 @@ using Random = Engine.Random;
 namespace App;
 
 /// <summary>
-/// Two teams of four fight in the arena by themselves, each with another tank, to be looked at: fight FOLDER saves a picture
-/// every tenth of a second, or as often as --every says. --seconds says for how long and --after when they begin, --x and --y where they meet, and --seed
-/// makes another fight. The interface is left out, unless --hud asks for it. Without a folder the fight goes on in the window.
+/// Two teams of four fight in the arena by themselves, each with another tank, to be looked at: fight FOLDER saves a picture every
+/// tenth of a second, fight alone goes on in the window. Also --after and --seconds, when and how long pictures are taken;
+/// --every SECONDS; --x and --y, where they meet; --tank NAME for the player in the middle; --seed for another fight; --hud.
 /// </summary>
-public static class Fight
+public sealed class Fight
 {
     private const string arena = "Map_02";
-    private const int teamSize = 4, framesPerSecond = 60;
-    private const float betweenLives = 2, spawnRadius = 1.8f;
-    private const int tanks = 1 << 9;   // the layer LocalTank
+    private const int teamSize = 4;
+    private const double step = 1 / 60.0;
+    private const float betweenLives = 2, farthestSpawn = 10, highestSpawn = 5.5f, spawnRadius = 1.8f;
+    private const int tankLayer = 1 << 9;   // LocalTank
+
+    private readonly Window _window;
+    private readonly Vector2 _place;
+    private readonly List<Fighter> _fighters = [];
+    private readonly List<Game.Settings.Tank> _tanks = [.. Game.Settings.Tank.enabledTanks];
+
+    private Fight(Window window, string[] arguments)
+    {
+        _window = window;
+        _place = new(Options.GetNumber(arguments, "--x", 4), Options.GetNumber(arguments, "--y", -48));
+        if (Options.GetText(arguments, "--tank") is { } first) _tanks = [.. _tanks.OrderByDescending(tank => tank.name == first)];
+        if (!arguments.Contains("--hud")) window.graphics.painter = null;
+    }
 
     public static int Run(string[] arguments)
     {
         if (!Play.OpenContent()) return 1;
-        var folder = arguments.FirstOrDefault(static word => !word.StartsWith('-'));
+        var folder = arguments.FirstOrDefault() is { } word && !word.StartsWith('-') ? word : null;
         using var window = new Window("Skirmora", hidden: folder != null);
         window.TakeInput();     // from now on everybody knows how large it is
-        if (!arguments.Contains("--hud")) window.graphics.painter = null;
-        var place = new Vector2(Options.GetNumber(arguments, "--x", 0), Options.GetNumber(arguments, "--y", 0));
         Random.state = (ulong)Options.GetNumber(arguments, "--seed", 1);
-        var fighters = Gather(window, place);
-        if (folder == null)
-        {
-            while (!window.isClosing) Go(window, fighters, window.TakeInput());
-            return 0;
-        }
-        Directory.CreateDirectory(folder);
-        TakePictures(window, fighters, folder, Options.GetNumber(arguments, "--after", 2), Options.GetNumber(arguments, "--seconds", 5), Options.GetNumber(arguments, "--every", 0.1f));
+        var fight = new Fight(window, arguments);
+        fight.Gather();
+        if (folder != null)
+            fight.TakePictures(Directory.CreateDirectory(folder).FullName,
+                Options.GetNumber(arguments, "--after", 2), Options.GetNumber(arguments, "--seconds", 5), Options.GetNumber(arguments, "--every", 0.1f));
+        else
+            while (!window.isClosing) fight.Go(window.TakeInput());
         return 0;
     }
 
-    private static void TakePictures(Window window, List<Fighter> fighters, string folder, float after, float seconds, float step)
-    {
-        double start = Time.time;
-        for (double next = after; next < after + seconds; next += step)
-        {
-            while (Time.time < start + next) Go(window, fighters, 1.0 / framesPerSecond);
-            Window.SavePicture(Path.Combine(folder, $"{(int)Math.Round(next * 1000):00000}.png"));
-        }
-    }
-
-    private static List<Fighter> Gather(Window window, Vector2 place)
+    private void Gather()
     {
         NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);
         Scenes.Load(arena);
-        while (TankPlayer.playerCount == 0) window.RunFrame(1.0 / framesPerSecond);
+        while (TankPlayer.playerCount == 0) _window.RunFrame(step);
         while (TankPlayer.playerCount < 2 * teamSize) TankPlayer.CreateLocalPlayer();
-        window.RunFrame(1.0 / framesPerSecond);
+        _window.RunFrame(step);
         TankPlayerController.localPlayerController!.enabled = false;    // it would listen to the devices
         SkirmoraServerVars.vars.respawnDelay = betweenLives;
-        var fighters = new List<Fighter>();
         for (int i = 0; i < 2 * teamSize; i++)
         {
             var fighter = new SceneObject("Fighter").AddComponent<Fighter>();
-            (fighter.player, fighter.place) = (TankPlayer.GetPlayer(i), place);
+            (fighter.player, fighter.place) = (TankPlayer.GetPlayer(i), _place);
             if (i % teamSize == 0) fighter.player.CreateTeam();
-            else fighter.player.JoinTeam(fighters[i / teamSize * teamSize].player.team);
-            fighters.Add(fighter);
+            else fighter.player.JoinTeam(_fighters[i / teamSize * teamSize].player.team);
+            _fighters.Add(fighter);
         }
-        return fighters;
     }
 
-    private static void Go(Window window, List<Fighter> fighters, double seconds)
+    private void TakePictures(string folder, float after, float seconds, float every)
     {
-        for (int i = 0; i < fighters.Count; i++)
-            if (fighters[i].tank == null && fighters[i].player.timeUntilNextRespawn <= 0) Spawn(fighters[i], i);
-        window.RunFrame(seconds);
+        double start = Time.time;
+        for (double next = after; next < after + seconds; next += every)
+        {
+            while (Time.time < start + next) Go(step);
+            Window.SavePicture(Path.Combine(folder, $"{Math.Round(next * 1000):00000}.png"));
+        }
+    }
+
+    private void Go(double seconds)
+    {
+        for (int i = 0; i < _fighters.Count; i++)
+            if (_fighters[i].tank == null && _fighters[i].player.timeUntilNextRespawn <= 0) Spawn(i);
+        _window.RunFrame(seconds);
     }
 
     /// <summary>Each team comes from its own side.</summary>
-    private static void Spawn(Fighter fighter, int index)
+    private void Spawn(int fighter)
     {
         Span<Collider> found = new Collider[1];
-        var choice = Game.Settings.Tank.enabledTanks;
-        fighter.player.tankSettings = choice[index % choice.Count];
+        var player = _fighters[fighter].player;
+        player.tankSettings = _tanks[fighter % _tanks.Count];
+        int side = fighter < teamSize ? -1 : 1;
         for (int attempt = 0; attempt < 100; attempt++)
         {
-            float side = index < teamSize ? -1 : 1;
-            var spot = fighter.place + new Vector2(side * Random.Range(1f, 10f), Random.Range(-5.5f, 5.5f));
-            if (Physics.OverlapCircle(spot, spawnRadius, Fighter.obstacles | tanks, found) > 0) continue;
-            fighter.player.SpawnTank(spot.X, spot.Y, force: true);
+            var spot = _place + new Vector2(side * Random.Range(1, farthestSpawn), Random.Range(-highestSpawn, highestSpawn));
+            if (Physics.OverlapCircle(spot, spawnRadius, Fighter.obstacles | tankLayer, found) > 0) continue;
+            player.SpawnTank(spot.X, spot.Y, force: true);
             return;
         }
     }

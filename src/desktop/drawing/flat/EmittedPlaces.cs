@@ -19,8 +19,8 @@ internal sealed class EmittedPlaces
         if (now == _known) return;
         var place = system.transform.worldMatrix;
         if (system.startTime > _known) (_known, _lastPlace) = (system.startTime - 0.001, place);
-        _living.RemoveAll(static entry => entry.birth.time < _oldest);
         _oldest = now - system.lifetime.max;
+        _living.RemoveAll(static entry => entry.birth.time < _oldest);
         buffer.Clear();
         Births.List(system, Math.Max(_known, _oldest), now, buffer);
         foreach (var birth in buffer)
