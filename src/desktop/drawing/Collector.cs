@@ -9,6 +9,8 @@ internal sealed class Collector
 
     /// <summary>What stands farther outside the picture throws no shadow into it.</summary>
     private const float longestShadow = 3;
+    /// <summary>What falls from above this height throws its shadow so far off that nobody would know whose it is.</summary>
+    private const float highestCaster = 4;
 
     private readonly ParticlePainter _particles = new();
     private readonly FlatPainter _flat = new();
@@ -29,7 +31,7 @@ internal sealed class Collector
         {
             if (renderer is not MeshRenderer { castsShadow: true, mesh: { } mesh } solid || solid.materials.Length == 0 || !IsSeen(view, renderer)) continue;
             var bounds = solid.bounds;
-            if (!fromSun.Touches(bounds)) continue;
+            if (!fromSun.Touches(bounds) || (!closeUp && bounds.max.Z < -highestCaster)) continue;
             bounds.size += new Vector3(2 * longestShadow);
             if (picture.Touches(bounds)) AddMesh(into, _casterMaterial, solid, closeUp ? mesh : mesh.standIn ?? mesh, DrawItem.allParts);
         }

@@ -15,6 +15,8 @@ public sealed class TankSpawnCapsuleEffect : Effect, ITankPlayerControllerCamera
     /// <summary>Made where it lands.</summary>
     public ParticleSystemEffect? dropEffect;
     public Texture teammateTexture = null!, enemyTexture = null!, aiTexture = null!;
+    /// <summary>Marks where it will land.</summary>
+    public SceneObject[] teammateObjects = [], enemyObjects = [];
 
     /// <summary>Seconds from opening until it bursts, and from then on until the pieces have vanished.</summary>
     public float explosionDelay = 0.5f, explosionTime = 0.5f;
@@ -29,6 +31,7 @@ public sealed class TankSpawnCapsuleEffect : Effect, ITankPlayerControllerCamera
     private FragInfo[] _fragInfo = [];
     private LinkedListNode<ITankPlayerControllerCameraListener> _node = null!;
     private PropertyBlock _propertyBlock = null!;
+    private TeamObjects _objects = null!;
 
     LinkedListNode<ITankPlayerControllerCameraListener> ITankPlayerControllerCameraListener.node => _node;
 
@@ -38,6 +41,7 @@ public sealed class TankSpawnCapsuleEffect : Effect, ITankPlayerControllerCamera
         _fragInfo = Array.ConvertAll(frags, static frag => new FragInfo(frag));
         _node = new(this);
         _propertyBlock = new();
+        _objects = new(teammateObjects, enemyObjects, teammateObjects);
     }
 
     public override void OnActivate()
@@ -99,6 +103,7 @@ public sealed class TankSpawnCapsuleEffect : Effect, ITankPlayerControllerCamera
     {
         _propertyBlock.SetTexture(ShaderProperty.mainTexture, GetTexture(controller.player));
         foreach (var frag in _fragInfo) frag.renderer.SetPropertyBlock(_propertyBlock);
+        _objects.Show(player, controller.player);
     }
 
     /// <summary>Two players without a team show as teammates, also a player's own capsule.</summary>
