@@ -9,7 +9,7 @@ namespace Bench;
 /// <summary>Whole frames in a real window, if only on a virtual screen: the art guide's battle, and a crowded corner of the arena.</summary>
 internal static class DrawBench
 {
-    private const int warmUp = 40, frames = 200;
+    private const int warmUp = 40, frames = 200, fightersArrive = 600;
     private const double step = 1 / 60.0;
 
     public static void Run()
@@ -18,9 +18,20 @@ internal static class DrawBench
         Resources.Open(ContentFolder.path, Assembly.Load("Game"));
         Device.frameRate = 0;
         using var window = new Window("Skirmora");
+        MeasureFight(window);
         // Eight tanks, seven shots, a blast, a capsule and a shield.
         Measure(window, "Battle", static () => { });
         if (Resources.ListScenes().Exists(static path => path.EndsWith("/Map_02", StringComparison.Ordinal))) Measure(window, "Map_02", LookAtGarden);
+    }
+
+    private static void MeasureFight(Window window)
+    {
+        var fight = new App.Fight(window, []);
+        fight.Gather();
+        for (int i = 0; i < fightersArrive; i++) fight.Go(step);
+        MeasureFrames(window, "a fight of eight", fight.Go);
+        Scenes.Load("");
+        Frame.Run(0);
     }
 
     private static void Measure(Window window, string scene, Action prepare)
@@ -28,6 +39,11 @@ internal static class DrawBench
         Scenes.Load(scene);
         Frame.Run(0);
         prepare();
+        MeasureFrames(window, scene, window.RunFrame);
+    }
+
+    private static void MeasureFrames(Window window, string name, Action<double> runFrame)
+    {
         var times = new double[frames];
         long allocated = 0;
         var processor = TimeSpan.Zero;
@@ -36,7 +52,7 @@ internal static class DrawBench
             if (i % 20 == 0) Replay();
             if (i == 0) processor = Environment.CpuUsage.TotalTime;
             long bytes = GC.GetAllocatedBytesForCurrentThread(), start = Stopwatch.GetTimestamp();
-            window.RunFrame(step);
+            runFrame(step);
             Gl.Finish();
             if (i < 0) continue;
             times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
@@ -44,7 +60,7 @@ internal static class DrawBench
         }
         processor = Environment.CpuUsage.TotalTime - processor;
         Array.Sort(times);
-        Console.WriteLine($"  {scene}: median {times[frames / 2]:F1} ms, best {times[0]:F1}, 95 % {times[frames * 95 / 100]:F1}; {processor.TotalMilliseconds / frames:F1} ms of all processors; {allocated / frames} bytes; {window.graphics.draws} draws, {window.graphics.triangles} triangles");
+        Console.WriteLine($"  {name}: median {times[frames / 2]:F1} ms, best {times[0]:F1}, 95 % {times[frames * 95 / 100]:F1}; {processor.TotalMilliseconds / frames:F1} ms of all processors; {allocated / frames} bytes; {window.graphics.draws} draws, {window.graphics.triangles} triangles");
     }
 
     private static void LookAtGarden()

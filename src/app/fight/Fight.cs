@@ -25,7 +25,7 @@ public sealed class Fight
     private readonly List<Fighter> _fighters = [];
     private readonly List<Game.Settings.Tank> _tanks = [.. Game.Settings.Tank.enabledTanks];
 
-    private Fight(Window window, string[] arguments)
+    public Fight(Window window, string[] arguments)
     {
         _window = window;
         _place = new(Options.GetNumber(arguments, "--x", 4), Options.GetNumber(arguments, "--y", -48));
@@ -50,7 +50,8 @@ public sealed class Fight
         return 0;
     }
 
-    private void Gather()
+    /// <summary>Opens the arena and brings the players.</summary>
+    public void Gather()
     {
         NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);
         Scenes.Load(arena);
@@ -79,7 +80,8 @@ public sealed class Fight
         }
     }
 
-    private void Go(double seconds)
+    /// <summary>One frame. Who lost a tank gets the next one soon.</summary>
+    public void Go(double seconds)
     {
         for (int i = 0; i < _fighters.Count; i++)
             if (_fighters[i].tank == null && _fighters[i].player.timeUntilNextRespawn <= 0) Spawn(i);
