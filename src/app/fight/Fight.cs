@@ -100,7 +100,16 @@ public sealed class Fight
             var spot = _place + new Vector2(side * Random.Range(1, farthestSpawn), Random.Range(-highestSpawn, highestSpawn));
             if (Physics.OverlapCircle(spot, spawnRadius, Fighter.obstacles | tankLayer, found) > 0) continue;
             player.SpawnTank(spot.X, spot.Y, force: true);
+            if (fighter == 0) HideSpawnMenu();
             return;
         }
+    }
+
+    /// <summary>It waits for a click.</summary>
+    private static void HideSpawnMenu()
+    {
+        var menus = new List<SpawnMenu>();
+        Scenes.FindAll(menus);
+        foreach (var menu in menus) menu.Hide();
     }
 }
