@@ -34,6 +34,7 @@ internal static class TrailPainter
     {
         var way = (Way)(trail.view ??= new Way());
         var here = trail.transform.position;
+        if (trail.spacing > 0) here.Z = 0;      // whoever falls from above goes no way on the floor
         way.Forget(before: Math.Max(Time.time - trail.time, trail.clearTime));
         float step = trail.spacing > 0 ? trail.spacing : shortestStep;
         if (way.count == 0 || Vector3.Distance(way[0].at, here) >= step) way.Add(here);

@@ -7,7 +7,7 @@ namespace Game.Avatar;
 public sealed class Tank : RecycleableBehaviour<Tank>
 {
     private const int worldLayer = 0, overlayLayer = 5;
-    private const float wreckDuration = 10;
+    private const float wreckDuration = 10, wreckHeight = 0.55f;    // it has collapsed, and who drives over it stays on top
     private const float hiddenByWalls = 4, shownThroughWalls = 8;   // comparisons of depth
     private const double never = double.PositiveInfinity;
 
