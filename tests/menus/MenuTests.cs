@@ -59,6 +59,7 @@ public sealed class MenuTests : EngineTest
     [TestCase("192.168.1.5", true)]
     [TestCase("", true)]
     [TestCase("192.168", false)]
+    [TestCase("::1.2.3.4", false)]
     [TestCase("friend", false)]
     public void OnlyAnAddressLeadsToAFriend(string typed, bool accepted)
     {

@@ -41,6 +41,21 @@ public sealed class PlayerCardTests
     }
 
     [Test]
+    public void ACardDropsTheNameOfTheOneBefore()
+    {
+        using var match = OpenTeam();
+        var names = match.clients[0].Run(static () =>
+        {
+            var card = SceneObject.Copy(Resources.Load<Game.UI.TankPlayer>("Card")!);
+            card.UpdatePlayer(new(GetPlayer("Player 2")), localPlayer: false);
+            string before = card.playerName.text;
+            card.UpdatePlayer(new(playerId: 99), localPlayer: false);   // nobody who is known here yet
+            return (before, card.playerName.text);
+        });
+        Assert.That(names, Is.EqualTo(("Player 2", "")));
+    }
+
+    [Test]
     public void AListShowsEverybodyElse()
     {
         using var match = OpenTeam();

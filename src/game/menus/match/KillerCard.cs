@@ -1,7 +1,7 @@
 namespace Game;
 
 /// <summary>Who destroyed the own tank: the name, the stars and the tank, as far as they are known here.</summary>
-public sealed class KillerCard : Component
+public sealed class KillerCard : Component, ILocalizedObject
 {
     public Text killerName = null!;
     public Image tankImage = null!;
@@ -18,6 +18,12 @@ public sealed class KillerCard : Component
         _killer = killer.player;
         killerName.text = _killer == victim ? yourselfString.text : _killer.isNullReference ? nobodyString.text : killer.name;
         ShowTank();
+    }
+
+    public void LogTerms(IDictionary<string, string> terms)
+    {
+        yourselfString.LogTerms(terms);
+        nobodyString.LogTerms(terms);
     }
 
     // The killer comes into view only when the player looks there.

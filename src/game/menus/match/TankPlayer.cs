@@ -21,7 +21,7 @@ public sealed class TankPlayer : Component, ILocalizedObject
     public StringVariableReference friendRequestIdReference = new();
 
     private Game.TankPlayer.TankPlayerReference _player;
-    private string _name = "";
+    private string? _name;  // none written for this player yet
     private Settings.Tank? _settings;
     private bool _requested;
 
@@ -54,7 +54,7 @@ public sealed class TankPlayer : Component, ILocalizedObject
 
     private void Forget(Game.TankPlayer.TankPlayerReference next, bool localPlayer)
     {
-        (_player, _name, _settings, _requested) = (next, "", null, false);
+        (_player, _name, _settings, _requested) = (next, null, null, false);
         tankSettingsImage.sprite = noSettingsSprite;
         playerName.color = localPlayer ? localPlayerColor : defaultColor;
         localPlayerGround.OrNull()?.SetActive(localPlayer);

@@ -4,7 +4,7 @@ using System.Net.Sockets;
 namespace Game;
 
 /// <summary>Asks on which computer of the local network a friend hosts, and tells the address that friends ask for.</summary>
-public sealed class LANMenu : Component
+public sealed class LANMenu : Component, ILocalizedObject
 {
     public TweenVisibleBase tweenVisible = null!;
     /// <summary>Empty for a host on this computer.</summary>
@@ -27,6 +27,8 @@ public sealed class LANMenu : Component
         tweenVisible.Show();
         Pointer.selected = address;
     }
+
+    public void LogTerms(IDictionary<string, string> terms) => ownAddressString.LogTerms(terms);
 
     private void OnAddressChanged(string text)
     {

@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using UIDesigner;
 
 namespace Game;
@@ -24,7 +25,7 @@ public static class MenuVariableUpdater
     public static void Initialize() => Scenes.onLoaded += SceneLoaded;
 
     /// <summary>In the form 192.168.1.5.</summary>
-    public static bool IsAddress(string text) => IPAddress.TryParse(text, out var address) && address.ToString() == text && text.Contains('.');
+    public static bool IsAddress(string text) => IPAddress.TryParse(text, out var address) && address.AddressFamily == AddressFamily.InterNetwork && address.ToString() == text;
 
     // Into a match.
 
