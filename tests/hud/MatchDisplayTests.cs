@@ -123,9 +123,16 @@ public sealed class MatchDisplayTests : EngineTest
         Spawn(localPlayer, default);
         var other = AddOthers("Hazel")[0];
         Assert.That(IsMarked(other), Is.False);
-        other.Damage(default, 10, predicted: false);
+        other.Damage(default, other.shield + 10, predicted: false);
         RunFrames();
         Assert.That(IsMarked(other), "it is hurt");
+        RunFrames(5 * second);
+        other.GiveHealth(default, 10, vampire: false);
+        RunFrames();
+        Assert.That(IsMarked(other), Is.False, "it is healed");
+        other.Damage(default, 5, predicted: false);
+        RunFrames();
+        Assert.That(IsMarked(other), "it is hurt again, though less");
         RunFrames(5 * second);
         other.invisible = true;
         other.transform.position += Vector3.UnitX;

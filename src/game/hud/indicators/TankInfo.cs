@@ -72,11 +72,11 @@ public sealed class TankInfo : RecycleableBehaviour<TankInfo>
         transform.localPosition = new(canvasTransform.NormalizedToLocalPosition(new(place.X, place.Y)), 0);
         NoticeActivity();
         if (ShowEmoji(_tank.currentEmoji)) return;
+        ShowStrength();     // also behind a hidden plate: whoever recovers there and is hurt again has to be noticed
         info.SetActive(_timeSinceTankMoved <= tankNameFadeDuration);
         if (!info.activeSelf) return;
         _timeSinceTankMoved += Time.deltaTime;
         ShowName(_tank.IsTeammate(player));
-        ShowStrength();
         teammateIndicator.enabled = _teammateIndicatorTime > Time.time;
         if (stars != null) stars.UpdateStars(_tank.stars);
         buffs.UpdateBuffs(_tank);
