@@ -21,11 +21,11 @@ public class PredictionTests
         using var match = new TankMatch(clients: 1, delay: 0.05, tank: "Tank_Legs");
         match.clients[0].Run(static () => Driver.instance.move = Vector2.UnitX);
         match.relay.loss = 1;
-        match.Advance(seconds: 0.9);
+        match.Advance(seconds: 0.5);
         var place = match.clients[0].Run(static () => Driver.tank!.localPosition.X);
         match.relay.loss = 0;
         match.Advance(seconds: 2);
-        Assert.That(place, Is.GreaterThan(-3 + 0.6 * 6));
+        Assert.That(place, Is.GreaterThan(-3 + 0.2 * 6));
         Assert.That(match.clients[0].Run(static () => TankPrediction.positionAdjustmentCount), Is.Zero);
     }
 
@@ -78,7 +78,7 @@ public class PredictionTests
         match.clients[0].Run(static () => Driver.instance.move = Vector2.UnitY);
         match.Advance(frames: 5);
         Peer.Step(2, 50, match.clients[0]);
-        Assert.That(match.clients[0].Run(static () => Driver.tank!.localPosition.Y), Is.InRange(4, 8));
+        Assert.That(match.clients[0].Run(static () => Driver.tank!.localPosition.Y), Is.InRange(1.5, 4));
         match.clients[0].Run(static () => Driver.instance.move = default);
         match.Advance(seconds: 2);
         float y = match.server.Run(static () => TankMatch.GetTank(1).localPosition.Y);

@@ -8,7 +8,7 @@ public class Connection
     private const float latestPingShare = 0.25f;
     // What got lost holds up all that follows, so it goes out again as soon as word of it is overdue: the far side answers
     // with its next frame.
-    private const float resendRoundTrips = 1.1f, resendDelayMS = 50, firstResendDelayMS = 200;
+    private const float resendRoundTrips = 1f, resendDelayMS = 40, firstResendDelayMS = 200;
 
     private static int _currentConnectionId;
 

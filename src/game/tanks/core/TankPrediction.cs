@@ -8,8 +8,8 @@ namespace Game;
 /// </summary>
 internal sealed class TankPrediction(PlayerTank tank)
 {
-    // At 60 frames a second what a lost message holds up for a second, which is also what the authority makes up for.
-    private const int maxOpenInputs = 64;
+    // At 60 frames a second half a second: enough for a message that had to be sent again.
+    private const int maxOpenInputs = 32;
     private const float visibleDistance = 0.05f;
 
     /// <summary>Answers in this match that put a tank elsewhere than its owner expected.</summary>
