@@ -19,9 +19,10 @@ internal static class DrawBench
         Device.frameRate = 0;
         using var window = new Window("Skirmora");
         MeasureFight(window);
+        MeasureCrowd(window);
         // Eight tanks, seven shots, a blast, a capsule and a shield.
         Measure(window, "Battle", static () => { });
-        if (Resources.ListScenes().Exists(static path => path.EndsWith("/Map_02", StringComparison.Ordinal))) Measure(window, "Map_02", LookAtGarden);
+        if (Resources.ListScenes().Exists(static path => path.EndsWith("/Map_02", StringComparison.Ordinal))) Measure(window, "Map_02", static () => LookAt(-48, -43));
     }
 
     private static void MeasureFight(Window window)
@@ -30,6 +31,15 @@ internal static class DrawBench
         fight.Gather();
         for (int i = 0; i < fightersArrive; i++) fight.Go(step);
         MeasureFrames(window, "a fight of eight", fight.Go);
+        Scenes.Load("");
+        Frame.Run(0);
+    }
+
+    private static void MeasureCrowd(Window window)
+    {
+        HudBench.Gather(warmUp);
+        LookAt(0.5f, 0);
+        MeasureFrames(window, "40 tanks in view", window.RunFrame);
         Scenes.Load("");
         Frame.Run(0);
     }
@@ -60,14 +70,15 @@ internal static class DrawBench
         }
         processor = Environment.CpuUsage.TotalTime - processor;
         Array.Sort(times);
-        Console.WriteLine($"  {name}: median {times[frames / 2]:F1} ms, best {times[0]:F1}, 95 % {times[frames * 95 / 100]:F1}; {processor.TotalMilliseconds / frames:F1} ms of all processors; {allocated / frames} bytes; {window.graphics.draws} draws, {window.graphics.triangles} triangles");
+        Console.WriteLine($"  {name}: median {times[frames / 2]:F1} ms, best {times[0]:F1}, 99 % {times[frames * 99 / 100]:F1}; {processor.TotalMilliseconds / frames:F1} ms of all processors; {allocated / frames} bytes; {window.graphics.draws} draws, {window.graphics.triangles} triangles");
     }
 
-    private static void LookAtGarden()
+    private static void LookAt(float x, float y)
     {
         var camera = new SceneObject("Eye").AddComponent<Camera>();
+        camera.depth = 1;
         camera.transform.localEuler = new(-20, 0, 0);
-        camera.transform.position = new Vector3(-48, -43, 0) - camera.transform.forward * 30.3f;
+        camera.transform.position = new Vector3(x, y, 0) - camera.transform.forward * 30.3f;
     }
 
     /// <summary>Keeps the blast going.</summary>

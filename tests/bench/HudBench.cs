@@ -15,13 +15,7 @@ internal static class HudBench
     public static void Run()
     {
         App.Play.OpenContent();
-        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);
-        Scenes.Load("Map_02");
-        while (TankPlayer.playerCount == 0) Frame.Run(0);
-        for (int i = 0; i < tanks; i++) Spawn(i);
-        new SceneObject("Drivers").AddComponent<Drivers>();
-        for (int i = 0; i < warmUpFrames; i++) Frame.Run(1 / 60.0);
-
+        Gather();
         var display = FindDisplay();
         Measurement.Print("frame with the display", static () => Frame.Run(1 / 60.0));
         display.sceneObject.SetActive(false);
@@ -29,6 +23,17 @@ internal static class HudBench
         display.sceneObject.SetActive(true);
         Paint(display);
         Scenes.Load("");
+    }
+
+    /// <summary>Hosts a match in which 40 tanks drive about in one place.</summary>
+    internal static void Gather(int frames = warmUpFrames)
+    {
+        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);
+        Scenes.Load("Map_02");
+        while (TankPlayer.playerCount == 0) Frame.Run(0);
+        for (int i = 0; i < tanks; i++) Spawn(i);
+        new SceneObject("Drivers").AddComponent<Drivers>();
+        for (int i = 0; i < frames; i++) Frame.Run(1 / 60.0);
     }
 
     private static void Paint(Canvas display)
