@@ -10,6 +10,8 @@ public sealed class TankInfo : RecycleableBehaviour<TankInfo>
     public Image emojiIcon = null!;
 
     public Text? nameText;
+    /// <summary>A place for the player's rank, which plates keep hidden.</summary>
+    public Text? rankText;
     public Image? teamIcon;
     public ProgressBar healthProgressBar = null!, shieldProgressBar = null!;
     public Image healthBarImage = null!, healthBarBackgroundImage = null!;
@@ -53,6 +55,7 @@ public sealed class TankInfo : RecycleableBehaviour<TankInfo>
     public override void OnActivate()
     {
         base.OnActivate();
+        rankText.OrNull()?.sceneObject.SetActive(false);
         ShowDamage(0);
         (_timeSinceTankMoved, _timeSinceTankDamaged) = (tankNameFadeDuration, damageEffectDuration);
         _maxTankHealth = _tankHealth = _maxTankShield = _tankShield = unknown;

@@ -5,7 +5,9 @@ namespace Game.UI.HUD;
 /// <summary>One shot of a weapon: ready, being loaded, or spent.</summary>
 public sealed class TankAmmoIcon : RecycleableBehaviour<TankAmmoIcon>
 {
-    /// <summary>Fill in front of what a spent shot looks like.</summary>
+    /// <summary>What a spent shot looks like.</summary>
+    public Image? disabledIcon;
+    /// <summary>Fill in front of it.</summary>
     public Image activeIcon = null!, reloadingIcon = null!;
 
     private TankComponents.Weapon _weapon = null!;

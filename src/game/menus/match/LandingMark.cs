@@ -11,11 +11,14 @@ public sealed class LandingMark : Component
     public Graphic ground = null!;
     /// <summary>No tank may land there.</summary>
     public Color takenColor;
+    /// <summary>After a click that brought no tank it is so much larger, and comes back in so many seconds.</summary>
+    public float refusalScale = 1.3f, refusalDuration = 0.2f;
 
     private readonly LocalPlayerFollower _follower = new();
     private readonly List<FlatRenderer> _renderers = [];
     private Transform _mark = null!;
     private Color[] _colors = [];
+    private double _refusalEndTime;
 
     protected override void OnCreate()
     {
@@ -40,9 +43,13 @@ public sealed class LandingMark : Component
         _mark.sceneObject.SetActive(place != null);
         if (place is not { } landing) return;
         _mark.position = new(landing, 0);
-        bool free = _follower.controller!.player.MaySpawn(landing);
+        float refusal = (float)Math.Max((_refusalEndTime - Time.time) / refusalDuration, 0);
+        _mark.localScale = new(float.Lerp(1, refusalScale, refusal * refusal));
+        bool free = refusal == 0 && _follower.controller!.player.MaySpawn(landing);
         for (int i = 0; i < _renderers.Count; i++) _renderers[i].color = free ? _colors[i] : takenColor.WithAlpha(_colors[i].a);
     }
+
+    public void ShowRefusal() => _refusalEndTime = Time.time + refusalDuration;
 
     private Vector2? FindPlace()
     {

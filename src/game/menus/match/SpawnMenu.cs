@@ -11,8 +11,11 @@ public sealed class SpawnMenu : Component
     public UI.DateTime respawnTimer = null!;
     /// <summary>Closes while the time runs out.</summary>
     public Image? respawnRing;
+    /// <summary>A loop of one second, which begins as the number changes.</summary>
+    public Animation? respawnBeat;
     /// <summary>Shown in place of the time once it is over.</summary>
     public SceneObject respawnMessage = null!;
+    public LandingMark? landingMark;
     public GlobalAudioSourceSettings? spawnedAudioSource;
 
     private readonly LocalPlayerFollower _follower = new();
@@ -35,7 +38,7 @@ public sealed class SpawnMenu : Component
         controller.player.onSpectateTargetChanged += OnPlayerSpectateTargetChanged;
         controller.player.onSpawnTankFailed += OnSpawnTankFailed;
         spawnPointSelector.SetPlayer(controller.player);
-        if (!controller.player.team.isNullReference) Show();
+        if (!controller.player.team.isNullReference && controller.tank == null) Show();
     }
 
     private void OnControllerRemoved(TankPlayerController controller)
@@ -66,9 +69,14 @@ public sealed class SpawnMenu : Component
         float time = player.timeUntilNextRespawn;
         respawnTimer.sceneObject.SetActive(time > 0);
         respawnMessage.SetActive(time <= 0);
-        if (time <= 0) return;
+        if (time > 0) ShowTime(time);
+    }
+
+    private void ShowTime(float time)
+    {
         respawnTimer.UpdateTime(TimeSpan.FromSeconds(time));
         if (respawnRing != null) respawnRing.fill = 1 - time / SkirmoraServerVars.vars.respawnDelay;
+        if (respawnBeat.OrNull()?.state is { } beat) beat.time = -time;
     }
 
     /// <summary>For whatever covers the arena.</summary>
@@ -80,6 +88,7 @@ public sealed class SpawnMenu : Component
         if (!player.SpawnTank(place.X, place.Y))
         {
             _spawnRequested = false;
+            landingMark.OrNull()?.ShowRefusal();
             return;
         }
         spawnedAudioSource?.Play();
@@ -95,6 +104,11 @@ public sealed class SpawnMenu : Component
         spawnPointSelector.OnPlayerSpectateTargetChanged();
     }
 
-    private void OnSpawnTankFailed(TankPlayerComponents.SpawnTankFailedReason reason) => Show();
+    private void OnSpawnTankFailed(TankPlayerComponents.SpawnTankFailedReason reason)
+    {
+        Show();
+        landingMark.OrNull()?.ShowRefusal();
+    }
+
     private void OnControllerTankAdded(PlayerTank tank) => _spawnRequested = false;
 }

@@ -1,11 +1,11 @@
-using Game.UI;
-
 namespace Game;
 
 /// <summary>A player in a list, who can be looked at while there is a tank to see.</summary>
 public sealed class SpawnMenuPlayerButton : Button
 {
     private UI.TankPlayer _player = null!;
+    private SpawnMenuPlayerList? _list;
+    private int _index;     // of the player in the team
 
     protected override void OnCreate()
     {
@@ -13,8 +13,17 @@ public sealed class SpawnMenuPlayerButton : Button
         _player = GetComponent<UI.TankPlayer>()!;
     }
 
-    public void UpdatePlayer(TankPlayer.TankPlayerReference player, bool selected)
+    public void Initialize(SpawnMenuPlayerList list) => _list = list;
+
+    public override void OnPointerClick(PointerEvent pointer)
     {
+        base.OnPointerClick(pointer);
+        if (interactable) _list.OrNull()?.OnPlayerButtonClicked(_index);
+    }
+
+    public void UpdatePlayer(TankPlayer.TankPlayerReference player, int index, bool selected)
+    {
+        _index = index;
         interactable = player.canBeSpectated && !selected;
         _player.UpdatePlayer(player, localPlayer: false);
     }

@@ -3,7 +3,7 @@ using Game.UI;
 namespace Game;
 
 /// <summary>A column of players to choose from: everybody but the player of this device.</summary>
-public sealed class SpawnMenuPlayerList : Component
+public class SpawnMenuPlayerList : Component
 {
     private const int buttonCount = TankPlayerTeam.maxTeamSize - 1;
 
@@ -16,6 +16,7 @@ public sealed class SpawnMenuPlayerList : Component
     protected override void OnStart()
     {
         _playerButtons = LayoutHelper.LayoutElementsInParentVertical(playerButtonTemplate, (RectTransform)transform, buttonCount, useAnchoredPosition: false);
+        foreach (var button in _playerButtons) button.Initialize(this);
     }
 
     public void Show() => sceneObject.SetActive(true);
@@ -28,8 +29,12 @@ public sealed class SpawnMenuPlayerList : Component
         {
             if (players[place] == player) place++;
             button.sceneObject.SetActive(place < players.Count);
-            if (place < players.Count) button.UpdatePlayer(players[place], selected: players[place] == player.currentSpectateTarget as TankPlayer);
+            if (place < players.Count) button.UpdatePlayer(players[place], place, selected: players[place] == player.currentSpectateTarget as TankPlayer);
             place++;
         }
     }
+
+    /// <summary>The list itself only shows; what a choice means is for the screen that derives from it.</summary>
+    /// <param name="index">Of the player in the team.</param>
+    public virtual void OnPlayerButtonClicked(int index) { }
 }

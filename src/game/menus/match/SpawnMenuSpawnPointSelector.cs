@@ -16,6 +16,8 @@ public sealed class SpawnMenuSpawnPointSelector : Component
     public Button randomSpawnPointButton = null!;
     /// <summary>Between two dots.</summary>
     public float playerSpacing;
+    /// <summary>Seconds in which one name turns over into the next.</summary>
+    public float flipDuration = 0.12f;
 
     private TankPlayer? _player;
 
@@ -71,7 +73,7 @@ public sealed class SpawnMenuSpawnPointSelector : Component
         for (int i = 0; i < members.Count; i++)
         {
             if (!CanBeSelected(members[i])) continue;
-            if (i == selected) playerNameText.text = members[i].name ?? "";
+            if (i == selected) ShowName(members[i].name ?? "");
             if (dot == playerImages.Length) break;
             var image = playerImages[dot];
             image.sceneObject.SetActive(true);
@@ -80,6 +82,14 @@ public sealed class SpawnMenuSpawnPointSelector : Component
             dot++;
         }
         for (; dot < playerImages.Length; dot++) playerImages[dot].sceneObject.SetActive(false);
+    }
+
+    private void ShowName(string name)
+    {
+        if (playerNameText.text == name) return;
+        playerNameText.text = name;
+        playerNameText.transform.localScale = new(1, 0.1f, 1);
+        Tweening.ScaleTo(playerNameText.transform, flipDuration, Vector3.One, easeFunction: TweenEasing.Cubic.EaseOut);
     }
 
     /// <summary>-1 while the player looks at no member.</summary>

@@ -55,7 +55,7 @@ public sealed class SpectateKiller : Component
         if (target != null && !(target is TankPlayer watched && _killer == watched)) Hide();
     }
 
-    private void Hide()
+    public void Hide()
     {
         _killer = default;
         sceneObject.SetActive(false);   // which also ends the routine

@@ -3,8 +3,9 @@ namespace Game;
 /// <summary>The main menu: its music, its stage, and what its buttons do.</summary>
 public sealed class Menu : Component
 {
-    /// <summary>Sees the stage; other pages than the first cover it.</summary>
-    public SceneObject? mainMenuCamera;
+    /// <summary>See the stage, and the tank if that needs a camera of its own; other pages than the first cover both.</summary>
+    public SceneObject? mainMenuCamera, tankCamera;
+    public TweenVisibleBase? settings;
     public AudioSource? music;
     /// <summary>The music is gone when the arena begins to load.</summary>
     public float audioFadeTime = 0.5f;
@@ -31,10 +32,12 @@ public sealed class Menu : Component
 
     public void OnLANButtonClicked() => Leave(MenuVariableUpdater.JoinLANGame);
     public void OnHostButtonClicked() => Leave(MenuVariableUpdater.HostGame);
+    public void ShowSettings() => settings.OrNull()?.Show();
 
     /// <summary>The first page is the stage itself.</summary>
     public void OnCenterTabSelectedChanged(bool selected)
     {
+        tankCamera.OrNull()?.SetActive(selected);
         mainMenuCamera.OrNull()?.SetActive(selected);
         sceneObject.SetActive(selected);
     }

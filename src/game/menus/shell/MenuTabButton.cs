@@ -11,6 +11,7 @@ public class MenuTabButton : Button
 
     public bool selected => !interactable;
 
+    private MenuTabs? _tabs;
     private Vector2 _defaultSizeDelta, _defaultIconSizeDelta;
 
     protected override void OnCreate()
@@ -18,6 +19,14 @@ public class MenuTabButton : Button
         base.OnCreate();
         _defaultSizeDelta = ((RectTransform)transform).sizeDelta;
         if (icon != null) _defaultIconSizeDelta = icon.sizeDelta;
+    }
+
+    public void Initialize(MenuTabs tabs) => _tabs = tabs;
+
+    public override void OnPointerClick(PointerEvent pointer)
+    {
+        base.OnPointerClick(pointer);
+        if (interactable) _tabs.OrNull()?.OnButtonClicked(this);
     }
 
     public virtual void OnTabSelected(MenuTab selectedTab)

@@ -13,16 +13,9 @@ public sealed class MenuTabs : Component
 
     [Authored] private IntVariableReference _selectedTab = new();
 
-    private readonly List<Action> _clickListeners = [];
-
     protected override void OnCreate()
     {
-        for (int i = 0; i < buttons.Length; i++)
-        {
-            int index = i;
-            _clickListeners.Add(() => _selectedTab.SetValue(index));
-            buttons[i].onClicked += _clickListeners[i];
-        }
+        foreach (var button in buttons) button.Initialize(this);
     }
 
     protected override void OnStart()
@@ -31,11 +24,9 @@ public sealed class MenuTabs : Component
         _selectedTab.AddValueChangeListener(OnSelectedTabChanged, execute: false);
     }
 
-    protected override void OnRemove()
-    {
-        for (int i = 0; i < buttons.Length; i++) buttons[i].onClicked -= _clickListeners[i];
-        _selectedTab.RemoveValueChangeListener(OnSelectedTabChanged);
-    }
+    protected override void OnRemove() => _selectedTab.RemoveValueChangeListener(OnSelectedTabChanged);
+
+    public void OnButtonClicked(MenuTabButton button) => _selectedTab.SetValue(Array.IndexOf(buttons, button));
 
     private void OnSelectedTabChanged() => Select(snap: false);
 

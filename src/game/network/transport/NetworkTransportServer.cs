@@ -37,7 +37,11 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
     {
         if (Listen(configuration.port)) return;
         Log.Error("Port Can Not Be Opened: " + configuration.port);
-        if (configuration.state == NetworkTransportManagerState.Host) MenuVariableUpdater.LoadMenu();
+        if (configuration.state == NetworkTransportManagerState.Host)
+        {
+            ClientErrorLogger.error = "Port Can Not Be Opened";
+            MenuVariableUpdater.LoadMenu();
+        }
         else
         {
             BackendServerAPI.DeregisterServer();

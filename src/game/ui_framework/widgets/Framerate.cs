@@ -7,8 +7,15 @@ public class Framerate : Text
 {
     private const float updateInterval = 1;
 
-    private readonly FramerateMeasurer _framerateMeasurer = new(updateInterval);
+    private FramerateMeasurer _framerateMeasurer = null!;
     private float _fps;
+
+    // The time in which it was hidden had frames, too.
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        _framerateMeasurer = new(updateInterval);
+    }
 
     protected override void OnUpdate()
     {
