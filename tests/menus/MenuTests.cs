@@ -1,5 +1,7 @@
+using System.Net.Sockets;
 using Game;
 using UIDesigner;
+using Utilities.Networking;
 
 namespace Tests.OfMenus;
 
@@ -22,9 +24,14 @@ public sealed class MenuTests : EngineTest
     }
 
     [TearDown]
-    public void StopListening() => Analytics.onEvent -= Note;
+    public void StopListening()
+    {
+        Analytics.onEvent -= Note;
+        Frame.Reset();
+        NetworkTransportManager.configuration = default;
+    }
 
-    private void Note(string name, IReadOnlyDictionary<string, object>? values) => _notes.Add($"{name} {values?["Error"]}");
+    private void Note(string name, IReadOnlyDictionary<string, object>? values) => _notes.Add($"{name} {values?.GetValueOrDefault("Error")}");
 
     [Test]
     public void WhoeverGetsNoPlaceIsToldWhyAndMayTryAgain()
@@ -54,6 +61,37 @@ public sealed class MenuTests : EngineTest
             if (visit == 0) Assert.That(words, Is.EqualTo("Disconnected From Server: Connection Timed Out"));
         }
         Assert.That(_notes, Is.EqualTo(new[] { "Server_Connection_Error Connection Timed Out" }));
+    }
+
+    [Test]
+    public void AHostWhosePortIsTakenComesBackAndIsToldWhy()
+    {
+        using var otherMatch = new UdpClient(port: 0);
+        int port = ((System.Net.IPEndPoint)otherMatch.Client.LocalEndPoint!).Port;
+        Find<Menu>().Single().OnHostButtonClicked();
+        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port);
+        RunFrames(64);
+        TestLog.ExpectError("Port Can Not Be Opened: " + port);
+        Assert.That((message.shown, message.errorDescriptionText.text, Find<LoadingScreen>().Count), Is.EqualTo((true, "A match is already open on this computer.", 0)));
+    }
+
+    [Test]
+    public void TheMusicFollowsItsSwitchAndFadesWhenAMatchIsLoaded()
+    {
+        var menu = Find<Menu>().Single();
+        float volume = menu.music!.volume;
+        menu.ShowSettings();
+        var toggle = Find<MusicToggleButton>().Single();
+        toggle.OnPointerClick(new());
+        Assert.That((toggle.displayText.text, menu.music.volume), Is.EqualTo(("Music [Off]", 0)));
+        toggle.OnPointerClick(new());
+        Assert.That((toggle.displayText.text, menu.music.volume), Is.EqualTo(("Music [On]", volume)));
+
+        menu.OnLoadGame();
+        RunFrames(16);
+        Assert.That(menu.music.volume / volume, Is.EqualTo(0.5f).Within(0.05f));
+        RunFrames(20);
+        Assert.That(menu.music.volume, Is.Zero);
     }
 
     [TestCase("192.168.1.5", true)]

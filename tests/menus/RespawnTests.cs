@@ -76,6 +76,22 @@ public sealed class RespawnTests : EngineTest
         Assert.That((Find<SpectateKiller>().Count, Find<SpawnMenu>().Count), Is.EqualTo((0, 1)));
     }
 
+    [Test]
+    public void TheQuestionFreesThePointerAndGoesWithTheTank()
+    {
+        var question = Find<PopupMenu>().Single();
+        Spawn(localPlayer);
+        question.Show();
+        Assert.That(Device.cursorConfined, Is.False);
+        question.OnNoClicked();
+        Assert.That(Device.cursorConfined);
+
+        question.Show();
+        localPlayer.tank.Damage(default, 1000);
+        RunFrames(2);
+        Assert.That((question.shown, Device.cursorConfined), Is.EqualTo((false, false)), "the next screens need the pointer");
+    }
+
     private static SpawnMenuSpawnPointSelector selector => Find<SpawnMenuSpawnPointSelector>().Single();
 
     /// <summary>The name, a star for its dot among the others, and the arrows that can be used.</summary>

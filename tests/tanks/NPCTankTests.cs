@@ -21,7 +21,7 @@ public class NPCTankTests
         asset Pistols : WeaponCollection        avatarTemplate=GuardLook  weapons=[Pistol]
         asset Guard : NPCTank                   weaponCollection=Pistols  stats=Strong  stars=2  projectileVelocity=10
                                                 idleMovementInterval=(0.1, 0.3)  targetDetectionRadius=8  targetDisengageDistance=10
-        asset Recruit : Guard                   stars=1
+        asset Recruit : Guard                   stars=1  desiredTargetDistance=6  desiredTargetOffsetRadius=(0, 0)
         """;
     private const string objects = """
         template Pellet
@@ -60,9 +60,9 @@ public class NPCTankTests
     [TearDown]
     public void End() => _match.Dispose();
 
-    private void PutSpawner(int guards, float respawnDelay = 0.1f)
+    private void PutSpawner(int guards, float respawnDelay = 0.1f, string kind = "Guard")
     {
-        foreach (var peer in (Peer[])[_match.server, .. _match.clients]) peer.Run((guards, respawnDelay), static order =>
+        foreach (var peer in (Peer[])[_match.server, .. _match.clients]) peer.Run((guards, respawnDelay, kind), static order =>
         {
             var field = new SceneObject("Field");
             field.transform.position = new(13, 0, 0);
@@ -71,7 +71,7 @@ public class NPCTankTests
             var spawner = field.AddComponent<NPCTankSpawner>();
             (spawner.tankArea, spawner.targetTankCount, spawner.respawnDelay) = (area, order.guards, order.respawnDelay);
             spawner.tankTemplate = Resources.Load<NPCTank>("NetworkWorldObjects/Guard")!;
-            spawner.tankSettings = [Resources.Load<Game.Settings.NPCTank>("Guard")!];
+            spawner.tankSettings = [Resources.Load<Game.Settings.NPCTank>(order.kind)!];
         });
         _match.Advance(seconds: 2);
     }
@@ -128,6 +128,24 @@ public class NPCTankTests
         _match.Advance(seconds: 1.5);
         Assert.That(_match.server.Run(static () => GunMatch.GetShots().Count(static shot => shot.isActive)), Is.Zero);
     }
+
+    [Test]
+    public void AGuardKeepsItsDistanceAndAimsAheadOfWhoDrivesPast()
+    {
+        PutSpawner(guards: 1, kind: "Recruit");
+        _match.server.Run(static () => { guards[0].transform.position = new(14.5f, 0, 0); });
+        Place(player: 1, 19, 0);
+        _match.Advance(seconds: 2);
+        Assert.That(_match.server.Run(static () => Vector2.Distance(guards[0].localPosition, TankMatch.GetTank(1).localPosition)), Is.EqualTo(6).Within(0.01));
+        Assert.That(_match.server.Run(GetLead), Is.EqualTo(0).Within(0.02));
+        _match.clients[0].Run(static () => { Driver.instance.move = Vector2.UnitY; });
+        _match.Advance(seconds: 1);
+        Assert.That(_match.server.Run(GetLead), Is.GreaterThan(0.15));
+    }
+
+    /// <summary>How far it aims above the first player's tank, as a share of the way.</summary>
+    private static float GetLead() =>
+        Vector2.UnitY.OffsetDirection(guards[0].weaponCollection.aimRotation).Y - Vector2.Normalize(TankMatch.GetTank(1).localPosition - guards[0].localPosition).Y;
 
     /// <summary>At whom it aims.</summary>
     private int GetTarget() => _match.server.Run(static () =>

@@ -7,6 +7,9 @@ namespace Game.UI.HUD;
 public sealed class TankAmmoDisplay : Component
 {
     public TankAmmoIcon iconTemplate = null!;
+    /// <summary>Lies under the shots, and is wider than they are by the margin on both sides.</summary>
+    public RectTransform ground = null!;
+    public float groundMargin = 10;
 
     private const int unknown = -1;
 
@@ -58,11 +61,18 @@ public sealed class TankAmmoDisplay : Component
         _ammoIconRecycler.DeactivateAll();
         var room = rectTransform.rect;
         float width = room.width / weapons.weapons;
-        for (int i = 0; i < weapons.weapons; i++) CreateShotsForWeapon(weapons[i]!, room with { x = room.x + i * width, width = width });
+        float reach = 0;    // from the middle
+        for (int i = 0; i < weapons.weapons; i++)
+        {
+            var column = room with { x = room.x + i * width, width = width };
+            reach = MathF.Max(reach, MathF.Abs(column.center.X - room.center.X) + CreateShotsForWeapon(weapons[i]!, column) / 2);
+        }
+        ground.sizeDelta = ground.sizeDelta with { X = 2 * (reach + groundMargin) };
     }
 
     /// <summary>In a row as large as the column allows.</summary>
-    private void CreateShotsForWeapon(TankComponents.Weapon weapon, Rect bounds)
+    /// <returns>The width of the row.</returns>
+    private float CreateShotsForWeapon(TankComponents.Weapon weapon, Rect bounds)
     {
         int count = Math.Max(weapon.settings.shotsPerMagazine, 1);
         var size = ((RectTransform)iconTemplate.transform).sizeDelta;
@@ -70,5 +80,6 @@ public sealed class TankAmmoDisplay : Component
         var first = bounds.center - new Vector2((count - 1) * size.X / 2, 0);
         for (int i = 0; i < count; i++)
             _ammoIconRecycler.ActivateObject().Configure(weapon, i, rectTransform, first + new Vector2(i * size.X, 0), size);
+        return count * size.X;
     }
 }
