@@ -1,3 +1,4 @@
+using System.Numerics;
 using Game;
 using Utilities.Networking;
 using static Tests.OfPlayers.PlayerMatch;
@@ -74,6 +75,26 @@ public sealed class RespawnTests : EngineTest
         Assert.That((Find<SpectateKiller>().Count, Find<SpawnMenu>().Count), Is.EqualTo((1, 0)));
         RunFrames(2 * second);
         Assert.That((Find<SpectateKiller>().Count, Find<SpawnMenu>().Count), Is.EqualTo((0, 1)));
+    }
+
+    [Test]
+    public void AClickOnAWallIsRefusedVisiblyAndTheNextOneCounts()
+    {
+        var menu = Find<SpawnMenu>().Single();
+        var wall = new SceneObject("Wall") { layer = 13 };
+        wall.transform.position = new(localPlayer.position, 0);
+        wall.AddComponent<CircleCollider>().radius = 3;
+        Input.mousePosition = Input.screenSize / 2;
+        menu.OnClick();
+        RunFrames(2);
+        var ring = Find<Transform>().Single(static mark => mark.sceneObject.name == "OuterRing").parent!;
+        Assert.That((menu.isActive, ring.localScale.X > 1.1f), Is.EqualTo((true, true)));
+        RunFrames(second / 4);
+        Assert.That(ring.localScale, Is.EqualTo(Vector3.One));
+
+        wall.SetActive(false);
+        menu.OnClick();
+        Assert.That((menu.isActive, localPlayer.tank.isNullReference), Is.EqualTo((false, false)));
     }
 
     [Test]
