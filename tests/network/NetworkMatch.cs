@@ -117,11 +117,10 @@ internal class NetworkMatch : IDisposable
         Scenes.Load("Level");
     }
 
-    /// <summary>The library resends by the wall clock; without its pauses it does so in every frame that needs it.</summary>
+    /// <summary>The library would also resend by the wall clock, differently in every run.</summary>
     private static void IgnoreWallClock(NetPeer peer)
     {
-        peer.ResendRttMultiplier = 0;
-        peer.ResendFixedDelay = 0;
-        typeof(LiteNetPeer).GetField("_resendDelay", BindingFlags.NonPublic | BindingFlags.Instance)!.SetValue(peer, 0f);
+        peer.ResendFixedDelay = float.PositiveInfinity;
+        typeof(LiteNetPeer).GetField("_resendDelay", BindingFlags.NonPublic | BindingFlags.Instance)!.SetValue(peer, float.PositiveInfinity);
     }
 }

@@ -29,6 +29,22 @@ public class PredictionTests
         Assert.That(match.clients[0].Run(static () => TankPrediction.positionAdjustmentCount), Is.Zero);
     }
 
+    /// <summary>The second loss comes ever later, so that it once meets what was sent again for the first.</summary>
+    [Test]
+    public void TwoLossesInARowHoldNoTankUp()
+    {
+        using var match = new TankMatch(clients: 1, delay: 0.1);    // with slower frames than a player's: as tight as 0.08 there
+        for (int framesBetween = 0; framesBetween < 25; framesBetween++)
+            foreach (int frames in (int[])[framesBetween, 50])
+            {
+                match.relay.loss = 1;
+                match.Advance(frames: 1);
+                match.relay.loss = 0;
+                match.Advance(frames);
+            }
+        Assert.That(match.clients[0].Run(static () => TankPrediction.droppedInputCount), Is.Zero);
+    }
+
     /// <summary>What they held before comes late to the server.</summary>
     [Test]
     public void OwnersWhoHoldTheirKeysLeaveTheCapsuleWithoutAJump()

@@ -12,18 +12,36 @@ public class ShotTests : EngineTest
     private sealed class Gunner : Component
     {
         private const float shotSpeed = 10;
+        private const int watchedFrames = 5;        // like an eye, it tells a speed by more than the last frame
 
-        private Vector2 _lastPlace;
+        private readonly Queue<(Vector2 place, double time)> _seen = [];
 
         protected internal override void OnUpdate()
         {
             if (Driver.tank is not { } tank) return;
             var target = TankMatch.GetTank(2).localPosition;
-            var velocity = (target - _lastPlace) / Time.deltaTime;
-            _lastPlace = target;
+            var velocity = _seen.TryPeek(out var earlier) ? (target - earlier.place) / (float)(Time.time - earlier.time) : default;
+            _seen.Enqueue((target, Time.time));
+            if (_seen.Count > watchedFrames) _seen.Dequeue();
             Driver.instance.aim = ProjectileIntersection.CalculateAimDirection(
                 new(tank.localPosition, 0), new(target, 0), new(velocity, 0), default, shotSpeed, 0);
             Driver.instance.fires = true;
+        }
+    }
+
+    /// <summary>Walks up and down five units from the first player, and turns when nobody expects it.</summary>
+    private sealed class Dodger : Component
+    {
+        private const float lane = 2;
+
+        private readonly RandomGenerator _random = new(3);
+        private float _turnsAt = 3;
+
+        protected internal override void OnUpdate()
+        {
+            var place = Driver.tank!.localPosition;
+            if (place.Y / _turnsAt > 1) _turnsAt = -Math.Sign(_turnsAt) * _random.Range(1, 3.5f);
+            Driver.instance.move = new((lane - place.X) / 5, Math.Sign(_turnsAt));
         }
     }
 
@@ -183,8 +201,8 @@ public class ShotTests : EngineTest
     [Test]
     public void PlayersHitWhatTheySee()
     {
-        int atOnce = CountHits(delay: 0), late = CountHits(delay: 0.075);
-        Assert.That(atOnce, Is.GreaterThan(25));
+        int atOnce = CountHits(delay: 0), late = CountHits(delay: 0.065);     // with the jitter 150 ms there and back
+        Assert.That(atOnce, Is.GreaterThan(500), "of 1200 shots");
         Assert.That(late, Is.AtLeast(0.9 * atOnce));
     }
 
@@ -197,11 +215,8 @@ public class ShotTests : EngineTest
             PlayerTank.onTankDamagedServer += CountHit;
         });
         match.tanks.clients[0].Run(static () => { new SceneObject("Gunner").AddComponent<Gunner>(); });
-        for (int i = 0; i < 20; i++)
-        {
-            match.tanks.clients[1].Run(i, static i => { Driver.instance.move = i % 2 == 0 ? Vector2.UnitY : -Vector2.UnitY; });
-            match.tanks.Advance(seconds: 1);
-        }
+        match.tanks.clients[1].Run(static () => { new SceneObject("Dodger").AddComponent<Dodger>(); });
+        match.tanks.Advance(seconds: 600);
         return match.tanks.server.Run(static () =>
         {
             PlayerTank.onTankDamagedServer -= CountHit;

@@ -6,9 +6,8 @@ namespace Utilities.Networking;
 public class Connection
 {
     private const float latestPingShare = 0.25f;
-    // What got lost holds up all that follows, so it goes out again as soon as word of it is overdue: the far side answers
-    // with its next frame.
-    private const float resendRoundTrips = 1f, resendDelayMS = 40, firstResendDelayMS = 200;
+    // What a client sends is so little that it need not wait to hear of a loss.
+    private const int clientCopies = 2;
 
     private static int _currentConnectionId;
 
@@ -16,6 +15,7 @@ public class Connection
     internal readonly NetPeer peer;
     internal readonly ConnectionClock clock;
 
+    private readonly Resends _resends;
     private float? _ping;
 
     /// <summary>The round trip in milliseconds. The library's own average takes a ping that got lost for a very long one.</summary>
@@ -24,18 +24,17 @@ public class Connection
     internal Connection(NetPeer peer)
     {
         this.peer = peer;
+        _resends = new(peer, NetworkTransportManager.isServer ? 0 : clientCopies);
         clock = new ConnectionClock(NetworkSimulation.current?.milliseconds ?? ConnectionClock.GetSystemMilliseconds);
         if (NetworkSimulation.current != null) clock.OnPingAnswered(roundTrip: 0, difference: 0);
     }
 
-    /// <summary>For a peer that has answered no ping yet.</summary>
-    internal static void Prepare(NetPeer peer) => (peer.ResendRttMultiplier, peer.ResendFixedDelay) = (0, firstResendDelayMS);
+    internal void ResendWhatIsDue() => _resends.Update(ping);
 
     /// <param name="difference">Milliseconds by which the peer's clock is ahead.</param>
     internal void OnPingAnswered(int roundTrip, long difference)
     {
         _ping = _ping + (roundTrip - _ping) * latestPingShare ?? roundTrip;
-        peer.ResendFixedDelay = _ping.Value * resendRoundTrips + resendDelayMS;
         clock.OnPingAnswered(roundTrip, difference);
     }
 

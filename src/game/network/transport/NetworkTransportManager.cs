@@ -152,6 +152,8 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
     /// <summary>What the frame wrote leaves at once, in as few datagrams as possible.</summary>
     protected override void OnLateUpdate()
     {
+        clientConnection?.ResendWhatIsDue();
+        foreach (var connection in serverConnections) connection.ResendWhatIsDue();
         if (NetworkSimulation.current == null) _netManager?.TriggerUpdate();
         else _netManager?.ManualUpdate(Time.unscaledDeltaTime * 1000);
     }
@@ -161,7 +163,7 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
         switch (networkEvent.type)
         {
             case NetworkEventType.Connected:
-                Connection.Prepare(networkEvent.peer!);
+                Resends.Prepare(networkEvent.peer!);
                 NetworkSimulation.current?.preparePeer(networkEvent.peer!);
                 _side.OnPeerConnected(networkEvent.peer!);
                 break;
