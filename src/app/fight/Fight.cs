@@ -2,6 +2,7 @@ using System.Numerics;
 using Desktop;
 using Engine;
 using Game;
+using Utilities;
 using Utilities.Networking;
 using Random = Engine.Random;
 
@@ -17,19 +18,26 @@ public sealed class Fight
     private const string arena = "Map_02";
     private const int teamSize = 4;
     private const double step = 1 / 60.0;
-    private const float betweenLives = 2, farthestSpawn = 10, highestSpawn = 5.5f, spawnRadius = 1.8f;
+    private const float betweenLives = 2, spawnRadius = 1.5f, searchStep = 0.1f;
     private const int tankLayer = 1 << 9;   // LocalTank
+
+    /// <summary>The own team first. The posts lie round the meeting place, so that the first one's screen shows them all.</summary>
+    private static readonly (string name, string tank, Vector2 post)[] _cast =
+    [
+        ("Marlo", "Pip", new(-1.5f, -0.5f)), ("Tock", "Mantis", new(-4, 4.5f)), ("Hazel", "Anvil", new(-8.5f, 0.5f)), ("Wren", "Skitter", new(-4.5f, -5)),
+        ("Pepperpot", "Rook", new(5, 4.5f)), ("Juno_8", "Needle", new(10, 1)), ("Bix", "Carousel", new(6, -2)), ("Dumpling", "Thimble", new(3.5f, -5.5f)),
+    ];
 
     private readonly Window _window;
     private readonly Vector2 _place;
     private readonly List<Fighter> _fighters = [];
-    private readonly List<Game.Settings.Tank> _tanks = [.. Game.Settings.Tank.enabledTanks];
+    private readonly List<Game.Settings.Tank> _tanks = [.. _cast.Select(static role => Game.Settings.Tank.enabledTanks.First(tank => tank.displayName == role.tank))];
 
     public Fight(Window window, string[] arguments)
     {
         _window = window;
         _place = new(Options.GetNumber(arguments, "--x", 4), Options.GetNumber(arguments, "--y", -48));
-        if (Options.GetText(arguments, "--tank") is { } first) _tanks = [.. _tanks.OrderByDescending(tank => tank.name == first)];
+        if (Options.GetText(arguments, "--tank") is { } name && Game.Settings.Tank.sortedTanks.TryGetValue(name, out var own)) _tanks[0] = own;
         if (!arguments.Contains("--hud")) window.graphics.painter = null;
     }
 
@@ -63,7 +71,8 @@ public sealed class Fight
         for (int i = 0; i < 2 * teamSize; i++)
         {
             var fighter = new SceneObject("Fighter").AddComponent<Fighter>();
-            (fighter.player, fighter.place) = (TankPlayer.GetPlayer(i), _place);
+            (fighter.player, fighter.post) = (TankPlayer.GetPlayer(i), FindRoom(_place + _cast[i].post, Fighter.obstacles));
+            fighter.player.SetName(_cast[i].name);
             if (i % teamSize == 0) fighter.player.CreateTeam();
             else fighter.player.JoinTeam(_fighters[i / teamSize * teamSize].player.team);
             _fighters.Add(fighter);
@@ -88,21 +97,25 @@ public sealed class Fight
         _window.RunFrame(seconds);
     }
 
-    /// <summary>Each team comes from its own side.</summary>
     private void Spawn(int fighter)
     {
-        Span<Collider> found = new Collider[1];
         var player = _fighters[fighter].player;
-        player.tankSettings = _tanks[fighter % _tanks.Count];
-        int side = fighter < teamSize ? -1 : 1;
-        for (int attempt = 0; attempt < 100; attempt++)
+        player.tankSettings = _tanks[fighter];
+        var spot = FindRoom(_fighters[fighter].post!.Value, Fighter.obstacles | tankLayer);
+        player.SpawnTank(spot.X, spot.Y, force: true);
+        if (fighter == 0) HideSpawnMenu();
+    }
+
+    /// <summary>Searches farther and farther round a place; the place itself when there is no room near it.</summary>
+    private static Vector2 FindRoom(Vector2 near, int layers)
+    {
+        Span<Collider> found = new Collider[1];
+        for (int attempt = 1; attempt < 100; attempt++)
         {
-            var spot = _place + new Vector2(side * Random.Range(1, farthestSpawn), Random.Range(-highestSpawn, highestSpawn));
-            if (Physics.OverlapCircle(spot, spawnRadius, Fighter.obstacles | tankLayer, found) > 0) continue;
-            player.SpawnTank(spot.X, spot.Y, force: true);
-            if (fighter == 0) HideSpawnMenu();
-            return;
+            var spot = near + Vector2.UnitY.OffsetDirection(Random.Range(0f, 360f)) * attempt * searchStep;
+            if (Physics.OverlapCircle(spot, spawnRadius, layers, found) == 0) return spot;
         }
+        return near;
     }
 
     /// <summary>It waits for a click.</summary>

@@ -9,21 +9,21 @@ using Random = Engine.Random;
 namespace App;
 
 /// <summary>
-/// Drives a player's tank well enough for a fight: keeps its distance to the nearest foe, sidesteps, and aims ahead with a small
-/// error. It goes round walls, but knows nothing of cover.
+/// Drives a player's tank well enough for a fight: keeps its distance to the nearest foe and sidesteps, or holds a post, and aims
+/// ahead with a small error. It goes round walls and does not fire at them, but knows nothing of cover.
 /// </summary>
 [CallOrder(update: -80)]
 public sealed class Fighter : Component
 {
-    private const float farthest = 8, largestError = 7, clearWay = 3, crowd = 3.5f;
+    private const float farthest = 8, largestError = 7, clearWay = 3, crowd = 3.5f, reach = 8, postRadius = 1.1f;
+    private const int walls = 1 << 12 | 1 << 13 | 1 << 22;  // Wall, Block and LowBlock
 
-    /// <summary>Pit, Wall, Block and LowBlock.</summary>
-    public const int obstacles = 1 << 4 | 1 << 12 | 1 << 13 | 1 << 22;
+    /// <summary>Walls and pits.</summary>
+    public const int obstacles = walls | 1 << 4;
 
     public TankPlayer player = null!;
-    /// <summary>It fights round this place, and does not go farther away than the reach.</summary>
-    public Vector2 place;
-    public float reach = 8;
+    /// <summary>It drives to and fro there. Without one it goes after its foe, anywhere near the middle of the world.</summary>
+    public Vector2? post;
 
     /// <summary>None between two lives.</summary>
     public PlayerTank? tank => PlayerTank.GetTankForReference(player.tank.tankId);
@@ -46,12 +46,13 @@ public sealed class Fighter : Component
         float speed = shot.fireVelocity.Evaluate(gun.GetMaximumHoldTime());
         float range = speed * shot.GetComponent<Game.ProjectileNodes.DestroyAfterTime>()!.destroyTime.Evaluate(0);
         var way = target.localPosition - own.localPosition;
-        if (_nextTurn < Time.time) Turn(own.localPosition, way, MathF.Min(farthest, range * 0.65f));
+        if (post is { } middle) Patrol(middle - own.localPosition);
+        else if (_nextTurn < Time.time) Turn(own.localPosition, way, MathF.Min(farthest, range * 0.65f));
         own.AddMoveInput(_move);
         own.AddAimInput(ProjectileIntersection.CalculateAimDirection(
             new(own.localPosition, 0), new(target.localPosition, 0), new(target.velocity, 0), default, speed, 0).OffsetDirection(_error));
         bool isReady = gun.settings.fireType == WeaponFireType.Release && gun.holdTime >= MathF.Max(gun.GetMaximumHoldTime(), gun.GetMaximumShotsChargeTime());
-        own.SetFiringInput(way.Length() < range && !isReady);
+        own.SetFiringInput(way.Length() < range && !isReady && IsInSight(own, target));
     }
 
     /// <summary>Without a team everybody is a foe.</summary>
@@ -62,10 +63,26 @@ public sealed class Fighter : Component
         foreach (var other in _all)
         {
             if (other == this || other.tank is not { } found || !player.team.isNullReference && player.team == other.player.team) continue;
-            float toOther = Vector2.Distance(found.localPosition, own.localPosition);
+            float toOther = Vector2.Distance(found.localPosition, own.localPosition) + (IsInSight(own, found) ? 0 : farthest);
             if (toOther < distance) (nearest, distance) = (found, toOther);
         }
         return nearest;
+    }
+
+    private bool IsInSight(PlayerTank own, PlayerTank other)
+    {
+        var way = other.localPosition - own.localPosition;
+        return Physics.RayCast(own.localPosition, way, way.Length(), walls, _hits) == 0;
+    }
+
+    private void Patrol(Vector2 toPost)
+    {
+        bool strays = toPost.Length() > postRadius && Vector2.Dot(_move, toPost) < 0.5f * toPost.Length();
+        if (!strays && Time.time < _nextTurn) return;
+        _nextTurn = Time.time + Random.Range(0.4f, 1.1f);
+        _error = Random.Range(-largestError, largestError);
+        bool rests = !strays && _move != default && toPost.Length() < postRadius;
+        _move = rests ? default : Maths.Normalize(toPost).OffsetDirection(Random.Range(-25f, 25f));
     }
 
     private void Turn(Vector2 from, Vector2 way, float distance)
@@ -74,8 +91,8 @@ public sealed class Fighter : Component
         _error = Random.Range(-largestError, largestError);
         var ahead = Vector2.Normalize(way);
         _move = ahead.Perpendicular() * (Random.Value() < 0.5f ? 1 : -1) + ahead * Math.Clamp((way.Length() - distance) / 3, -1, 1);
-        if (Vector2.Distance(from, place) > reach) _move -= (from - place) / 3;
-        foreach (var other in _all)     // friends leave each other room
+        if (from.Length() > reach) _move -= from / 3;
+        foreach (var other in _all)     // they leave each other room
             if (other != this && other.tank is { } near && Vector2.Distance(near.localPosition, from) < crowd) _move += (from - near.localPosition) / crowd;
         _move = Maths.Normalize(_move);
         for (int i = 0; i < 8 && IsBlocked(from, _move); i++) _move = _move.OffsetDirection(Random.Range(-90f, 90f));

@@ -20,8 +20,6 @@ public sealed class Tank : RecycleableBehaviour<Tank>
     public float colliderRadius = 0.85f;
 
     public TankMovement movement { get; private set; } = null!;
-    /// <summary>In the picture that is being drawn.</summary>
-    public Color sideColor { get; private set; }
 
     private static RecycleableBehaviourLoader<Tank>? _tankAvatarLoader;
 
@@ -209,7 +207,7 @@ public sealed class Tank : RecycleableBehaviour<Tank>
     /// <param name="own">It is this player's tank and keeps the colour that its paint has.</param>
     public void OnTeamCameraBeginRender(bool teammate, bool ui, bool own = false)
     {
-        sideColor = own ? _ownColor : teammate ? TankPlayerTeam.teammateColor : TankPlayerTeam.enemyColor;
+        var sideColor = own ? _ownColor : teammate ? TankPlayerTeam.teammateColor : TankPlayerTeam.enemyColor;
         float depthTest = teammate ? shownThroughWalls : hiddenByWalls;
         Mark(_skinMaterial, sideColor, depthTest);
         foreach (var material in _extraMaterials) Mark(material, sideColor, depthTest);

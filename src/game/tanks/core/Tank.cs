@@ -28,6 +28,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     public ParticleSystem? healParticle, vampireParticle;
     /// <summary>Lies under the tank in the colour of its side.</summary>
     public FlatRenderer? mark;
+    public Color ownMarkColor = Color.white, teammateMarkColor = Color.white, enemyMarkColor = Color.white;
     public TankDeathEffect? deathEffectTemplate;
     public float emojiDuration = 3;
     /// <summary>Shows its owner where shots will go, one for each muzzle.</summary>

@@ -3,14 +3,11 @@ namespace Game.TankComponents;
 /// <summary>What is seen of a tank: its avatar, the flashes on it, the ring under it, and its end.</summary>
 internal sealed class TankLook
 {
-    private const float ownMarkAlpha = 1;
-
     public Avatar.Tank? avatar { get; private set; }
 
     private readonly Tank _tank;
     private readonly NetworkWorldIdMessageHandlerDelayed<ChangeInvisibleMessage> _changeInvisibleMessageHandler;
     private readonly int _deathEffectId;
-    private readonly float _markAlpha;
     private bool _invisible;
 
     public TankLook(Tank tank)
@@ -18,7 +15,6 @@ internal sealed class TankLook
         _tank = tank;
         _changeInvisibleMessageHandler = new(tank.id, (message, _) => invisible = message.invisible);
         _deathEffectId = EffectsManager.instance.GetEffectId(tank.deathEffectTemplate);
-        if (tank.mark != null) _markAlpha = tank.mark.color.a;
     }
 
     public bool invisible
@@ -79,8 +75,10 @@ internal sealed class TankLook
     public void ShowTo(TankPlayer player, bool isInTheAir)
     {
         if (avatar == null) return;
-        bool owner = _tank.IsOwner(player);
-        avatar.OnTeamCameraBeginRender(_tank.IsTeammate(player), ui: _tank.leveling && owner, owner);
-        if (_tank.mark != null) _tank.mark.color = avatar.sideColor.WithAlpha(avatar.sceneObject.activeSelf && !isInTheAir ? owner ? ownMarkAlpha : _markAlpha : 0);
+        bool owner = _tank.IsOwner(player), teammate = _tank.IsTeammate(player);
+        avatar.OnTeamCameraBeginRender(teammate, ui: _tank.leveling && owner, owner);
+        if (_tank.mark == null) return;
+        var color = owner ? _tank.ownMarkColor : teammate ? _tank.teammateMarkColor : _tank.enemyMarkColor;
+        _tank.mark.color = avatar.sceneObject.activeSelf && !isInTheAir ? color : Color.clear;
     }
 }
