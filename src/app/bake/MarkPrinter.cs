@@ -34,13 +34,15 @@ internal sealed class MarkPrinter : IDisposable
     public void Print(IEnumerable<PrintedMark> marks)
     {
         foreach (var mark in marks)
-        {
-            _canvas.Save();
-            _canvas.Translate(mark.at.X, mark.at.Y);
-            _canvas.RotateDegrees(mark.turn);
-            Print(mark);
-            _canvas.Restore();
-        }
+            for (int copy = 0; copy < mark.copies; copy++)
+            {
+                var at = mark.at + mark.apart * copy;
+                _canvas.Save();
+                _canvas.Translate(at.X, at.Y);
+                _canvas.RotateDegrees(mark.turn);
+                Print(mark);
+                _canvas.Restore();
+            }
     }
 
     public void Dispose()
@@ -58,7 +60,8 @@ internal sealed class MarkPrinter : IDisposable
         {
             case PrintedWord word: PrintText(word.text, Vector2.Zero, word.size); break;
             case PrintedRing ring: PrintRing(ring); break;
-            case PrintedLine line: PrintLine(line.points, line.lineWidth, line.closed, line.dashed); break;
+            case PrintedLine line: PrintLine(line.points, line.lineWidth, line.closed, line.dashed ? [line.dashLength, line.gapLength] : null); break;
+            case PrintedStencil stencil: PrintStencil(stencil); break;
             case PrintedDomino domino: PrintDomino(domino); break;
             case PrintedArrows arrows: PrintArrows(arrows.count); break;
             case PrintedScale scale: PrintScale(scale); break;
@@ -73,6 +76,16 @@ internal sealed class MarkPrinter : IDisposable
         _canvas.Scale(1, -1); // letters know only pictures whose rows run downwards
         _canvas.DrawText(text, 0, 0, SKTextAlign.Center, font, _fill);
         _canvas.Restore();
+    }
+
+    private void PrintStencil(PrintedStencil mark)
+    {
+        using var path = SKPath.ParseSvgPathData(mark.stencil.outline);
+        if (path is null) { Log.Error("Stencil Has No Valid Outline: " + mark.stencil.name); return; }
+        float scale = mark.size / 2;
+        _canvas.Scale(scale);
+        _line.StrokeWidth = mark.lineWidth / scale;
+        _canvas.DrawPath(path, mark.lineWidth > 0 ? _line : _fill);
     }
 
     private void PrintRing(PrintedRing ring)
@@ -133,14 +146,14 @@ internal sealed class MarkPrinter : IDisposable
         }
     }
 
-    private void PrintLine(Vector2[] points, float width, bool closed = false, bool dashed = false)
+    private void PrintLine(Vector2[] points, float width, bool closed = false, float[]? dashLengths = null)
     {
         using var builder = new SKPathBuilder();
         builder.MoveTo(points[0].X, points[0].Y);
         foreach (var point in points.AsSpan(1)) builder.LineTo(point.X, point.Y);
         if (closed) builder.Close();
         using var path = builder.Detach();
-        using var dashes = dashed ? SKPathEffect.CreateDash([0.6f, 0.45f], 0) : null;
+        using var dashes = dashLengths is null ? null : SKPathEffect.CreateDash(dashLengths, 0);
         (_line.StrokeWidth, _line.PathEffect) = (width, dashes);
         _canvas.DrawPath(path, _line);
         _line.PathEffect = null;

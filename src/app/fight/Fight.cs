@@ -24,8 +24,8 @@ public sealed class Fight
     /// <summary>The own team first. The posts lie round the meeting place, so that the first one's screen shows them all.</summary>
     private static readonly (string name, string tank, Vector2 post)[] _cast =
     [
-        ("Marlo", "Pip", new(-1.5f, -0.5f)), ("Tock", "Mantis", new(-4, 4.5f)), ("Hazel", "Anvil", new(-8.5f, 0.5f)), ("Wren", "Skitter", new(-4.5f, -5)),
-        ("Pepperpot", "Rook", new(5, 4.5f)), ("Juno_8", "Needle", new(10, 1)), ("Bix", "Carousel", new(6, -2)), ("Dumpling", "Thimble", new(3.5f, -5.5f)),
+        ("Marlo", "Pip", new(-1.5f, -1)), ("Tock", "Mantis", new(-3.5f, 5)), ("Hazel", "Anvil", new(-6.5f, 1)), ("Wren", "Skitter", new(-4.5f, -6)),
+        ("Dumpling", "Thimble", new(6.5f, -1.5f)), ("Pepperpot", "Rook", new(4.5f, 4.5f)), ("Juno_8", "Needle", new(9.5f, 2)), ("Bix", "Carousel", new(4.5f, -6)),
     ];
 
     private readonly Window _window;
@@ -36,7 +36,7 @@ public sealed class Fight
     public Fight(Window window, string[] arguments)
     {
         _window = window;
-        _place = new(Options.GetNumber(arguments, "--x", 4), Options.GetNumber(arguments, "--y", -48));
+        _place = new(Options.GetNumber(arguments, "--x", -56), Options.GetNumber(arguments, "--y", -7.5f));
         if (Options.GetText(arguments, "--tank") is { } name && Game.Settings.Tank.sortedTanks.TryGetValue(name, out var own)) _tanks[0] = own;
         if (!arguments.Contains("--hud")) window.graphics.painter = null;
     }
@@ -52,7 +52,7 @@ public sealed class Fight
         fight.Gather();
         if (folder != null)
             fight.TakePictures(Directory.CreateDirectory(folder).FullName,
-                Options.GetNumber(arguments, "--after", 2), Options.GetNumber(arguments, "--seconds", 5), Options.GetNumber(arguments, "--every", 0.1f));
+                Options.GetNumber(arguments, "--after", 2), Options.GetNumber(arguments, "--seconds", 8), Options.GetNumber(arguments, "--every", 0.1f));
         else
             while (!window.isClosing) fight.Go(window.TakeInput());
         return 0;
@@ -77,6 +77,7 @@ public sealed class Fight
             else fighter.player.JoinTeam(_fighters[i / teamSize * teamSize].player.team);
             _fighters.Add(fighter);
         }
+        for (int i = 0; i < _fighters.Count; i++) _fighters[i].rival = _fighters[(i + teamSize) % _fighters.Count];
     }
 
     private void TakePictures(string folder, float after, float seconds, float every)

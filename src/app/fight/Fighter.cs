@@ -24,6 +24,8 @@ public sealed class Fighter : Component
     public TankPlayer player = null!;
     /// <summary>It drives to and fro there. Without one it goes after its foe, anywhere near the middle of the world.</summary>
     public Vector2? post;
+    /// <summary>It fires at this one rather than at a foe who is a little nearer, so that not all fall on the same.</summary>
+    public Fighter? rival;
 
     /// <summary>None between two lives.</summary>
     public PlayerTank? tank => PlayerTank.GetTankForReference(player.tank.tankId);
@@ -63,7 +65,9 @@ public sealed class Fighter : Component
         foreach (var other in _all)
         {
             if (other == this || other.tank is not { } found || !player.team.isNullReference && player.team == other.player.team) continue;
-            float toOther = Vector2.Distance(found.localPosition, own.localPosition) + (IsInSight(own, found) ? 0 : farthest);
+            float toOther = Vector2.Distance(found.localPosition, own.localPosition);
+            if (other == rival) toOther /= 2;
+            if (!IsInSight(own, found)) toOther += farthest;
             if (toOther < distance) (nearest, distance) = (found, toOther);
         }
         return nearest;

@@ -9,6 +9,25 @@ public abstract class PrintedMark : Component
     public Vector2 at;
     /// <summary>Degrees, counter-clockwise.</summary>
     public float turn;
+    /// <summary>How often it is printed, each time so much farther on in the world.</summary>
+    public int copies = 1;
+    public Vector2 apart;
+}
+
+/// <summary>A little picture to be printed.</summary>
+public sealed class Stencil : Asset
+{
+    /// <summary>A path as in SVG, but y is up, and it reaches from -1 to 1.</summary>
+    public string outline = "";
+}
+
+public sealed class PrintedStencil : PrintedMark
+{
+    public Stencil stencil = null!;
+    /// <summary>From side to side, in units.</summary>
+    public float size = 1.5f;
+    /// <summary>0: filled.</summary>
+    public float lineWidth;
 }
 
 public sealed class PrintedWord : PrintedMark
@@ -31,6 +50,7 @@ public sealed class PrintedLine : PrintedMark
     public Vector2[] points = [];
     public float lineWidth = 0.14f;
     public bool dashed, closed;
+    public float dashLength = 0.6f, gapLength = 0.45f;
 }
 
 /// <summary>A domino's face: a line across the middle, and pips on both halves.</summary>
