@@ -59,6 +59,20 @@ public class SpectatingTests
         Assert.That(Watched(match), Is.EqualTo("nothing"));
     }
 
+    /// <summary>The word that the tank is gone and that of the new target become due together.</summary>
+    [Test]
+    public void ALongFrameDoesNotHideTheKiller()
+    {
+        using var match = new PlayerMatch(clients: 2);
+        match.Spawn(1, 2);
+        match.Destroy(number: 1, killer: 2);
+        match.Advance(frames: 1);
+        match.server.Run(static () => GetPlayer(1).SpectatePlayer(new(GetPlayer(2))));
+        match.Advance(frames: 5);
+        Peer.Step(seconds: 0.2, frames: 5, match.clients[0]);
+        Assert.That(Watched(match), Is.EqualTo("Player 2"));
+    }
+
     [Test]
     public void WhoeverDrivesLooksAtTheOwnTank()
     {

@@ -34,6 +34,18 @@ public class TeamTests
     }
 
     [Test]
+    public void APlaceThatBecomesFreeMayBeTakenInTheSameFrame()
+    {
+        using var match = new PlayerMatch(clients: 5, delay: 0.05);
+        match.clients[0].Run(static () => localPlayer.StartViewingTeamsList());
+        match.server.Run(static () => Assert.That(GetPlayer(2).JoinTeam(GetPlayer(1).team)));
+        match.Advance(seconds: 1);
+        match.server.Run(static () => Assert.That(GetPlayer(3).LeaveTeam() && GetPlayer(4).JoinTeam(GetPlayer(1).team)));
+        match.Advance(seconds: 1);
+        Assert.That(match.clients[0].Run(static () => DescribeTeams()), Is.EqualTo("Boats: 1 5 2 4"));
+    }
+
+    [Test]
     public void ATeamEndsWithItsLastMemberAndItsNameComesBackLast()
     {
         using var match = new PlayerMatch(clients: 2);

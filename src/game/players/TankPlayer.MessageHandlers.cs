@@ -41,9 +41,9 @@ public partial class TankPlayer
 
         // The server tells the owner.
         public readonly NetworkWorldIdMessageHandlerDelayed<SetSpectateTarget> setSpectateTarget =
-            new(player.id, (message, _) => player._spectating.OnTargetSet(message.targetIndex, message.normalizedDistance));
+            new(player.id, (message, _) => player._spectating.OnTargetSet(message));
         public readonly NetworkWorldIdMessageHandlerDelayed<ClearSpectateTarget> clearSpectateTarget =
-            new(player.id, (_, _) => player._spectating.OnTargetCleared());
+            new(player.id, (message, _) => player._spectating.OnTargetCleared(message));
         public readonly NetworkWorldIdMessageHandlerDelayed<DestroyedPlayerTank> destroyedPlayerTank =
             new(player.id, (message, _) => Events.Raise(player.onDestroyedPlayerTank, message.info));
         public readonly NetworkWorldIdMessageHandlerDelayed<DestroyedPlayerTank> tankDestroyedByPlayer =

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Game.TankPlayerComponents.Messages;
 
 namespace Game;
 
@@ -24,17 +25,19 @@ public partial class TankPlayer
         private bool _isNewTarget, _hasWaited;
         private float _normalizedDistance;
 
+        private double _targetSetTime;      // on the owner: when the server chose the last target
+
         public void Update()
         {
             if (player.id.localAuthority)
             {
-                ForgetKiller();
+                DelayedClearKiller();
                 if (target == null)
                 {
                     if (_selectTime <= Time.time) SpectateBestTarget();
                 }
                 else if (target.transform == null) ClearSpectateTarget();
-                SendNewTarget();
+                DelayedSendSpectateTargetMessage();
             }
             _interpolator.UpdatePosition();
         }
@@ -106,7 +109,7 @@ public partial class TankPlayer
             _forgetKillerTime = Time.time + maxKillerSpectateDuration;
         }
 
-        private void ForgetKiller()
+        private void DelayedClearKiller()
         {
             if (_killer.isNullReference || Time.time < _forgetKillerTime) return;
             var isWatched = target is TankPlayer watched && _killer == watched;
@@ -118,7 +121,7 @@ public partial class TankPlayer
         /// Not in the frame of the choice: by the next one the owner's interest has moved, too, and the target has come into view.
         /// Also, of two messages that leave together the one that clears the target would count.
         /// </summary>
-        private void SendNewTarget()
+        private void DelayedSendSpectateTargetMessage()
         {
             if (!_isNewTarget) return;
             if (!_hasWaited)
@@ -150,19 +153,26 @@ public partial class TankPlayer
 
         // The owner follows.
 
-        public void OnTargetSet(int targetIndex, float normalizedDistance)
+        public void OnTargetSet(SetSpectateTarget message)
         {
-            if (NetworkWorldId.GetIdWithIndex(targetIndex)?.networkObject is not ISpectateTarget known)
+            _targetSetTime = message.creationTime;
+            if (NetworkWorldId.GetIdWithIndex(message.targetIndex)?.networkObject is not ISpectateTarget known)
             {
-                OnTargetCleared();
+                LoseTarget();
                 return;
             }
             target = known;
-            SetViewTarget(known.transform == null ? 0 : normalizedDistance);
+            SetViewTarget(known.transform == null ? 0 : message.normalizedDistance);
             Events.Raise(player.onSpectateTargetChanged, target);
         }
 
-        public void OnTargetCleared()
+        /// <summary>In a long frame it is played after a target that the server chose later.</summary>
+        public void OnTargetCleared(ClearSpectateTarget message)
+        {
+            if (message.creationTime >= _targetSetTime) LoseTarget();
+        }
+
+        private void LoseTarget()
         {
             target = null;
             _interpolator.Snap();

@@ -25,7 +25,7 @@ public partial class TankPlayerTeam
         public TankPlayer.TankPlayerReference owner => team?.owner ?? default;
         public int playerCount => players.Count;
         public TankPlayerTeamPlayersList players => new(team);
-        public bool full => team?._players.Full ?? false;
+        public bool full => team?.full ?? false;
         public bool ContainsPlayer(TankPlayer.TankPlayerReference player) => team?.ContainsPlayer(player) ?? false;
 
         private TankPlayerTeam? team => GetTankPlayerTeamForReference(this);

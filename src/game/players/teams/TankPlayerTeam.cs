@@ -27,7 +27,8 @@ public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject
     private static TankPlayerTeamSettings[] _settings = [];
     private static UniqueIndexProvider _teamIdProvider = null!;
 
-    private readonly FiniteList<TankPlayer.TankPlayerReference> _players = new(maxTeamSize);
+    // Of one frame's changes a client hears first who came, and then who made room for them.
+    private readonly FiniteList<TankPlayer.TankPlayerReference> _players = new(2 * maxTeamSize);
     private readonly TankPlayerTeamConnectionVisibility _connectionVisibility = new();
     private readonly NetworkWorldIdMessageHandlerDelayed<Player> _addPlayerMessageHandler, _removePlayerMessageHandler;
     private string? _name;
@@ -51,8 +52,9 @@ public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject
     public TankPlayerTeamSettings? settings => _teamId < _settings.Length ? _settings[_teamId] : null;
     /// <summary>The member who has been in it longest.</summary>
     public TankPlayer.TankPlayerReference owner => GetPlayer(0);
-    public int players => _players.Count;
-    public TankPlayer.TankPlayerReference GetPlayer(int index) => index >= 0 && index < _players.Count ? _players[index] : default;
+    public int players => Math.Min(_players.Count, maxTeamSize);
+    private bool full => players == maxTeamSize;
+    public TankPlayer.TankPlayerReference GetPlayer(int index) => index >= 0 && index < players ? _players[index] : default;
     public bool ContainsPlayer(TankPlayer.TankPlayerReference player) => _players.IndexOf(player) >= 0;
 
     // The world's hooks.
@@ -129,7 +131,7 @@ public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject
         for (var i = 0; i < teamCount; i++)
         {
             var team = GetTeam(i);
-            if (team.id.removed || team._players.Full) continue;
+            if (team.id.removed || team.full) continue;
             var friends = team.GetFriendsCount(friendIds);
             if (friends < mostFriends || friends == mostFriends && team.players >= fewestPlayers) continue;
             (best, mostFriends, fewestPlayers) = (team, friends, team.players);
@@ -161,7 +163,7 @@ public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject
 
     private bool AddPlayer(TankPlayer player)
     {
-        if (!id.localAuthority || _players.Full) return false;
+        if (!id.localAuthority || full) return false;
         if (ContainsPlayer(new(player)))
         {
             Log.Info("Player Already In Team!");
