@@ -4,7 +4,7 @@ namespace Game.Settings;
 internal static class TankCheck
 {
     private const int maxHealth = 1023, maxShield = 255, maxResources = 65535, maxWeapons = 10, maxMuzzles = 4;
-    private const float maxInheritedVelocity = 10;
+    private const float maxInheritedVelocity = 10, maxHeight = 10;
 
     public static void Check(Tank tank)
     {
@@ -18,20 +18,14 @@ internal static class TankCheck
         {
             tank.SetStats(stats, level, int.MaxValue);
             Check(tank, stats);
-            foreach (var collection in levels[level].collections)
-            {
-                Check(tank, collection, levels[0].collections[0]);
-                foreach (var weapon in collection.weapons)
-                    if (TankSpawnedItemNode.AnimationCurveMaxValue(weapon.velocityInheritance.curve) * stats.maxVelocity is > maxInheritedVelocity and var speed)
-                        Report(tank, "Shots Take Too Much Speed Along", (int)speed);
-            }
+            foreach (var collection in levels[level].collections) Check(tank, collection, levels[0].collections[0], stats);
         }
     }
 
     public static void Check(NPCTank tank)
     {
         Check(tank, tank.stats.stats);
-        Check(tank, tank.weaponCollection, tank.weaponCollection);
+        Check(tank, tank.weaponCollection, tank.weaponCollection, tank.stats.stats);
     }
 
     private static void Check(Asset tank, TankComponents.Stats stats)
@@ -39,10 +33,17 @@ internal static class TankCheck
         if (stats.maxHealth is < 1 or > maxHealth) Report(tank, "Health Out Of Range", stats.maxHealth);
         if (stats.maxShield > maxShield) Report(tank, "Too Much Shield", stats.maxShield);
         if (stats.maxOvershield > maxShield) Report(tank, "Too Much Overshield", stats.maxOvershield);
+        foreach (var buff in Resources.LoadAll<TankBuff>())
+        {
+            if (buff.maxHealth.ApplyBuff(stats.maxHealth) is > maxHealth and var health) Report(tank, "Too Much Health With " + buff.name, health);
+            if (buff.maxShield.ApplyBuff(stats.maxOvershield) is > maxShield and var shield) Report(tank, "Too Much Overshield With " + buff.name, shield);
+        }
     }
 
-    private static void Check(Asset tank, WeaponCollection collection, WeaponCollection first)
+    private static void Check(Asset tank, WeaponCollection collection, WeaponCollection first, TankComponents.Stats stats)
     {
+        foreach (var weapon in collection.weapons)
+            if (GetInheritedShare(weapon) * stats.maxVelocity is > maxInheritedVelocity and var speed) Report(tank, "Shots Take Too Much Speed Along", (int)speed);
         int weapons = collection.weapons.Length;
         if (weapons > maxWeapons) Report(tank, "Too Many Weapons", weapons);
         // While a tank changes its weapons, messages about the old ones are still on their way.
@@ -54,11 +55,19 @@ internal static class TankCheck
         {
             int muzzles = collection.avatarTemplate.weapons[i].muzzles.Count;
             if (muzzles is < 1 or > maxMuzzles) Report(tank, "Muzzles Out Of Range", muzzles);
+            foreach (var muzzle in collection.avatarTemplate.weapons[i].muzzles)
+                if (MathF.Abs(muzzle.transform.position.Z) is > maxHeight and var height) Report(tank, "A Muzzle Is Too Far From The Floor", (int)height);
             if (first.avatarTemplate != null && i < first.avatarTemplate.weapons.Count
                 && BitUtilities.GetBitsForValue(muzzles) != BitUtilities.GetBitsForValue(first.avatarTemplate.weapons[i].muzzles.Count))
                 Report(tank, "The Number Of Muzzles Takes More Bits At Some Levels", muzzles);
         }
     }
+
+    /// <summary>The largest part of its tank's speed that a shot takes along.</summary>
+    private static float GetInheritedShare(Weapon weapon) => weapon.projectileTemplate is Projectile shot
+        ? Math.Max(TankSpawnedItemNode.TankTurretFireCurveMaxValue(weapon.velocityInheritance), 0)
+            * Math.Max(TankSpawnedItemNode.TankTurretFireCurveMaxValue(shot.fireInitialVelocityMultiplier), 0)
+        : 0;
 
     private static void Report(Asset tank, string fault, int value) => Log.Error($"{fault}: {tank.name}: {value}");
 }

@@ -5,7 +5,9 @@ public sealed class CameraShake : Component
 {
     private const string trigger = "CameraShakeTrigger";
 
-    public Animator camerShakeAnimator = null!;
+#pragma warning disable IDE1006 // scenes know it by this name
+    public Animator CamerShakeAnimator = null!;
+#pragma warning restore IDE1006
 
-    public void ShakeCamera() => camerShakeAnimator.SetTrigger(trigger);
+    public void ShakeCamera() => CamerShakeAnimator.SetTrigger(trigger);
 }

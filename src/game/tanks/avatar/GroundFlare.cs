@@ -30,7 +30,9 @@ public sealed class GroundFlare : Component
         if (!sceneObject.activeInHierarchy) Reset();
     }
 
-    protected override void OnUpdate()
+    protected override void OnUpdate() => DoFlash();
+
+    private void DoFlash()
     {
         if (Time.time < _endTime) transform.position = parentPosition + _positionOffset;
         else Reset();

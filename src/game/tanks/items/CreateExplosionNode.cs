@@ -24,7 +24,7 @@ public abstract class CreateExplosionNode<T, U> : SpawnNetworkObjectNode<T, U, E
     private ExplosionDamageSettings[] _explosionDamageSettings = [];    // filled anew for each explosion
     private ExplosionHealSettings[] _explosionHealSettings = [];
 
-    private protected override float GetMaxTime(TankSpawnedItemCurveType type) => explosionRadius.GetMaxTime(type);
+    private protected override float GetMaxTime(TankSpawnedItemCurveType type) => TankSpawnedItemCurveMaxTime(explosionRadius, type);
 
     protected override void OnCreate()
     {

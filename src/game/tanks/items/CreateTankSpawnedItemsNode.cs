@@ -13,8 +13,8 @@ public abstract class CreateTankSpawnedItemsNode<T, U> : SpawnNetworkObjectNode<
     public TankSpawnedItemCurve velocityInheritance = new();
 
     private protected override float GetMaxTime(TankSpawnedItemCurveType type) => Math.Max(
-        Math.Max(createdProjectiles.GetMaxTime(type), coneAngle.GetMaxTime(type)),
-        Math.Max(randomConeAngle.GetMaxTime(type), velocityInheritance.GetMaxTime(type)));
+        Math.Max(TankSpawnedItemCurveMaxTime(createdProjectiles, type), TankSpawnedItemCurveMaxTime(coneAngle, type)),
+        Math.Max(TankSpawnedItemCurveMaxTime(randomConeAngle, type), TankSpawnedItemCurveMaxTime(velocityInheritance, type)));
 
     /// <param name="normal">The middle of the fan.</param>
     public void CreateItems(Vector2 point, Vector2 normal, Vector2 initialVelocity)

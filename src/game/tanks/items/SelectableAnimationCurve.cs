@@ -12,6 +12,8 @@ public class SelectableAnimationCurve : IAuthoredValue
 
     public AnimationCurve curve = new();
     public SelectableAnimationCurveType type => _type;
+    /// <summary>The value from which on the number no longer changes; -1 when it never does.</summary>
+    internal float lastChange => type != SelectableAnimationCurveType.Constant && curve.keys.Length > 0 ? curve.keys[^1].time : -1;
 
     [Authored] private SelectableAnimationCurveType _type;
 
@@ -36,10 +38,6 @@ public class SelectableAnimationCurve : IAuthoredValue
 public abstract class SelectableAnimationCurve<T> : SelectableAnimationCurve where T : struct, Enum
 {
     public T curveType;
-
-    /// <summary>The value from which on the number no longer changes; -1 when it does not depend on that kind of value.</summary>
-    public float GetMaxTime(T kind) =>
-        type != SelectableAnimationCurveType.Constant && curve.keys.Length > 0 && EqualityComparer<T>.Default.Equals(curveType, kind) ? curve.keys[^1].time : -1;
 
     public override bool Read(SheetValue value, SheetScope scope)
     {

@@ -6,9 +6,11 @@ namespace Game;
 /// </summary>
 public abstract class TankSpawnedItemNode : Component
 {
-    public float maxTime => actionTime == null ? GetMaxTime(TankSpawnedItemCurveType.Time) : AnimationCurveMaxValue(actionTime.curve);
-    public float maxHoldTime => actionTime?.GetMaxTime(TankTurretFireCurveType.HoldTime) ?? GetMaxTime(TankSpawnedItemCurveType.HoldTime);
-    public int maxShots => (int)(actionTime?.GetMaxTime(TankTurretFireCurveType.Shots) ?? GetMaxTime(TankSpawnedItemCurveType.Shots));
+    public float maxTime => actionTime == null ? GetMaxTime(TankSpawnedItemCurveType.Time) : TankTurretFireCurveMaxValue(actionTime);
+    public float maxHoldTime =>
+        actionTime == null ? GetMaxTime(TankSpawnedItemCurveType.HoldTime) : TankTurretFireCurveMaxTime(actionTime, TankTurretFireCurveType.HoldTime);
+    public int maxShots =>
+        (int)(actionTime == null ? GetMaxTime(TankSpawnedItemCurveType.Shots) : TankTurretFireCurveMaxTime(actionTime, TankTurretFireCurveType.Shots));
 
     /// <summary>The item's age at which the node acts, if it waits for one.</summary>
     private protected virtual TankTurretFireCurve? actionTime => null;
@@ -16,8 +18,14 @@ public abstract class TankSpawnedItemNode : Component
     /// <summary>The value from which on what the node does no longer changes; -1 when it does not depend on that kind of value.</summary>
     private protected virtual float GetMaxTime(TankSpawnedItemCurveType type) => -1;
 
+    /// <summary>The value from which on the curve no longer changes; -1 when it does not depend on that kind of value.</summary>
+    internal static float TankSpawnedItemCurveMaxTime(TankSpawnedItemCurve curve, TankSpawnedItemCurveType type) => curve.curveType == type ? curve.lastChange : -1;
+    internal static float TankTurretFireCurveMaxTime(TankTurretFireCurve curve, TankTurretFireCurveType type) => curve.curveType == type ? curve.lastChange : -1;
+
+    internal static float TankTurretFireCurveMaxValue(TankTurretFireCurve curve) => AnimationCurveMaxValue(curve.curve);
+
     /// <summary>The lowest number there is when the curve has no keys.</summary>
-    internal static float AnimationCurveMaxValue(AnimationCurve curve)
+    private static float AnimationCurveMaxValue(AnimationCurve curve)
     {
         float largest = float.MinValue;
         foreach (var key in curve.keys) largest = Math.Max(largest, key.value);

@@ -72,8 +72,9 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         GetComponentsBelow(_trailRenderers);
     }
 
-    private void TakeMaxima(TankTurretFireCurve curve) =>
-        ExtendMaxima(-1, curve.GetMaxTime(TankTurretFireCurveType.HoldTime), (int)curve.GetMaxTime(TankTurretFireCurveType.Shots));
+    private void TakeMaxima(TankTurretFireCurve curve) => ExtendMaxima(maxTime: -1,
+        TankSpawnedItemNode.TankTurretFireCurveMaxTime(curve, TankTurretFireCurveType.HoldTime),
+        (int)TankSpawnedItemNode.TankTurretFireCurveMaxTime(curve, TankTurretFireCurveType.Shots));
 
     public override void RegisterEventListener(IProjectileEventListener listener)
     {

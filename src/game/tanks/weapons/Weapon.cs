@@ -154,7 +154,7 @@ public sealed class Weapon : RecycleableObject<Weapon>
         float longest = -1;
         foreach (var curve in (ReadOnlySpan<TankTurretFireCurve>)[
             settings.releaseSpread, settings.projectilesPerShot, settings.projectileSpreadPerShot, settings.randomConeAngle, settings.velocityInheritance])
-            longest = Math.Max(longest, curve.GetMaxTime(TankTurretFireCurveType.HoldTime));
+            longest = Math.Max(longest, TankSpawnedItemNode.TankTurretFireCurveMaxTime(curve, TankTurretFireCurveType.HoldTime));
         return longest;
     }
 

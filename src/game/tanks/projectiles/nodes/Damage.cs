@@ -10,7 +10,7 @@ public sealed class Damage : ProjectileNode, IProjectileEventListener
 
     public DamageReceiverCollisionFlags damageReceiverCollisionFlags => collisionFlags;
 
-    private protected override float GetMaxTime(TankSpawnedItemCurveType type) => damageAmount.GetMaxTime(type);
+    private protected override float GetMaxTime(TankSpawnedItemCurveType type) => TankSpawnedItemCurveMaxTime(damageAmount, type);
 
     public bool ReceivesMessageType(TankSpawnedItemEventListenerType type) =>
         type == TankSpawnedItemEventListenerType.OnHitDamageReceiverCollision && collisionFlags != 0;

@@ -25,7 +25,7 @@ public sealed class HealTank : TankNode
 
     public override DamageReceiverCollisionFlags damageReceiverCollisionFlags => DamageReceiverCollisionFlags.TankTeammate;
 
-    private protected override float GetMaxTime(TankSpawnedItemCurveType type) => healAmount.GetMaxTime(type);
+    private protected override float GetMaxTime(TankSpawnedItemCurveType type) => TankSpawnedItemCurveMaxTime(healAmount, type);
 
     private protected override void OnHit(TankComponents.Tank tank) =>
         tank.GiveHealth(tankSpawnedItem.player, (int)EvaluateTankSpawnedItemCurve(healAmount), vampire: false);
@@ -57,7 +57,7 @@ public sealed class VampireTank : TankNode
     public override DamageReceiverCollisionFlags damageReceiverCollisionFlags => DamageReceiverCollisionFlags.TankEnemy;
 
     private protected override float GetMaxTime(TankSpawnedItemCurveType type) =>
-        Math.Max(vampireAmount.GetMaxTime(type), vampirePercentage.GetMaxTime(type));
+        Math.Max(TankSpawnedItemCurveMaxTime(vampireAmount, type), TankSpawnedItemCurveMaxTime(vampirePercentage, type));
 
     private protected override void OnHit(TankComponents.Tank tank)
     {

@@ -1,0 +1,42 @@
+using Game.Settings;
+
+namespace Tests.OfTanks;
+
+/// <summary>Content that would not fit into what travels is reported when it is loaded.</summary>
+public class TankCheckTests : EngineTest
+{
+    private const string sheet = """
+        template Shot
+          + Projectile                          fireInitialVelocityMultiplier=1
+        template Look
+          + Avatar.Tank                         weapons=[Turret]
+          Turret
+            + Avatar.Weapon                     muzzles=[Barrel]
+            Barrel                              position=(0, 1, -0.8)
+              + Muzzle
+        asset Gun : Weapon                      projectileTemplate=Shot  velocityInheritance=1
+        asset Guns : WeaponCollection           avatarTemplate=Look  weapons=[Gun]
+        asset Stats : Settings.Stats            stats={maxHealth=600 maxShield=50 maxOvershield=100 maxVelocity=6}
+        asset Tough : TankBuff                  maxHealth={type=Multiply buffValue=1.5}  maxShield={buffValue=155}
+        asset Costs : LevelProgressionTemplate  levelCosts=[0]
+        asset Levels : LevelProgression         template=Costs  levels=[{stats=Stats collections=[Guns]}]
+        asset Pip : Settings.Tank               levelProgression=Levels
+        """;
+
+    [TestCase("maxShield=50", "maxShield=255", null)]
+    [TestCase("maxShield=50", "maxShield=256", "Too Much Shield")]
+    [TestCase("maxHealth=600", "maxHealth=0", "Health Out Of Range")]
+    [TestCase("maxHealth=600", "maxHealth=700", "Too Much Health With Tough")]
+    [TestCase("maxOvershield=100", "maxOvershield=101", "Too Much Overshield With Tough")]
+    [TestCase("levelCosts=[0]", "levelCosts=[0 65536]", "A Level Costs Too Much")]
+    [TestCase("muzzles=[Barrel]", "muzzles=[Barrel Barrel Barrel Barrel Barrel]", "Muzzles Out Of Range")]
+    [TestCase("weapons=[Gun]", "weapons=[Gun Gun]", "More Weapons Than Its Look Has")]
+    [TestCase("-0.8", "-10.5", "A Muzzle Is Too Far From The Floor")]
+    [TestCase("Multiplier=1", "Multiplier=2", "Shots Take Too Much Speed Along")]
+    public void WhatDoesNotFitIsReported(string value, string changed, string? error)
+    {
+        using var content = new ContentOnDisk(("tanks.sheet", sheet.Replace(value, changed)));
+        Assert.That(Tank.tanks, Has.Length.EqualTo(1));
+        if (error != null) ExpectError(error);
+    }
+}
