@@ -23,6 +23,7 @@ public class CheatTests
     [TestCase("comes back at once, five times")]
     [TestCase("comes back outside of the world")]
     [TestCase("drives the other's tank")]
+    [TestCase("drives all that is or was there")]
     [TestCase("names whatever there may be")]
     public void AChangedClientGainsNothing(string trick)
     {
@@ -57,6 +58,7 @@ public class CheatTests
     {
         foreach (int player in new[] { cheat, twin })
         {
+            Assert.That(GetTank(player).localPosition.Y, Is.Zero.Within(0.1), "at one of the spawn points");
             GetTank(player).transform.position = new(0, 100 + player * 20, 0);
             _shots[player] = 0;
             GetTank(player).onFired += () => _shots[player]++;
@@ -76,6 +78,8 @@ public class CheatTests
     [CallOrder(update: -95, late: 49)]
     private sealed class Trick : Component
     {
+        private const int firstShot = 12;   // after spawn points, teams, players and the tanks of two lives
+
         private static readonly FieldInfo _inputs = typeof(PlayerTank).GetField("_updateInputMessageHandler", BindingFlags.NonPublic | BindingFlags.Instance)!;
 
         private NetworkWorldId? _stolen;
@@ -94,11 +98,16 @@ public class CheatTests
                     for (int i = 0; i < 4; i++) GetInputs(tank).QueueMessage().input = new(Vector2.UnitX, Vector2.UnitY, default, firing: true, 0.02f);
                     break;
                 case "comes back at once, five times":
+                    player.RefreshUserData();   // so that the server has to ask the backend in between
                     for (int i = 0; i < 5; i++) player.SpawnTank(player.position.X, player.position.Y, force: true);
                     break;
                 case "comes back outside of the world":
                     player.SpawnTank(float.NaN, 0, force: true);
                     player.SpawnTank(float.PositiveInfinity, 1e30f, force: true);
+                    break;
+                case "drives all that is or was there" when Driver.tank is { } own:
+                    for (int index = 0; index < firstShot; index++)
+                        if (index != own.id.index && index != player.id.index) SendStep(index);
                     break;
                 case "names whatever there may be":
                     int number = _number++ % NetworkWorld.maxDynamicObjects;
@@ -107,6 +116,14 @@ public class CheatTests
                     player.SpectatePlayer(new(number));
                     break;
             }
+        }
+
+        /// <summary>A long one to the left, for whatever has or had the number.</summary>
+        private static void SendStep(int index)
+        {
+            var writer = new BitWriter(16);
+            foreach (var (bits, value) in ((int, int)[])[(3, 1), (32, 0), (12, index + 1), (1, 1), (1, 1), (9, 383), (2, 0), (10, 127), (3, 0)]) writer.Write((uint)value, bits);
+            NetworkTransportManager.instance.clientConnection!.peer.Send(writer.buffer, 0, writer.byteCount, LiteNetLib.DeliveryMethod.ReliableOrdered);
         }
 
         private static NetworkWorldIdMessageHandlerDelayed<UpdateInputMessage> GetInputs(PlayerTank tank) =>
