@@ -7,13 +7,8 @@ namespace Desktop;
 internal sealed class DeviceInput
 {
     private static readonly Key[] _keys = Enum.GetValues<Key>();
-    private static readonly (GamepadAxis axis, float sign)[] _axes =
-    [
-        (GamepadAxis.LeftX, 1), (GamepadAxis.LeftY, -1), (GamepadAxis.RightX, 1), (GamepadAxis.RightY, -1),
-        (GamepadAxis.LeftTrigger, 1), (GamepadAxis.RightTrigger, 1),
-    ];
 
-    private const int mouseButtons = 3, firstTrigger = 4, usualDpi = 96;
+    private const int mouseButtons = 3, gamePads = 4, usualDpi = 96;
     private const float stickRest = 0.2f;
     private readonly char[] _letters = new char[32];
     private Vector2 _pointer;               // in the window's own units, from the upper left corner
@@ -36,7 +31,7 @@ internal sealed class DeviceInput
         WriteMouse();
         WriteKeys();
         WriteLetters();
-        WriteGamePad();
+        WriteGamePads();
     }
 
     /// <summary>
@@ -90,19 +85,28 @@ internal sealed class DeviceInput
         if (count > 0) Input.typed = new(_letters, 0, count);
     }
 
-    private static void WriteGamePad()
+    /// <summary>Of several, whichever is moved farthest: the first one may be a wheel, or a keyboard that calls itself a joystick.</summary>
+    private static void WriteGamePads()
     {
-        for (int stick = 0; stick < firstTrigger; stick += 2)
+        Vector2 left = default, right = default, triggers = default;
+        for (int pad = 0; pad < gamePads; pad++)
         {
-            var lean = LeaveOutRest(new(GetAxis(stick), GetAxis(stick + 1)));
-            Input.SetAxis(stick, lean.X);
-            Input.SetAxis(stick + 1, lean.Y);
+            if (!Raylib.IsGamepadAvailable(pad)) continue;
+            left = GetFarther(left, GetStick(pad, GamepadAxis.LeftX, GamepadAxis.LeftY));
+            right = GetFarther(right, GetStick(pad, GamepadAxis.RightX, GamepadAxis.RightY));
+            triggers = Vector2.Max(triggers, new(GetTrigger(pad, GamepadAxis.LeftTrigger), GetTrigger(pad, GamepadAxis.RightTrigger)));
         }
-        for (int trigger = firstTrigger; trigger < _axes.Length; trigger++)
-            Input.SetAxis(trigger, Raylib.IsGamepadAvailable(0) ? (GetAxis(trigger) + 1) / 2 : 0);   // they rest at -1
+        ReadOnlySpan<float> axes = [left.X, left.Y, right.X, right.Y, triggers.X, triggers.Y];
+        for (int axis = 0; axis < axes.Length; axis++) Input.SetAxis(axis, axes[axis]);
     }
 
-    private static float GetAxis(int axis) => Raylib.IsGamepadAvailable(0) ? Raylib.GetGamepadAxisMovement(0, _axes[axis].axis) * _axes[axis].sign : 0;
+    private static Vector2 GetFarther(Vector2 one, Vector2 other) => other.LengthSquared() > one.LengthSquared() ? other : one;
+
+    private static Vector2 GetStick(int pad, GamepadAxis across, GamepadAxis down) =>
+        LeaveOutRest(new(Raylib.GetGamepadAxisMovement(pad, across), -Raylib.GetGamepadAxisMovement(pad, down)));
+
+    /// <summary>Triggers rest at -1. A device whose layout nobody knows answers 0 to everything, which is not half pressed.</summary>
+    private static float GetTrigger(int pad, GamepadAxis axis) => Raylib.GetGamepadAxisMovement(pad, axis) is not 0 and var value ? (value + 1) / 2 : 0;
 
     /// <summary>No stick comes to rest exactly in its middle.</summary>
     private static Vector2 LeaveOutRest(Vector2 lean) =>

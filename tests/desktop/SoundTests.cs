@@ -54,6 +54,17 @@ public sealed class SoundTests : EngineTest
         Assert.That(Hear().left, Is.EqualTo(loud / 8).Within(0.001));
     }
 
+    [TestCase(false, false), TestCase(true, true)]
+    public void WhatNobodyHearsGoesOnAllTheSame(bool loop, bool heardAfterItsLength)
+    {
+        (_source.loop, _source.volume) = (loop, 0);
+        _source.Play();
+        Assert.That(Mix(_source.clip!.length - 0.2), Is.EqualTo((0.0, 0.0)));
+        _source.volume = 1;
+        Assert.That(Mix(0.25).left, Is.GreaterThan(0));
+        Assert.That(Mix(0.2).left > 0, Is.EqualTo(heardAfterItsLength));
+    }
+
     [Test]
     public void SeveralSourcesOnOneObjectSoundTogetherAndKeptOnesPlayOnInTheNextScene()
     {

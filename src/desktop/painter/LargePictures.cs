@@ -39,10 +39,14 @@ internal sealed class LargePictures
     private void ForgetUnused(in SpriteSize replaced)
     {
         foreach (var (size, large) in _painted)
-            if (size == replaced || large.lastFrame < Time.frame - framesUntilForgotten)
+            if (size == replaced || large.lastFrame < Time.frame - (IsReshaped(size, replaced) ? 1 : framesUntilForgotten))
             {
                 Rlgl.UnloadTexture(large.texture);
                 _painted.Remove(size);
             }
     }
+
+    /// <summary>While the window's edge is dragged a picture has another shape in every frame, and each takes megabytes.</summary>
+    private static bool IsReshaped(in SpriteSize before, in SpriteSize now) =>
+        before.sprite == now.sprite && Math.Abs(Math.Max(before.width, before.height) - Math.Max(now.width, now.height)) <= 1;
 }

@@ -6,6 +6,7 @@ namespace Desktop;
 internal sealed class MixedVoice
 {
     private const float softStep = 1f / 256; // a moment in which a change of volume is followed
+    private const float unheard = 1e-5f;
 
     // What the game wishes.
     public Recording recording = null!;
@@ -37,6 +38,7 @@ internal sealed class MixedVoice
         if (_wait > 0 && fade > 0) return false;
         int skipped = Math.Min(_wait, mix.Length / 2);
         _wait -= skipped;
+        if (MathF.Max(MathF.Max(left, right), MathF.Max(_left, _right)) < unheard) return Skip(mix.Length / 2 - skipped);
         float fadeStep = fade > 0 ? 1 / (fade * Recording.rate) : 0;
         var (samples, channels, count) = (recording.samples, recording.channels, recording.count);
         for (int i = skipped * 2; i < mix.Length; i += 2)
@@ -55,6 +57,16 @@ internal sealed class MixedVoice
             _at += pace;
         }
         return true;
+    }
+
+    /// <summary>
+    /// It only keeps time, as the clockworks of far tanks do. Followed on towards 0, a volume would end among the tiniest
+    /// numbers, with which processors are many times slower.
+    /// </summary>
+    private bool Skip(int moments)
+    {
+        _at += (double)pace * moments;
+        return fade == 0 && (loop || _at < recording.count);
     }
 
     private static float Mix(short from, short to, float share) => (from + (to - from) * share) * (1f / short.MaxValue);

@@ -121,7 +121,7 @@ public sealed class SoundOutput : ISoundOutput, IDisposable
         }
         var (right, left) = MathF.SinCos((side + 1) * MathF.PI / 4);
         (voice.left, voice.right) = (left * middle * volume, right * middle * volume);
-        (voice.pace, voice.loop) = (source.pitch * playing.variation, source.loop);
+        (voice.pace, voice.loop) = (MathF.Max(0, source.pitch) * playing.variation, source.loop);  // backwards it would leave its recording
     }
 
     private static float Weaken(float distance)

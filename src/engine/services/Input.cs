@@ -45,7 +45,7 @@ public static class Input
     public static bool GetMouseButtonDown(int button) => _mouseButtons.IsPressed(button);
     public static bool GetMouseButtonUp(int button) => _mouseButtons.IsReleased(button);
 
-    /// <summary>Axes of the first game pad: 0 and 1 left stick, 2 and 3 right stick (x right, y up), 4 and 5 triggers.</summary>
+    /// <summary>Axes of the game pad: 0 and 1 left stick, 2 and 3 right stick (x right, y up), 4 and 5 triggers.</summary>
     public static float GetAxis(int axis) => _axes[axis];
 
     public static void SetKey(Key key, bool down) => _keys.Set((int)key, down);
