@@ -17,6 +17,7 @@ using Bench;
     ("tanks", TankBench.Run),
     ("play", PlayBench.Run),
     ("hud", HudBench.Run),
+    ("start", StartBench.Run),
 ];
 
 foreach (var (name, run) in subjects)

@@ -1,0 +1,85 @@
+using System.Diagnostics;
+using Desktop;
+using Engine;
+using Game;
+using Tests;
+using Utilities.Networking;
+
+namespace Bench;
+
+/// <summary>
+/// Plays in the real program as fast as it lets anybody: Host, a click in the middle, a key; then a shot and a death.
+/// At each station it prints the longest frame since the one before, by the clock and in work of the main thread.
+/// </summary>
+internal sealed class Newcomer
+{
+    /// <summary>The program's exit code at the end of the way.</summary>
+    public const int arrived = 7;
+
+    private readonly IEnumerator<bool> _way;
+    private double _lastFrame, _lastWork, _longestFrame, _mostWork;
+
+    private static PlayerTank? tank => TankPlayerController.localPlayerController.OrNull()?.tank.OrNull();
+
+    public Newcomer() => _way = Go().SelectMany(static step => step).GetEnumerator();
+
+    /// <summary>Before each frame from now on.</summary>
+    public void Play()
+    {
+        var (now, work) = (Stopwatch.GetElapsedTime(0).TotalMilliseconds, ProcessorTime.milliseconds);
+        if (_lastFrame > 0) (_longestFrame, _mostWork) = (Math.Max(_longestFrame, now - _lastFrame), Math.Max(_mostWork, work - _lastWork));
+        (_lastFrame, _lastWork) = (now, work);
+        if (_way.MoveNext()) MainThread.Post(Play);
+        else Device.Quit(arrived);
+    }
+
+    private IEnumerable<IEnumerable<bool>> Go()
+    {
+        yield return Until(static () => Find<Game.Main>() != null);
+        Tell("first picture");
+        yield return Until(static () => Find<Menu>() != null && Find<Game.Main>()!.overlay == null);
+        Tell("menu");
+        yield return Do("hold Enter", "release Enter");
+        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);   // another match may run on this machine
+        yield return Until(static () => Find<SpawnMenu>() != null && Find<LoadingScreen>() == null);
+        Tell("respawn menu");
+        yield return Do("click 640 360", "hold D");
+        yield return Until(static () => tank != null);
+        Tell("capsule");
+        float start = tank!.transform.position.X;
+        yield return Until(() => tank.transform.position.X > start);
+        Tell("driving");
+        yield return Do("release D", "wait 1");
+        Tell("a second later");
+        yield return Do("move 640 100", "press LeftMouse 0.5", "wait 1.5");
+        Tell("first shots");
+        yield return Do("press Escape", "wait 0.5");
+        Tell("first question");
+        yield return Do("press Y", "wait 2");
+        Tell("first death");
+    }
+
+    private void Tell(string station)
+    {
+        Console.WriteLine($"{station}\t{_longestFrame}\t{_mostWork}");
+        _longestFrame = _mostWork = 0;
+    }
+
+    private static IEnumerable<bool> Until(Func<bool> isReached)
+    {
+        while (!isReached()) yield return true;
+    }
+
+    private static IEnumerable<bool> Do(params string[] steps)
+    {
+        var script = new InputScript(string.Join('\n', steps));
+        for (script.Write(); !script.isOver; script.Write()) yield return true;
+    }
+
+    private static T? Find<T>() where T : class
+    {
+        var found = new List<T>();
+        Scenes.FindAll(found);
+        return found.FirstOrDefault();
+    }
+}

@@ -1,0 +1,46 @@
+using System.Diagnostics;
+
+namespace Bench;
+
+/// <summary>
+/// Starts the real program a few times, each as a new process with a <see cref="Newcomer"/> at its keys, and prints the
+/// middle one of the times for each station. It needs a screen.
+/// </summary>
+internal static class StartBench
+{
+    private const int starts = 5;
+    private const string profile = "StartBench";
+
+    private readonly record struct Station(string name, double seconds, double longestFrameMS, double workMS);
+
+    public static void Run()
+    {
+        var script = Path.GetTempFileName();
+        File.WriteAllText(script, "wait 60");   // keeps the devices out, and ends a program in which the newcomer is stuck
+        var stations = Enumerable.Range(0, starts).SelectMany(_ => Start(script)).ToList();
+        File.Delete(script);
+        Console.WriteLine($"  {"",-20}{"since the start",16}{"slowest",10}{"longest frame",16}{"most work in one",19}");
+        foreach (var same in stations.GroupBy(static station => station.name))
+            Console.WriteLine($"  {same.Key,-20}{GetMiddle(same, static one => one.seconds),14:F2} s{same.Max(static one => one.seconds),8:F2} s"
+                + $"{GetMiddle(same, static one => one.longestFrameMS),13:F0} ms{GetMiddle(same, static one => one.workMS),16:F0} ms");
+    }
+
+    private static List<Station> Start(string script)
+    {
+        var program = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "skirmora"), ["--profile", profile, "--script", script])
+        {
+            RedirectStandardOutput = true,
+            Environment = { ["DOTNET_STARTUP_HOOKS"] = typeof(StartupHook).Assembly.Location },
+        };
+        var watch = Stopwatch.StartNew();
+        using var process = Process.Start(program)!;
+        var stations = new List<Station>();
+        while (process.StandardOutput.ReadLine() is { } line)
+            if (line.Split('\t') is [var name, var longest, var work]) stations.Add(new(name, watch.Elapsed.TotalSeconds, double.Parse(longest), double.Parse(work)));
+        process.WaitForExit();
+        if (process.ExitCode != Newcomer.arrived) throw new InvalidOperationException($"The newcomer got no further than: {stations.LastOrDefault().name}");
+        return stations;
+    }
+
+    private static double GetMiddle(IEnumerable<Station> stations, Func<Station, double> value) => stations.Select(value).Order().ElementAt(starts / 2);
+}
