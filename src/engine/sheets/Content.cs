@@ -87,14 +87,15 @@ internal sealed class Content
             if (item.kind == NodeKind.Scene) MakeScene(path);
     }
 
-    /// <summary>What a name means to somebody: the nearest thing in the tree, else a template or an asset. Null with a reason.</summary>
-    public EngineObject? Find(string name, Type type, Standpoint from, out string reason)
+    /// <summary>What a name means to somebody: the nearest thing in the tree, else a template or an asset.</summary>
+    /// <param name="doubt">Says so where the name means several things; null where it means one, or none.</param>
+    public EngineObject? Find(string name, Type type, Standpoint from, out string? doubt)
     {
-        reason = "";
+        doubt = null;
         if (from.names is not null && !typeof(Asset).IsAssignableFrom(type))
         {
             var near = from.names.Find(from.owner!, name, type, out var rival);
-            if (rival is not null) reason = $"'{name}' may be {GetPath(near!)} or {GetPath(rival)}; write more of its path, or name one";
+            if (rival is not null) doubt = $"'{name}' may be {GetPath(near!)} or {GetPath(rival)}; write more of its path, or name one";
             if (near is not null) return rival is null ? near : null;
         }
         var paths = items.FindPaths(name, path => Load(path, type) is not null, from.folder);
@@ -103,7 +104,7 @@ internal sealed class Content
             if (made[path] is Asset asset) ReadFields(asset);
             return Load(path, type);
         }
-        reason = paths.Count == 0 ? ExplainMissing(name, type, from) : $"'{name}' may be {string.Join(" or ", paths)}; write more of its path";
+        if (paths.Count > 0) doubt = $"'{name}' may be {string.Join(" or ", paths)}; write more of its path";
         return null;
     }
 
@@ -159,7 +160,8 @@ internal sealed class Content
         asset.OnAfterDeserialize();
     }
 
-    private string ExplainMissing(string name, Type type, Standpoint from)
+    /// <summary>Compares the name with all others, which takes long.</summary>
+    public string ExplainMissing(string name, Type type, Standpoint from)
     {
         var kind = SheetTypes.GetName(type);
         var other = from.names?.Find(from.owner!, name, typeof(EngineObject), out _);

@@ -40,8 +40,8 @@ public sealed class SheetScope
     public object? Find(SheetValue at, string name, Type type)
     {
         var from = new Standpoint(SheetFile.GetFolder(at.place.file), owner.OrNull()?.sceneObject, _tree?.names);
-        var found = _content.Find(name, type, from, out var reason);
-        if (found is null) Error(at, reason);
+        var found = _content.Find(name, type, from, out var doubt);
+        if (found is null) Error(at, doubt ?? _content.ExplainMissing(name, type, from));
         return found;
     }
 
