@@ -7,8 +7,8 @@ using Game;
 namespace App;
 
 /// <summary>
-/// Makes the scenes of the arenas from their recipes. Nobody has to think of it: whoever opens the content gets baked
-/// what is missing or out of date.
+/// Makes the scenes of the arenas from their recipes. Nobody has to think of it: the build bakes what is missing or out of
+/// date, and so does whoever opens the content.
 /// </summary>
 public static class Bake
 {
@@ -22,10 +22,10 @@ public static class Bake
     private static string folder => Path.Combine(ContentFolder.path, BakedArena.folder);
     private static string keyFile => Path.Combine(folder, "key");
 
-    /// <summary>Bakes all arenas, whether they need it or not.</summary>
+    /// <summary>Bakes all arenas; with --if-changed, as the build asks, only when they need it.</summary>
     public static int Run(string[] arguments)
     {
-        if (File.Exists(keyFile)) File.Delete(keyFile);
+        if (!arguments.Contains("--if-changed") && File.Exists(keyFile)) File.Delete(keyFile);
         Refresh();
         return File.Exists(keyFile) ? 0 : 1;
     }
