@@ -1,4 +1,5 @@
 using System.Reflection;
+using System.Runtime;
 using Desktop;
 using Engine;
 using Game;
@@ -19,14 +20,24 @@ public static class Play
     public static int Run(string[] arguments)
     {
         if (!ReadScript(arguments, out var script)) return 2;
-        if (!OpenContent()) return 1;
+        CompileAhead();
+        var content = Task.Run(OpenContent);
+        using var window = new Window("Skirmora", contentReading: content) { script = script };
+        if (!content.Result) return 1;
         if (!ChooseTank(arguments)) return 2;
-        using var window = new Window("Skirmora") { script = script };
         PreferHighFrameRate();
         Startup.Prepare();
         Scenes.Load(ChooseMatch(arguments) ? arena : firstScene);
         while (!window.isClosing) window.RunFrame();
         return Device.exitCode ?? 0;
+    }
+
+    /// <summary>The runtime notes which code this start needs, and compiles it on another processor at the next one.</summary>
+    private static void CompileAhead()
+    {
+        if (StoredSettings.folder is not { } folder) return;
+        ProfileOptimization.SetProfileRoot(folder);
+        ProfileOptimization.StartProfile("start.jit");
     }
 
     /// <summary>The game saves a phone's battery until told otherwise; at a desk, the own tank answers sooner from the first start.</summary>

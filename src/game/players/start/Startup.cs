@@ -4,5 +4,6 @@ namespace Game;
 public static class Startup
 {
     /// <summary>Whoever listens to another one comes after it.</summary>
-    public static void Prepare() => Scenes.initialisers.AddRange([UserSettings.Initialize, MenuVariableUpdater.Initialize, HUDVariableUpdater.Initialize]);
+    public static void Prepare() =>
+        Scenes.initialisers.AddRange([UserSettings.Initialize, MenuVariableUpdater.Initialize, HUDVariableUpdater.Initialize, ModelsAhead.BuildForMatches]);
 }
