@@ -152,6 +152,27 @@ public sealed class ArenaBakeTests : EngineTest
         }
     }
 
+    [Test]
+    public void NoIdleComputerTankNoticesWhoLandsOnASpawnPoint()
+    {
+        Play.OpenContent();
+        Scenes.Load("Map_02");
+        RunFrames();
+        const float widestTank = 0.95f;
+        var (spawners, points) = (new List<NPCTankSpawner>(), new List<SpawnPoint>());
+        Scenes.FindAll(spawners);
+        Scenes.FindAll(points);
+        Assert.That(spawners.Count * points.Count, Is.Positive);
+        foreach (var spawner in spawners)
+            foreach (var point in points)
+            {
+                var (place, walks) = (spawner.tankArea.transform.ToLocal(point.transform.position), spawner.tankArea.idleRect);
+                var way = new Vector2(place.X - Math.Clamp(place.X, walks.x, walks.xMax), place.Y - Math.Clamp(place.Y, walks.y, walks.yMax));
+                Assert.That(way.Length(), Is.GreaterThan(spawner.tankSettings.Max(static tank => tank.targetDetectionRadius) + widestTank),
+                    point.sceneObject.name + " and " + spawner.sceneObject.name);
+            }
+    }
+
     private static ArenaBake Bake(string sheet) => new(TestSheets.ReadCorrect(sheet).Load<ArenaRecipe>("SmallRecipe")!);
 
     /// <summary>The baked files by their names.</summary>
