@@ -12,7 +12,7 @@ namespace Bench;
 /// </summary>
 internal static class DuelBench
 {
-    private const int fights = 40, framesPerSecond = 60, longestFight = 90;
+    private const int fights = 200, framesPerSecond = 60, longestFight = 90;
     private const float arrival = 1.4f;
 
     public static void Run()
@@ -30,21 +30,33 @@ internal static class DuelBench
         }
         TankPlayerController.localPlayerController!.enabled = false;    // it takes the first one for its user
 
-        var tanks = Tank.enabledTanks;
+        var tanks = Tank.enabledTanks.OrderBy(static tank => tank.tier).ToList();
         var (seconds, wins) = (new double[tanks.Count, tanks.Count], new double[tanks.Count, tanks.Count]);
         for (int a = 0; a < tanks.Count; a++)
-            for (int b = a; b < tanks.Count; b++)
+            for (int b = a + 1; b < tanks.Count; b++)
             {
                 for (int fight = 0; fight < fights; fight++) Fight(fighters, [tanks[a], tanks[b]], ref seconds[a, b], ref wins[a, b]);
                 (seconds[b, a], wins[b, a]) = (seconds[a, b], fights - wins[a, b]);
             }
-        for (int a = 0; a < tanks.Count; a++)
-        {
-            var others = Enumerable.Range(0, tanks.Count).Where(b => b != a).ToArray();
-            Console.WriteLine($"  {tanks[a].displayName,-10} wins {others.Average(b => wins[a, b]) / fights,4:P0} in {others.Average(b => seconds[a, b]) / fights,4:0.0} s, against "
-                + string.Join(", ", others.Select(b => $"{tanks[b].displayName} {wins[a, b] / fights:P0}")));
-        }
+        Print(tanks, seconds, wins);
         Scenes.Load("");
+    }
+
+    /// <summary>A row for each tank with its wins against every other, and then how the tiers stand to each other.</summary>
+    private static void Print(List<Tank> tanks, double[,] seconds, double[,] wins)
+    {
+        var all = Enumerable.Range(0, tanks.Count).ToArray();
+        Console.WriteLine($"  {"",-10}{string.Concat(tanks.Select(static tank => $"{tank.displayName,9}"))}  own tier  seconds");
+        foreach (int a in all)
+        {
+            var others = all.Where(b => b != a).ToArray();
+            Console.WriteLine($"  {tanks[a].displayName,-10}{string.Concat(all.Select(b => b == a ? $"{"",9}" : $"{wins[a, b] / fights,9:P0}"))}"
+                + $"{others.Where(b => tanks[b].tier == tanks[a].tier).Average(b => wins[a, b]) / fights,10:P0}{others.Average(b => seconds[a, b]) / fights,9:0.0}");
+        }
+        var tiers = all.GroupBy(a => tanks[a].tier).ToArray();
+        foreach (var high in tiers)
+            foreach (var low in tiers.Where(low => low.Key < high.Key))
+                Console.WriteLine($"  {high.Key} beats {low.Key} in {high.Average(a => low.Average(b => wins[a, b])) / fights:P0}");
     }
 
     private static void Fight(Fighter[] fighters, Tank[] tanks, ref double seconds, ref double wins)

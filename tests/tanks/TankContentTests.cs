@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Reflection;
 using Game.Settings;
 
@@ -17,6 +18,37 @@ public class TankContentTests : EngineTest
         foreach (var tank in NPCTank.tanks) CheckMuzzles(SceneObject.Copy(tank.weaponCollection.avatarTemplate));
     }
 
+    /// <summary>Keys know only eight directions and no gentle turn, and the arena's streets are two or three tanks wide.</summary>
+    [TestCase(17), TestCase(50)]
+    public void EveryTankObeysKeysAtOnceAndTurnsWithinItsWidth(int stepMS)
+    {
+        Resources.Open(ContentFolder.path, Assembly.Load("Game"));
+        foreach (var tank in Tank.enabledTanks)
+        {
+            var movement = SceneObject.Copy(tank.GetWeaponCollection(0, 0).avatarTemplate).movement;
+            (movement.transform, movement.stats) = (movement.sceneObject.transform, new());
+            tank.SetStats(movement.stats, 0, 0);
+            for (float angle = 0; angle < 360; angle += 45)
+            {
+                (movement.transform.rotation, movement.velocity) = (Quaternion.Identity, default);
+                var key = new Vector2(MathF.Sin(float.DegreesToRadians(angle)), MathF.Cos(float.DegreesToRadians(angle)));
+                float way = movement.UpdateMovement(key, stepMS).Length(), turn = MathF.Abs(movement.transform.up.X);
+                Assert.That(way + turn, Is.GreaterThan(0.005), $"{tank.name} at rest, {angle} degrees");
+            }
+            Drive(movement, Vector2.UnitY, stepMS);
+            Assert.That(Drive(movement, Vector2.UnitX, stepMS).Y, Is.LessThan(1.7), tank.name + " round a corner");
+            Assert.That(Vector3.Distance(movement.transform.up, Vector3.UnitX), Is.LessThan(0.001), tank.name + " wobbles");
+        }
+    }
+
+    /// <summary>Returns the way of two seconds.</summary>
+    private static Vector2 Drive(Game.TankMovement movement, Vector2 direction, int stepMS)
+    {
+        var way = Vector2.Zero;
+        for (int time = 0; time < 2000; time += stepMS) way += movement.UpdateMovement(direction, stepMS);
+        return way;
+    }
+
     /// <summary>A server shows no clips, yet shots must begin at the same place there; and above the floor.</summary>
     private static void CheckMuzzles(Game.Avatar.Tank avatar)
     {
@@ -24,6 +56,7 @@ public class TankContentTests : EngineTest
         foreach (var muzzle in avatar.weapons.SelectMany(static weapon => weapon.muzzles))
         {
             Assert.That(muzzle.transform.position.Z, Is.InRange(-1.5f, -0.2f), avatar.sceneObject.name);
+            Assert.That(muzzle.transform.up.X, Is.Zero.Within(0.05), avatar.sceneObject.name + " shoots past the pointer");
             var (before, animation) = (muzzle.transform.position, muzzle.muzzleAnimation!);
             animation.Play();
             animation.state!.time = animation.clip!.length * 0.2f;
