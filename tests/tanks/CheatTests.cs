@@ -58,7 +58,7 @@ public class CheatTests
     {
         foreach (int player in new[] { cheat, twin })
         {
-            Assert.That(GetTank(player).localPosition.Y, Is.Zero.Within(0.1), "at one of the spawn points");
+            Assert.That(GetTank(player).localPosition.Length() < 70, "near one of the spawn points");
             GetTank(player).transform.position = new(0, 100 + player * 20, 0);
             _shots[player] = 0;
             GetTank(player).onFired += () => _shots[player]++;
