@@ -21,7 +21,7 @@ internal static class ColliderGrid
 
     private struct Cell
     {
-        public int[] slots;
+        public int[]? slots;
         public int count;
     }
 
@@ -35,6 +35,7 @@ internal static class ColliderGrid
 
     private static readonly Cell[] _cells = new Cell[large + 1];
     private static readonly Stack<int> _freeSlots = new();
+    private static readonly Stack<int[]> _spareLists = new();   // of cells that were left: who drives on needs no new ones
     private static readonly List<Collider> _awaiting = [];
 
     private static Entry[] _entries = new Entry[256];
@@ -110,13 +111,19 @@ internal static class ColliderGrid
 
     private static void AddTo(ref Cell cell, int slot)
     {
-        cell.slots ??= new int[4];
+        cell.slots ??= _spareLists.TryPop(out var spare) ? spare : new int[4];
         if (cell.count == cell.slots.Length) Array.Resize(ref cell.slots, cell.count * 2);
         cell.slots[cell.count++] = slot;
     }
 
-    private static void RemoveFrom(ref Cell cell, int slot) =>
-        cell.slots[Array.IndexOf(cell.slots, slot, 0, cell.count)] = cell.slots[--cell.count];
+    private static void RemoveFrom(ref Cell cell, int slot)
+    {
+        var slots = cell.slots!;
+        slots[Array.IndexOf(slots, slot, 0, cell.count)] = slots[--cell.count];
+        if (cell.count > 0) return;
+        _spareLists.Push(slots);
+        cell.slots = null;
+    }
 
     private static uint BeginSearch()
     {
@@ -171,7 +178,7 @@ internal static class ColliderGrid
             {
                 while (_next < _cell.count)
                 {
-                    int slot = _cell.slots[_next++];
+                    int slot = _cell.slots![_next++];
                     ref var entry = ref _entries[slot];
                     if (entry.lastSearch == _number || (entry.layerBit & _mask) == 0) continue;
                     if (entry.min.X > _max.X || entry.max.X < _min.X || entry.min.Y > _max.Y || entry.max.Y < _min.Y) continue;

@@ -8,7 +8,7 @@ public sealed class TankDamageEffect : Component
     public GlobalAudioSourceSettings? damagedAudioSource;
 
     private readonly LocalPlayerFollower _player = new();
-    private Routine? _fade;
+    private double _damageTime;
 
     protected override void OnCreate()
     {
@@ -16,6 +16,12 @@ public sealed class TankDamageEffect : Component
         _player.onTankAdded = OnTankAdded;
         _player.onTankRemoved = OnTankRemoved;
         _player.Begin();
+    }
+
+    protected override void OnUpdate()
+    {
+        canvasGroup.alpha = MathF.Max(0, 1 - (float)(Time.time - _damageTime) / effectDuration);
+        if (canvasGroup.alpha == 0) sceneObject.SetActive(false);
     }
 
     protected override void OnRemove() => _player.End();
@@ -31,19 +37,7 @@ public sealed class TankDamageEffect : Component
     private void OnTankDamaged()
     {
         damagedAudioSource?.Play();
+        (_damageTime, canvasGroup.alpha) = (Time.time, 1);
         sceneObject.SetActive(true);
-        StopRoutine(_fade);
-        _fade = StartRoutine(Fade());
-    }
-
-    private Steps Fade()
-    {
-        for (float timeLeft = effectDuration; timeLeft > 0; timeLeft -= Time.deltaTime)
-        {
-            canvasGroup.alpha = timeLeft / effectDuration;
-            yield return Wait.Frame;
-        }
-        canvasGroup.alpha = 0;
-        sceneObject.SetActive(false);
     }
 }

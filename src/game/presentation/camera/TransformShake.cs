@@ -15,6 +15,8 @@ public sealed class TransformShake : Component
     private readonly ObjectRecycler<ActiveTransformShake> _activeTransformShakeRecycler = new();
     private Vector3 _defaultLocalPosition, _defaultLocalEulerAngles;
     private Pose _last, _target;
+    private float _untilNextPlace;
+    private int _firstFrame;
 
     private Pose restingPose => new(_defaultLocalPosition, _defaultLocalEulerAngles);
 
@@ -22,6 +24,11 @@ public sealed class TransformShake : Component
     {
         _defaultLocalPosition = transform.localPosition;
         _defaultLocalEulerAngles = Euler.FromRotation(transform.localRotation);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (_activeTransformShakeRecycler.activeObjects > 0 && Time.frame != _firstFrame) Glide(Time.deltaTime);
     }
 
     protected override void OnDisable()
@@ -34,23 +41,22 @@ public sealed class TransformShake : Component
     {
         var shake = _activeTransformShakeRecycler.ActivateObject();
         (shake.settings, shake.startTime) = (settings, Time.time);
-        if (_activeTransformShakeRecycler.activeObjects == 1) StartRoutine(Shake());
+        if (_activeTransformShakeRecycler.activeObjects > 1) return;
+        (_target, _untilNextPlace, _firstFrame) = (restingPose, 0, Time.frame);
+        Glide(seconds: 0);
     }
 
-    private Steps Shake()
+    private void Glide(float seconds)
     {
-        _last = _target = restingPose;
-        for (float untilNextPlace = 0; RemoveEnded() is var remaining and >= 0; untilNextPlace -= Time.deltaTime)
+        float remaining = RemoveEnded();
+        if (remaining < 0) { Apply(restingPose); return; }
+        _untilNextPlace -= seconds;
+        if (_untilNextPlace <= 0)
         {
-            if (untilNextPlace <= 0)
-            {
-                untilNextPlace = shakeInterval;
-                (_last, _target) = (_target, remaining <= shakeInterval ? restingPose : PickPlace());
-            }
-            Apply(Pose.Lerp(_target, _last, Math.Clamp(untilNextPlace / shakeInterval, 0, 1)));
-            yield return Wait.Frame;
+            _untilNextPlace = shakeInterval;
+            (_last, _target) = (_target, remaining <= shakeInterval ? restingPose : PickPlace());
         }
-        Apply(restingPose);
+        Apply(Pose.Lerp(_target, _last, Math.Clamp(_untilNextPlace / shakeInterval, 0, 1)));
     }
 
     /// <returns>How long the longest of the others goes on; below 0 when none is left.</returns>
