@@ -1,35 +1,42 @@
 using System.Diagnostics;
 using System.Numerics;
-using System.Reflection;
 using Desktop;
 using Engine;
 
 namespace Bench;
 
-/// <summary>Whole frames in a real window, if only on a virtual screen: the art guide's battle, and a crowded corner of the arena.</summary>
+/// <summary>Whole frames in a real window, if only on a virtual screen: a match as its host sees it, and the art guide's battle.</summary>
 internal static class DrawBench
 {
-    private const int warmUp = 40, frames = 200, fightersArrive = 600;
+    private const int warmUp = 40, frames = 300;
+    private const int playedBefore = 3600, drawnBefore = 30;    // a minute fills the pools; few of its frames need a picture
     private const double step = 1 / 60.0;
 
-    public static void Run()
+    public static void Run() => InWindow(static window =>
     {
-        if (Environment.GetEnvironmentVariable("DISPLAY") is null && OperatingSystem.IsLinux()) { Console.WriteLine("  skipped: no screen"); return; }
-        Resources.Open(ContentFolder.path, Assembly.Load("Game"));
-        Device.frameRate = 0;
-        using var window = new Window("Skirmora");
         MeasureFight(window);
-        MeasureCrowd(window);
         // Eight tanks, seven shots, a blast, a capsule and a shield.
         Measure(window, "Battle", static () => { });
-        if (Resources.ListScenes().Exists(static path => path.EndsWith("/Map_02", StringComparison.Ordinal))) Measure(window, "Map_02", static () => LookAt(-48, -43));
+        Measure(window, "Map_02", static () => LookAt(-48, -43));
+    });
+
+    public static void RunCrowd() => InWindow(MeasureCrowd);
+
+    private static void InWindow(Action<Window> measure)
+    {
+        if (Environment.GetEnvironmentVariable("DISPLAY") is null && OperatingSystem.IsLinux()) { Console.WriteLine("  skipped: no screen"); return; }
+        if (!App.Play.OpenContent()) return;
+        Device.frameRate = 0;
+        using var window = new Window("Skirmora");
+        window.TakeInput();     // from now on everybody knows how large it is
+        measure(window);
     }
 
     private static void MeasureFight(Window window)
     {
-        var fight = new App.Fight(window, []);
+        var fight = new App.Fight(window, ["--hud"]);
         fight.Gather();
-        for (int i = 0; i < fightersArrive; i++) fight.Go(step);
+        PlayAhead(window, fight.Go);
         MeasureFrames(window, "a fight of eight", fight.Go);
         Scenes.Load("");
         Frame.Run(0);
@@ -37,11 +44,20 @@ internal static class DrawBench
 
     private static void MeasureCrowd(Window window)
     {
-        HudBench.Gather(warmUp);
-        LookAt(0.5f, 0);
-        MeasureFrames(window, "40 tanks in view", window.RunFrame);
+        Crowd.Gather();
+        PlayAhead(window, window.RunFrame);
+        MeasureFrames(window, $"{Crowd.inView} tanks in view", window.RunFrame);
         Scenes.Load("");
         Frame.Run(0);
+    }
+
+    private static void PlayAhead(Window window, Action<double> runFrame)
+    {
+        for (int i = 1; i <= playedBefore; i++)
+        {
+            Platform.graphics = i % drawnBefore == 0 ? window.graphics : new Unseen();
+            runFrame(step);
+        }
     }
 
     private static void Measure(Window window, string scene, Action prepare)
@@ -49,28 +65,30 @@ internal static class DrawBench
         Scenes.Load(scene);
         Frame.Run(0);
         prepare();
-        MeasureFrames(window, scene, window.RunFrame);
+        MeasureFrames(window, scene, window.RunFrame, Replay);
     }
 
-    private static void MeasureFrames(Window window, string name, Action<double> runFrame)
+    private static void MeasureFrames(Window window, string name, Action<double> runFrame, Action? nowAndThen = null)
     {
-        var times = new double[frames];
-        long allocated = 0;
+        var (times, ownTimes, garbage) = (new double[frames], new double[frames], new long[frames]);
         var processor = TimeSpan.Zero;
         for (int i = -warmUp; i < frames; i++)
         {
-            if (i % 20 == 0) Replay();
+            if (i % 20 == 0) nowAndThen?.Invoke();
             if (i == 0) processor = Environment.CpuUsage.TotalTime;
-            long bytes = GC.GetAllocatedBytesForCurrentThread(), start = Stopwatch.GetTimestamp();
+            var (own, bytes, start) = (Tests.ProcessorTime.milliseconds, GC.GetAllocatedBytesForCurrentThread(), Stopwatch.GetTimestamp());
             runFrame(step);
             Gl.Finish();
             if (i < 0) continue;
-            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-            allocated += GC.GetAllocatedBytesForCurrentThread() - bytes;
+            (times[i], garbage[i]) = (Stopwatch.GetElapsedTime(start).TotalMilliseconds, GC.GetAllocatedBytesForCurrentThread() - bytes);
+            ownTimes[i] = Tests.ProcessorTime.milliseconds - own;
         }
         processor = Environment.CpuUsage.TotalTime - processor;
         Array.Sort(times);
-        Console.WriteLine($"  {name}: median {times[frames / 2]:F1} ms, best {times[0]:F1}, 99 % {times[frames * 99 / 100]:F1}; {processor.TotalMilliseconds / frames:F1} ms of all processors; {allocated / frames} bytes; {window.graphics.draws} draws, {window.graphics.triangles} triangles");
+        Console.WriteLine($"  {name}: median {times[frames / 2]:F1} ms, best {times[0]:F1}, 99 % {times[frames * 99 / 100]:F1}; "
+            + $"{ownTimes.Average():F1} ms of the main thread, {processor.TotalMilliseconds / frames:F1} of all; "
+            + $"{garbage.Average():F0} bytes a frame, from {garbage.Count(static bytes => bytes > 0)} of {frames} frames; "
+            + $"{window.graphics.draws} draws, {window.graphics.triangles} triangles");
     }
 
     private static void LookAt(float x, float y)
@@ -87,5 +105,10 @@ internal static class DrawBench
         var systems = new List<ParticleSystem>();
         Scenes.FindAll(systems);
         foreach (var system in systems) system.Play();
+    }
+
+    private sealed class Unseen : IGraphics
+    {
+        public void DrawFrame() { }
     }
 }

@@ -8,6 +8,7 @@ using Bench;
     ("bits", BitsBench.Run),
     ("sheets", SheetBench.Run),
     ("draw", DrawBench.Run),
+    ("crowd", DrawBench.RunCrowd),
     ("arena", ArenaBench.Run),
     ("ui", TweenBench.Run),
     ("screen", ScreenBench.Run),

@@ -1,0 +1,63 @@
+using System.Numerics;
+using Engine;
+using Game;
+using Utilities.Networking;
+using Component = Engine.Component;
+
+namespace Bench;
+
+/// <summary>Forty tanks of all kinds drive in circles on the most open floor of the arena, the host's in their middle.</summary>
+internal sealed class Crowd : Component
+{
+    public const int size = 40;
+
+    private const int inRow = 8, hostsPlace = 19;
+    private static readonly Vector2 _middle = new(49, 50), _spacing = new(3, 2.6f);
+
+    /// <summary>How many of them the host sees.</summary>
+    public static int inView => Enumerable.Range(0, size).Count(static number =>
+        TankOf(number) is { } tank && Camera.main!.ToViewport(tank.transform.position) is { X: > 0 and < 1, Y: > 0 and < 1 });
+
+    /// <summary>Hosts the match.</summary>
+    public static void Gather()
+    {
+        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);
+        Scenes.Load("Map_02");
+        while (TankPlayer.playerCount == 0) Frame.Run(0);
+        for (int i = 0; i < 60; i++) Frame.Run(1 / 60.0);   // until the host is asked where to drop in
+        for (int i = 0; i < size; i++) Spawn(i);
+        HideSpawnMenu();
+        new SceneObject("Crowd").AddComponent<Crowd>();
+    }
+
+    protected internal override void OnUpdate()
+    {
+        var (sine, cosine) = MathF.SinCos((float)Time.time * 3);
+        for (int i = 0; i < size; i++)
+            if (TankOf(i) is { } tank) tank.AddMoveInput(Vector2.Normalize(SpotOf(i) + new Vector2(sine, cosine) * 1.5f - tank.transform.position.AsVector2()));
+    }
+
+    private static PlayerTank? TankOf(int number) => PlayerTank.GetTankForReference(TankPlayer.GetPlayer(number).tank.tankId);
+
+    private static void Spawn(int number)
+    {
+        if (number > 0) TankPlayer.CreateLocalPlayer();
+        var (player, kinds) = (TankPlayer.GetPlayer(number), Game.Settings.Tank.enabledTanks);
+        player.tankSettings = kinds[number % kinds.Count];
+        player.SpawnTank(SpotOf(number).X, SpotOf(number).Y, force: true);
+    }
+
+    private static Vector2 SpotOf(int number)
+    {
+        int place = (hostsPlace + number) % size;
+        return _middle + new Vector2(place % inRow - hostsPlace % inRow, place / inRow - hostsPlace / inRow) * _spacing;
+    }
+
+    /// <summary>It waits for a click.</summary>
+    private static void HideSpawnMenu()
+    {
+        var menus = new List<SpawnMenu>();
+        Scenes.FindAll(menus);
+        foreach (var menu in menus) menu.Hide();
+    }
+}
