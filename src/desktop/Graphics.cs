@@ -11,7 +11,6 @@ public sealed class Graphics : IGraphics, IDisposable
     private readonly PortraitStudio _studio;
     private readonly List<Camera> _cameras = [];
     private readonly Action _bindTarget;
-    private readonly bool _drawnByProcessor = IsDrawnByProcessor();
     private bool _overlaid;
 
     /// <summary>The player's choice; a stored setting of the same name.</summary>
@@ -54,7 +53,7 @@ public sealed class Graphics : IGraphics, IDisposable
     }
 
     private Smoothing WayOfSmoothing() =>
-        smoothing != Smoothing.Automatic ? smoothing : _drawnByProcessor ? Smoothing.Filter : Smoothing.Samples;
+        smoothing != Smoothing.Automatic ? smoothing : Gl.isDrawnByProcessor ? Smoothing.Filter : Smoothing.Samples;
 
     /// <summary>At equal depth cameras come before canvases, and among them those that clear colour before the others.</summary>
     private void SortCameras()
@@ -118,6 +117,7 @@ public sealed class Graphics : IGraphics, IDisposable
     {
         if (!pending) return;
         _target.Show(WayOfSmoothing() == Smoothing.Filter, _overlaid, _pictures.frame);
+        Gl.HandOver();
         pending = false;
         _overlaid = true;
     }
@@ -129,12 +129,6 @@ public sealed class Graphics : IGraphics, IDisposable
         painter.Begin(width, height);
         canvas.Draw(painter);
         painter.End();
-    }
-
-    private static bool IsDrawnByProcessor()
-    {
-        var name = Gl.GetText(Gl.renderer);
-        return name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("SwiftShader") || name.Contains("GDI Generic");
     }
 }
 

@@ -10,12 +10,13 @@ internal static unsafe class Gl
     public const int greater = 0x0204, lessOrEqual = 0x0203;
     public const int zero = 0, one = 1, sourceAlpha = 0x0302, oneMinusSourceAlpha = 0x0303, targetAlpha = 0x0304, oneMinusTargetAlpha = 0x0305;
 
+    private static readonly string[] _softwareRenderers = ["llvmpipe", "softpipe", "SwiftShader", "GDI Generic"];
     private static readonly nint _library = NativeLibrary.Load("raylib", typeof(Raylib).Assembly, null);
     private static delegate* unmanaged<int, void> _enable;
     private static delegate* unmanaged<int, void> _disable;
     private static delegate* unmanaged<int, void> _depthFunc;
     private static delegate* unmanaged<int, void> _clear;
-    private static delegate* unmanaged<void> _finish;
+    private static delegate* unmanaged<void> _flush, _finish;
     private static delegate* unmanaged<float, float, void> _polygonOffset;
     private static delegate* unmanaged<int, int, int, void> _texParameteri;
     private static delegate* unmanaged<int, int, int, nint, void> _drawElements;
@@ -46,6 +47,9 @@ internal static unsafe class Gl
     /// <summary>Counts the windows that were opened: what was uploaded for one is unknown to the next.</summary>
     public static int window { get; private set; }
 
+    /// <summary>There is no graphics card.</summary>
+    public static bool isDrawnByProcessor { get; private set; }
+
     /// <summary>Each window loads OpenGL anew, perhaps to other addresses.</summary>
     public static void StartWindow()
     {
@@ -54,6 +58,7 @@ internal static unsafe class Gl
         _disable = (delegate* unmanaged<int, void>)Find("glDisable");
         _depthFunc = (delegate* unmanaged<int, void>)Find("glDepthFunc");
         _clear = (delegate* unmanaged<int, void>)Find("glClear");
+        _flush = (delegate* unmanaged<void>)Find("glFlush");
         _finish = (delegate* unmanaged<void>)Find("glFinish");
         _polygonOffset = (delegate* unmanaged<float, float, void>)Find("glPolygonOffset");
         _texParameteri = (delegate* unmanaged<int, int, int, void>)Find("glTexParameteri");
@@ -70,6 +75,16 @@ internal static unsafe class Gl
         _renderbufferStorage = (delegate* unmanaged<int, int, int, int, int, void>)Find("glRenderbufferStorageMultisample");
         _framebufferRenderbuffer = (delegate* unmanaged<int, int, int, uint, void>)Find("glFramebufferRenderbuffer");
         _blitFramebuffer = (delegate* unmanaged<int, int, int, int, int, int, int, int, int, int, void>)Find("glBlitFramebuffer");
+        isDrawnByProcessor = _softwareRenderers.Any(GetText(renderer).Contains);
+    }
+
+    /// <summary>
+    /// A processor paints no pixel until a picture is complete, and all its other cores would wait while this one works out the
+    /// vertices: they may begin with what they have. A graphics card knows best itself.
+    /// </summary>
+    public static void HandOver()
+    {
+        if (isDrawnByProcessor) _flush();
     }
 
     /// <summary>Waits until everything asked for is drawn: for measuring only.</summary>

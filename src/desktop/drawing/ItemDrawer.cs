@@ -8,10 +8,13 @@ internal sealed class ItemDrawer(ShaderLibrary shaders)
     /// <summary>Our heights are negative z; light is worked out with heights that count upwards.</summary>
     public static readonly Matrix4x4 heightsUp = Matrix4x4.CreateScale(1, 1, -1);
 
+    private const int trianglesAtOnce = 10000;
+
     private readonly DrawState _state = new();
     private readonly Color[] _mixedPaints = new Color[8];
     private ShaderProgram? _shader;
     private Material? _material;
+    private int _handedOver;
 
     /// <summary>Since the frame began.</summary>
     public int draws, triangles;
@@ -19,6 +22,7 @@ internal sealed class ItemDrawer(ShaderLibrary shaders)
     public void Draw(DrawList list, in Matrix4x4 toPicture, in FrameValues frame, QuadBuffer? quads, bool closeUp)
     {
         (_shader, _material) = (null, null);
+        _handedOver = triangles;
         _state.Reset();
         for (int i = 0; i < list.count; i++)
         {
@@ -29,8 +33,15 @@ internal sealed class ItemDrawer(ShaderLibrary shaders)
             _shader!.Place(item.quads is null ? item.world * heightsUp : heightsUp, item.quads is null ? item.world * toPicture : toPicture);
             triangles += item.quads is null ? DrawMesh(item, closeUp) : quads!.Draw(item.quads);
             draws++;
+            if (i + 1 < list.count && (list[i + 1].material.queue != item.material.queue || triangles - _handedOver > trianglesAtOnce)) HandOver();
         }
         _state.Leave();
+    }
+
+    private void HandOver()
+    {
+        _handedOver = triangles;
+        Gl.HandOver();
     }
 
     private static string ShaderOf(in DrawItem item) => item.step switch
