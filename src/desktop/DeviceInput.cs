@@ -8,9 +8,10 @@ internal sealed class DeviceInput
 {
     private static readonly Key[] _keys = Enum.GetValues<Key>();
 
-    private const int mouseButtons = 3, gamePads = 4, usualDpi = 96;
+    private const int gamePads = 4, usualDpi = 96;
     private const float stickRest = 0.2f;
     private readonly char[] _letters = new char[32];
+    private readonly QuickClicks _quickClicks = new();
     private Vector2 _pointer;               // in the window's own units, from the upper left corner
     private bool _isHeld;
 
@@ -27,8 +28,9 @@ internal sealed class DeviceInput
     public void Write()
     {
         if (Input.focused != Raylib.IsWindowFocused()) Input.focused = Raylib.IsWindowFocused();
+        bool clicked = _quickClicks.Take();
         if (!Input.focused) return;
-        WriteMouse();
+        WriteMouse(clicked);
         WriteKeys();
         WriteLetters();
         WriteGamePads();
@@ -56,7 +58,7 @@ internal sealed class DeviceInput
         _pointer = _isHeld ? Vector2.Clamp(_pointer + Raylib.GetMouseDelta(), default, Vector2.Max(last, default)) : Raylib.GetMousePosition();
     }
 
-    private void WriteMouse()
+    private void WriteMouse(bool clicked)
     {
         MovePointer();
         var scale = Input.screenSize.Y / Math.Max(1, Raylib.GetScreenHeight());
@@ -64,8 +66,14 @@ internal sealed class DeviceInput
         Input.mousePosition = new(at.X, Input.screenSize.Y - at.Y);
         Input.mouseDelta = Raylib.GetMouseDelta() * new Vector2(scale, -scale);
         Input.scroll = Raylib.GetMouseWheelMoveV();
-        for (int button = 0; button < mouseButtons; button++) Input.SetMouseButton(button, Raylib.IsMouseButtonDown((MouseButton)button));
-        if (mouseTouches) Input.SetTouch(0, Input.mousePosition, Raylib.IsMouseButtonDown(MouseButton.Left));
+        if (clicked) WriteButton(MouseButton.Left, down: true);
+        for (var button = MouseButton.Left; button <= MouseButton.Middle; button++) WriteButton(button, Raylib.IsMouseButtonDown(button));
+    }
+
+    private void WriteButton(MouseButton button, bool down)
+    {
+        Input.SetMouseButton((int)button, down);
+        if (mouseTouches && button == MouseButton.Left) Input.SetTouch(0, Input.mousePosition, down);
     }
 
     private static void WriteKeys()
