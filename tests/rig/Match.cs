@@ -6,7 +6,8 @@ namespace Rig;
 /// <summary>Holds a match in the first arena for players in other processes, and measures what it costs.</summary>
 internal static class Match
 {
-    private const string arena = "Map_02";
+    public const string arena = "Map_02";
+
     private const int playersInProcess = 10, joinSeconds = 180, warmUpSeconds = 20;
     private const float respawnDelay = 3;       // nobody rests for long
 
@@ -18,11 +19,8 @@ internal static class Match
         App.Play.OpenContent();
         BackendServerAPI.answerer = new Tests.OpenDoor();
         SkirmoraServerVars.InitializeServerVars(settings.players, settings.players, respawnDelay);
-        NetworkTransportManager.configuration = settings.hosted > 0
-            ? NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0)
-            : NetworkTransportManagerConfiguration.GetServerConfiguration(port: 0);
-        Scenes.Load(arena);
-        Frame.Run(0);
+        if (settings.hosted > 0) Player.Enter(NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0), number: settings.players);
+        else Serve();
         PlayerTank.onTankDamagedServer += static (_, _) => _hits++;
         PlayerTank.onTankDestroyedServer += static (_, _) => _deaths++;
 
@@ -31,11 +29,19 @@ internal static class Match
         {
             var pace = new Pace(Device.frameRate);
             RunFrames(pace, joinSeconds, until: () => NetworkTransportManager.instance.serverConnections.Count == settings.players);
-            Console.WriteLine($"{NetworkTransportManager.instance.serverConnections.Count} of {settings.players} players have joined after {Time.unscaledTime:F0} s");
+            Console.WriteLine($"{NetworkTransportManager.instance.serverConnections.Count} of {settings.players} players have joined after {Time.unscaledTime:F0} s; "
+                + $"the {(settings.hosted > 0 ? "host" : "server")} runs {Device.frameRate} frames a second");
             RunFrames(pace, warmUpSeconds);
             return Measure(settings, pace, processes) ? 0 : 1;
         }
         finally { foreach (var process in processes) process.End(); }
+    }
+
+    private static void Serve()
+    {
+        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetServerConfiguration(port: 0);
+        Scenes.Load(arena);
+        Frame.Run(0);
     }
 
     private static List<PlayerProcess> StartPlayers(Settings settings, int port)
@@ -65,13 +71,13 @@ internal static class Match
             figures.EndFrame();
         }
         figures.End();
-        int left = settings.players - NetworkTransportManager.instance.serverConnections.Count;
+        int left = settings.players + Math.Sign(settings.hosted) - TankPlayer.playerCount;
         var counts = processes.ConvertAll(static process => process.EndCounting());
 
         figures.Print();
         double minutes = settings.seconds / 60.0;
         Figures.Print("hits and deaths", $"{_hits}, {_deaths}");
-        Figures.Print("corrections for a player in a minute", $"{counts.Sum(static count => count.corrections) / minutes / settings.players:F2}");
+        Figures.Print("corrections for a player in a minute", $"{counts.Sum(static count => count.corrections) / minutes / settings.players:F2} over 0.05 unit, so no more over 0.1");
         Figures.Print("inputs for which there was no room", $"{counts.Sum(static count => count.droppedInputs)}");
         Figures.Print("frames a second of the players", $"{counts.Average(static count => count.frames) / settings.seconds:F0}, each {counts.Sum(static count => count.processorMS) / counts.Average(static count => count.frames) / settings.players:F2} ms of processor time");
         Figures.Print("players lost, errors", $"{left}, {_errors + counts.Sum(static count => count.errors)}");

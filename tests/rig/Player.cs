@@ -12,9 +12,15 @@ public static class Player
         _number = number;
         Log.onMessage += HearLog;
         Resources.Open(ContentFolder.path, typeof(TankPlayer).Assembly);
+        Enter(NetworkTransportManagerConfiguration.GetClientConfiguration(port, "127.0.0.1", "", $"Player {number}"), number);
+    }
+
+    /// <summary>Loads the arena with all screens of a match, and lets a driver play there.</summary>
+    public static void Enter(NetworkTransportManagerConfiguration configuration, int number)
+    {
         Startup.Prepare();
-        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetClientConfiguration(port, "127.0.0.1", "", $"Player {number}");
-        Scenes.Load("Map_02");
+        NetworkTransportManager.configuration = configuration;
+        Scenes.Load(Match.arena);
         Frame.Run(0);
         Random.state = (ulong)number;
         new SceneObject("Driver").AddComponent<Driver>().number = number;

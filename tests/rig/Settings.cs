@@ -14,8 +14,8 @@ internal sealed class Settings
     public int loss = 2;
     /// <summary>Frames a second of each player.</summary>
     public int frames = 60;
-    /// <summary>1: somebody plays on the server, too, as in a local network.</summary>
-    public int hosted;
+    /// <summary>1: a host, who plays too, as in a local network. 0: a dedicated server.</summary>
+    public int hosted = 1;
 
     public static Settings Read(string[] arguments)
     {
