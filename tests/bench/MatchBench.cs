@@ -38,9 +38,15 @@ internal static class MatchBench
         Scenes.Load("");
     }
 
-    /// <summary>Gives every player a tank and moves it, as its owner would.</summary>
+    /// <summary>Gives every player a tank, and hands it the inputs of an owner who plays at twice the server's pace.</summary>
+    [CallOrder(update: -80)]
     public sealed class Drivers : Component
     {
+        private const int inputsInFrame = 2;
+
+        private readonly BitWriter _writer = new(16);
+        private readonly BitReader _reader = new(16);
+
         protected internal override void OnUpdate()
         {
             for (var i = 0; i < TankPlayer.playerCount; i++)
@@ -49,8 +55,7 @@ internal static class MatchBench
                 if (PlayerTank.GetTankForReference(player.tank.tankId) is { } tank)
                 {
                     var way = new Vector2(MathF.Sin((float)Time.time + i), MathF.Cos((float)Time.time + i));
-                    tank.transform.position += new Vector3(way * 5 * Time.deltaTime, 0);
-                    tank.weaponCollection.UpdateInput(way, firingInput: true, (int)(Time.deltaTime * 1000), replay: false);
+                    for (var input = 0; input < inputsInFrame; input++) Hand(tank, new(way, way, default, firing: true, Time.deltaTime / inputsInFrame));
                 }
                 else
                 {
@@ -58,6 +63,18 @@ internal static class MatchBench
                     player.SpawnTank(Random.Range(-70f, 70f), Random.Range(-50f, 50f), force: true);
                 }
             }
+        }
+
+        /// <summary>Inputs are the first of a tank's requests; zeros say that no other follows.</summary>
+        private void Hand(PlayerTank tank, CompressedInput input)
+        {
+            Array.Clear(_writer.buffer);
+            _writer.Clear();
+            _writer.Write(true);
+            input.Write(_writer);
+            _reader.SetBuffer(_writer.buffer, _writer.buffer.Length);
+            tank.id.DeserializeNetworkMessages(_reader, tank.id.owner!, NetworkDeliveryType.ReliableSequenced, messageDelay: 0);
+            tank.id.ReplayMessages();
         }
     }
 }
