@@ -22,6 +22,8 @@ public sealed class FiniteList<T>(int itemCount)
         }
     }
 
+    public Span<T> AsSpan() => _items.AsSpan(0, Count);
+
     public void Add(T item)
     {
         if (!Full)
@@ -57,7 +59,7 @@ public sealed class FiniteList<T>(int itemCount)
         Array.Copy(_items, index + 1, _items, index, Count - index);
     }
 
-    public void Sort(Comparison<T> comparison) => _items.AsSpan(0, Count).Sort(comparison);
+    public void Sort(Comparison<T> comparison) => AsSpan().Sort(comparison);
 
     /// <summary>Drops items from the end.</summary>
     public void Truncate(int amount) => Count = Math.Max(0, Count - amount);

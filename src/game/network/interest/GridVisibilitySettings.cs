@@ -20,5 +20,8 @@ public sealed class GridVisibilitySettings : Asset
     public ShortVector2 GetGridSpace(Vector2 position) =>
         new((short)(int)MathF.Floor(position.X * _gridSpaceSizeConversion), (short)(int)MathF.Floor(position.Y * _gridSpaceSizeConversion));
 
+    /// <summary>Names a cell in dictionaries; the hash of the cell itself is the same for whole columns left of the origin.</summary>
+    internal static int GetKey(ShortVector2 gridSpace) => (ushort)gridSpace.x | gridSpace.y << 16;
+
     public Vector2 GetGridSpaceCenter(ShortVector2 gridSpace) => new((gridSpace.x + 0.5f) * gridSpaceSize, (gridSpace.y + 0.5f) * gridSpaceSize);
 }

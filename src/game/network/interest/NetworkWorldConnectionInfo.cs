@@ -26,19 +26,21 @@ public sealed class NetworkWorldConnectionVisiblityInfo
 
     public int visibleObjects => _visibleBehaviourList.Count;
     public NetworkWorldId this[int index] => _visibleBehaviourList[index];
+    internal ReadOnlySpan<NetworkWorldId> ids => _visibleBehaviourList.AsSpan();
 
-    public bool Contains(NetworkWorldId id) => _visibleBehaviourHash.Contains(id);
+    public bool Contains(NetworkWorldId id) => Contains(id.index);
+    internal bool Contains(int index) => _visibleBehaviourHash.Contains(index);
 
     public void Add(NetworkWorldId id)
     {
         _visibleBehaviourList.Add(id);
-        _visibleBehaviourHash.Add(id);
+        _visibleBehaviourHash.Add(id.index);
     }
 
     public void Remove(NetworkWorldId id)
     {
         _visibleBehaviourList.Remove(id);
-        _visibleBehaviourHash.Remove(id);
+        _visibleBehaviourHash.Remove(id.index);
     }
 
     public void Clear()
@@ -49,20 +51,19 @@ public sealed class NetworkWorldConnectionVisiblityInfo
 
     public void RemoveObjectsNotInSet(NetworkWorldIdSet visibleIds, FiniteList<NetworkWorldId> removedIds)
     {
-        if (visibleIds.ContainsAll(_visibleBehaviourHash)) return;  // as mostly
-        var removed = 0;
-        for (var i = 0; i < _visibleBehaviourList.Count; i++)
+        if (visibleIds.IsSameAs(_visibleBehaviourHash)) return;  // as mostly
+        var listed = _visibleBehaviourList.AsSpan();
+        var kept = 0;
+        foreach (var id in listed)
         {
-            var id = _visibleBehaviourList[i];
-            if (visibleIds.Contains(id))
+            if (visibleIds.Contains(id.index))
             {
-                _visibleBehaviourList[i - removed] = id;
+                listed[kept++] = id;
                 continue;
             }
-            _visibleBehaviourHash.Remove(id);
+            _visibleBehaviourHash.Remove(id.index);
             removedIds.Add(id);
-            removed++;
         }
-        _visibleBehaviourList.Truncate(removed);
+        _visibleBehaviourList.Truncate(listed.Length - kept);
     }
 }

@@ -1,4 +1,6 @@
+using System.Runtime.InteropServices;
 using Utilities.Recycling;
+using static Utilities.Networking.GridVisibilitySettings;
 
 namespace Utilities.Networking;
 
@@ -7,20 +9,22 @@ public partial class NetworkWorldDynamicBehaviour
     private GridVisibility.Bucket? _bucket;
 
     /// <summary>Follows moving objects from cell to cell. Only cells with objects exist.</summary>
-    internal sealed class GridVisibility(GridVisibilitySettings settings) : NetworkWorldGridVisibility(settings)
+    internal sealed class GridVisibility(GridVisibilitySettings settings) : NetworkWorldListedVisibility
     {
         private readonly ObjectRecycler<Bucket> _bucketRecycler = new();
         private readonly Dictionary<int, Bucket> _buckets = new(NetworkWorld.maxDynamicObjects);
+        private readonly List<Bucket> _sortedBuckets = [];      // column by column
         private readonly List<ShortVector2> _centers = [];      // of everybody in the send pass
 
         /// <summary>The objects of one cell, in the order of their arrival.</summary>
-        internal sealed class Bucket : RecycleableObject<Bucket>
+        internal sealed class Bucket : RecycleableObject<Bucket>, IComparable<Bucket>
         {
             public ShortVector2 gridSpace;
             public readonly List<NetworkWorldId> ids = [];
-        }
+            public readonly NetworkWorldViewers viewers = new();
 
-        protected override List<NetworkWorldId>? GetIds(int key) => _buckets.GetValueOrDefault(key)?.ids;
+            public int CompareTo(Bucket? other) => (gridSpace.x, gridSpace.y).CompareTo((other!.gridSpace.x, other.gridSpace.y));
+        }
 
         public void AddBehaviour(NetworkWorldDynamicBehaviour behaviour) => PutInBucket(behaviour, GetGridSpace(behaviour));
 
@@ -42,6 +46,7 @@ public partial class NetworkWorldDynamicBehaviour
             {
                 _buckets[GetKey(gridSpace)] = bucket = _bucketRecycler.ActivateObject();
                 bucket.gridSpace = gridSpace;
+                _sortedBuckets.Insert(~_sortedBuckets.BinarySearch(bucket), bucket);
             }
             bucket.ids.Add(behaviour.id);
             behaviour._bucket = bucket;
@@ -54,14 +59,34 @@ public partial class NetworkWorldDynamicBehaviour
             bucket.ids.Remove(behaviour.id);
             if (bucket.ids.Count > 0) return;
             _buckets.Remove(GetKey(bucket.gridSpace));
+            _sortedBuckets.RemoveAt(_sortedBuckets.BinarySearch(bucket));
             _bucketRecycler.DeactivateObject(bucket);
         }
 
-        /// <summary>Brings every object into the cell in which it is now.</summary>
-        public override void Refresh()
+        protected override void ShowObjects()
         {
+            UpdateBuckets();
             _centers.Clear();
             foreach (var connection in NetworkWorldViewers.all) _centers.Add(GetCenter(connection));
+            foreach (var bucket in _sortedBuckets)
+            {
+                FindViewers(bucket);
+                foreach (var id in bucket.ids) Show(id, bucket.viewers);
+            }
+        }
+
+        private void FindViewers(Bucket bucket)
+        {
+            var centers = CollectionsMarshal.AsSpan(_centers);
+            bucket.viewers.Clear();
+            for (var place = 0; place < centers.Length; place++) bucket.viewers.AddIf(place, IsInRange(bucket.gridSpace - centers[place]));
+        }
+
+        private ShortVector2 GetCenter(NetworkTransportConnection connection) => settings.GetGridSpace(GetPositionForConnection(connection));
+
+        /// <summary>Brings every object into the cell in which it is now.</summary>
+        private void UpdateBuckets()
+        {
             for (var node = _bucketRecycler.firstActiveNode; node != null;)
             {
                 var bucket = node.Value;
@@ -84,13 +109,14 @@ public partial class NetworkWorldDynamicBehaviour
         public bool IsBehaviourVisibleToConnection(NetworkWorldDynamicBehaviour behaviour, NetworkTransportConnection connection) =>
             !behaviour.id.removed && IsInRange(GetGridSpace(behaviour) - GetCenter(connection));
 
-        public void AddViewers(NetworkWorldDynamicBehaviour behaviour, NetworkWorldViewers viewers)
+        /// <summary>This kind is the first in a send pass, so that all others can ask.</summary>
+        public static void AddViewers(NetworkWorldDynamicBehaviour behaviour, NetworkWorldViewers viewers)
         {
-            if (behaviour.id.removed || behaviour._bucket is not { } bucket) return;
-            for (var i = 0; i < _centers.Count; i++)
-                if (IsInRange(bucket.gridSpace - _centers[i])) viewers.Add(NetworkWorldViewers.all[i]);
+            if (!behaviour.id.removed && behaviour._bucket is { } bucket) viewers.Add(bucket.viewers);
         }
 
-        private bool IsInRange(ShortVector2 way) => Math.Abs((int)way.x) <= settings.updateRange && Math.Abs((int)way.y) <= settings.updateRange;
+        /// <summary>Without a branch, as it is asked for every cell and connection and the answer cannot be foreseen.</summary>
+        private bool IsInRange(ShortVector2 way) =>
+            (uint)(way.x + settings.updateRange) < settings.updateSize & (uint)(way.y + settings.updateRange) < settings.updateSize;
     }
 }

@@ -5,24 +5,11 @@ public sealed class NetworkWorldIdSet
 {
     private readonly ulong[] _bits = new ulong[NetworkWorld.maxDynamicObjects / 64 + 1];
 
-    public bool Contains(NetworkWorldId id) => (_bits[id.index >> 6] & 1ul << id.index) != 0;
+    public bool Contains(int index) => (_bits[index >> 6] & 1ul << index) != 0;
 
-    public bool ContainsAll(NetworkWorldIdSet others)
-    {
-        for (var i = 0; i < _bits.Length; i++)
-            if ((others._bits[i] & ~_bits[i]) != 0) return false;
-        return true;
-    }
+    public bool IsSameAs(NetworkWorldIdSet others) => _bits.AsSpan().SequenceEqual(others._bits);
 
-    /// <summary>False when it was there already.</summary>
-    public bool Add(NetworkWorldId id)
-    {
-        ref var bits = ref _bits[id.index >> 6];
-        var before = bits;
-        bits |= 1ul << id.index;
-        return bits != before;
-    }
-
-    public void Remove(NetworkWorldId id) => _bits[id.index >> 6] &= ~(1ul << id.index);
+    public void Add(int index) => _bits[index >> 6] |= 1ul << index;
+    public void Remove(int index) => _bits[index >> 6] &= ~(1ul << index);
     public void Clear() => Array.Clear(_bits);
 }

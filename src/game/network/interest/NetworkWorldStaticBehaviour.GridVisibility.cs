@@ -1,16 +1,18 @@
+using static Utilities.Networking.GridVisibilitySettings;
+
 namespace Utilities.Networking;
 
 public partial class NetworkWorldStaticBehaviour
 {
     /// <summary>Lists what stands in the level once in every cell that it covers.</summary>
-    internal sealed class GridVisibility(GridVisibilitySettings settings) : NetworkWorldGridVisibility(settings)
+    internal sealed class GridVisibility(GridVisibilitySettings settings) : NetworkWorldId.NetworkWorldObjectVisibility
     {
         private readonly Dictionary<int, List<NetworkWorldId>> _objects = [];
-
-        protected override List<NetworkWorldId>? GetIds(int key) => _objects.GetValueOrDefault(key);
+        private readonly Dictionary<int, NetworkWorldId[]> _views = [];     // from each cell in which somebody has looked
 
         public void AddBehaviour(NetworkWorldStaticBehaviour behaviour)
         {
+            _views.Clear();
             var (min, max) = GetCoveredSpaces(behaviour);
             for (int x = min.x; x <= max.x; x++)
                 for (int y = min.y; y <= max.y; y++)
@@ -23,10 +25,30 @@ public partial class NetworkWorldStaticBehaviour
 
         public void RemoveBehaviour(NetworkWorldStaticBehaviour behaviour)
         {
+            _views.Clear();
             var (min, max) = GetCoveredSpaces(behaviour);
             for (int x = min.x; x <= max.x; x++)
                 for (int y = min.y; y <= max.y; y++)
-                    GetIds(GetKey(new((short)x, (short)y)))?.Remove(behaviour.id);
+                    _objects.GetValueOrDefault(GetKey(new((short)x, (short)y)))?.Remove(behaviour.id);
+        }
+
+        public override void UpdateConnectionInfo(NetworkWorldConnectionInfo connectionInfo, FiniteList<NetworkWorldId> addedIds, NetworkWorldIdSet visibleIds)
+        {
+            var center = GetCenter(connectionInfo.connection);
+            if (!_views.TryGetValue(GetKey(center), out var view)) _views[GetKey(center)] = view = FindView(center);
+            foreach (var id in view)
+                if (!id.removed) AddVisibleId(id.index, connectionInfo, addedIds, visibleIds);
+        }
+
+        private ShortVector2 GetCenter(NetworkTransportConnection connection) => settings.GetGridSpace(GetPositionForConnection(connection));
+
+        private NetworkWorldId[] FindView(ShortVector2 center)
+        {
+            var view = new List<NetworkWorldId>();
+            for (var x = -settings.updateRange; x <= settings.updateRange; x++)
+                for (var y = -settings.updateRange; y <= settings.updateRange; y++)
+                    if (_objects.TryGetValue(GetKey(center + new ShortVector2(x, y)), out var ids)) view.AddRange(ids);
+            return [.. view.Distinct()];
         }
 
         public bool IsBehaviourVisibleToConnection(NetworkWorldStaticBehaviour behaviour, NetworkTransportConnection connection)

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Utilities.Networking;
 
 /// <summary>Some of the connections that a send pass goes to. Most objects are told to few of very many.</summary>
@@ -8,7 +10,7 @@ public sealed class NetworkWorldViewers
     /// <summary>Tells one send pass from all others.</summary>
     internal static int pass { get; private set; }
 
-    private ulong[] _places = new ulong[2];
+    private ulong[] _places = [];               // a bit for each place in the list of all
 
     internal static void BeginPass()
     {
@@ -23,21 +25,32 @@ public sealed class NetworkWorldViewers
         all.Add(connection);
     }
 
-    public bool Contains(NetworkTransportConnection connection) =>
-        connection.placeInPass >> 6 is var word and >= 0 && word < _places.Length && (_places[word] & 1ul << connection.placeInPass) != 0;
-
     public void Add(NetworkTransportConnection connection)
     {
-        if (connection.placeInPass >> 6 is not (var word and >= 0)) return;
-        if (word >= _places.Length) Array.Resize(ref _places, word + 1);
-        _places[word] |= 1ul << connection.placeInPass;
+        if (connection.placeInPass >= 0) _places[connection.placeInPass >> 6] |= 1ul << connection.placeInPass;
     }
 
     public void Add(NetworkWorldViewers others)
     {
-        if (others._places.Length > _places.Length) Array.Resize(ref _places, others._places.Length);
-        for (var word = 0; word < others._places.Length; word++) _places[word] |= others._places[word];
+        for (var word = 0; word < _places.Length; word++) _places[word] |= others._places[word];
     }
 
-    public void Clear() => Array.Clear(_places);
+    internal void AddIf(int place, bool sees) => _places[place >> 6] |= (sees ? 1ul : 0) << place;
+
+    /// <summary>Nobody so far, with room for everybody in the running pass.</summary>
+    internal void Clear()
+    {
+        var words = (all.Count + 63) / 64;
+        if (_places.Length != words) _places = new ulong[words];
+        for (var word = 0; word < words; word++) _places[word] = 0;
+    }
+
+    /// <summary>Puts the object on the list of each of them.</summary>
+    /// <param name="lists">One for each place in the pass.</param>
+    internal void AddToLists(NetworkWorldId id, ReadOnlySpan<List<int>> lists)
+    {
+        for (var word = 0; word < _places.Length; word++)
+            for (var left = _places[word]; left != 0; left &= left - 1)
+                lists[word * 64 + BitOperations.TrailingZeroCount(left)].Add(id.index);
+    }
 }

@@ -26,11 +26,11 @@ public partial class NetworkWorldId
             NetworkWorldIdManager.WriteMessageDelay(writer, connection);
             var countIndex = writer.bitIndex;
             writer.Write(0, countBits, writeSign: false);
-            var count = 0;
+            var (count, maxBits) = (0, GetMaxBodyBits(connection));
             while (hasNext)
             {
                 var attempt = new WriteAttempt(writer);
-                if (TryWriteNext(writer, connection, out var failure))
+                if (TryWriteNext(writer, connection, maxBits, out var failure))
                 {
                     Advance();
                     count++;
@@ -48,7 +48,7 @@ public partial class NetworkWorldId
             writer.bitIndex = end;
         }
 
-        private bool TryWriteNext(BitWriter writer, NetworkTransportConnection connection, out string failure)
+        private bool TryWriteNext(BitWriter writer, NetworkTransportConnection connection, int maxBits, out string failure)
         {
             failure = "Too Long";
             try { WriteNext(writer, connection); }
@@ -57,7 +57,7 @@ public partial class NetworkWorldId
                 failure = exception.ToString();
                 return false;
             }
-            return writer.bitIndex <= GetMaxBodyBits(connection);
+            return writer.bitIndex <= maxBits;
         }
     }
 }

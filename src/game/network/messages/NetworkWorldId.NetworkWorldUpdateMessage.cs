@@ -25,11 +25,9 @@ public partial class NetworkWorldId
         {
             _nearbyUpdatedObjects.Clear();
             (_sent, _firstMessage, _messageCount) = (0, 0, NetworkWorldIdMessageHandler.maxSentMessages);
-            for (var i = 0; i < connectionInfo.visibility.visibleObjects; i++)
-            {
-                var id = connectionInfo.visibility[i];
-                if (id.HasQueuedMessages(deliveryType, connectionInfo.connection)) _nearbyUpdatedObjects.Add(id);
-            }
+            var (type, connection) = (deliveryType, connectionInfo.connection);
+            foreach (var id in connectionInfo.visibility.ids)
+                if (id.HasQueuedMessages(type, connection)) _nearbyUpdatedObjects.Add(id);
         }
 
         private protected override bool hasNext => _sent < _nearbyUpdatedObjects.Count;

@@ -50,8 +50,8 @@ public abstract class NetworkWorldIdMessageHandler<T> : NetworkWorldIdMessageHan
     /// <summary>A message to be filled; it leaves with this frame. Beyond 200 the oldest is given again.</summary>
     public T QueueMessage()
     {
-        networkBehaviour.OnMessageQueued(this);
         var message = recycler.ActivateObject();
+        networkBehaviour.OnMessageQueued(this);
         _onMessageCreated?.Invoke(message);
         return message;
     }

@@ -1,37 +1,89 @@
 namespace Utilities.Networking;
 
-/// <summary>The handlers of one object whose messages go to the same recipients, by the way they are delivered.</summary>
+/// <summary>
+/// The handlers of one object whose messages go to the same recipients, by the way they are delivered. Few of them have
+/// something to send in a frame, so it remembers which, and leaves the others alone.
+/// </summary>
 internal sealed class NetworkWorldIdMessageHandlerCollection
 {
     private const int deliveryTypes = 2;
 
-    private readonly List<NetworkWorldIdMessageHandler>?[] _messageHandlers = new List<NetworkWorldIdMessageHandler>?[deliveryTypes];
+    private record struct Entry(NetworkWorldIdMessageHandler handler, bool isSending = false);
+
+    /// <summary>The handlers of one way of delivery, in their order on the wire.</summary>
+    private record struct Block(Entry[] entries, int mostMessages = 0);
+
     private readonly List<NetworkDeliveryType> _supportedNetworkDeliveryTypes = new(deliveryTypes); // in the order of their first handlers
-    private readonly bool[] _queued = new bool[deliveryTypes];
+    private Block _unreliable = new([]), _reliable = new([]);
+
+    private ref Block GetBlock(NetworkDeliveryType type) => ref type == Unreliable ? ref _unreliable : ref _reliable;
 
     public void AddMessageHandler(NetworkWorldIdMessageHandler handler)
     {
-        ref var handlers = ref _messageHandlers[(int)handler.deliveryType];
-        if (handlers == null) _supportedNetworkDeliveryTypes.Add(handler.deliveryType);
-        (handlers ??= []).Add(handler);
+        ref var block = ref GetBlock(handler.deliveryType);
+        if (block.entries.Length == 0) _supportedNetworkDeliveryTypes.Add(handler.deliveryType);
+        block.entries = [.. block.entries, new(handler)];
     }
 
-    public List<NetworkWorldIdMessageHandler>? GetMessageHandlerList(NetworkDeliveryType type) => _messageHandlers[(int)type];
+    // On the way out.
 
-    /// <summary>Asked for every object and connection in every frame, so the answer is kept.</summary>
-    public bool HasQueuedMessages(NetworkDeliveryType type) => _queued[(int)type];
-    public void OnMessageQueued(NetworkDeliveryType type) => _queued[(int)type] = true;
+    public void OnMessageQueued(NetworkWorldIdMessageHandler handler)
+    {
+        ref var block = ref GetBlock(handler.deliveryType);
+        block.mostMessages = Math.Max(block.mostMessages, handler.queuedMessages);
+        foreach (ref var entry in block.entries.AsSpan()) entry.isSending |= entry.handler == handler;
+    }
+
+    /// <summary>How many messages the busiest handler has to send.</summary>
+    public int GetQueuedMessages(NetworkDeliveryType type) => GetBlock(type).mostMessages;
+
+    /// <summary>Writes, of each handler's queue, some messages from a place on.</summary>
+    public void WriteMessages(BitWriter writer, NetworkTransportConnection connection, NetworkDeliveryType type, int first, int count)
+    {
+        foreach (var (handler, isSending) in GetBlock(type).entries)
+        {
+            var hasMessages = isSending && handler.queuedMessages > first;
+            writer.Write(hasMessages);
+            if (hasMessages) handler.WriteMessages(writer, connection, first, count);
+        }
+    }
+
+    public void ClearSentMessages()
+    {
+        ClearSentMessages(ref _unreliable);
+        ClearSentMessages(ref _reliable);
+    }
+
+    private static void ClearSentMessages(ref Block block)
+    {
+        if (block.mostMessages == 0) return;
+        block.mostMessages = 0;
+        foreach (ref var entry in block.entries.AsSpan())
+        {
+            if (entry.isSending) entry.handler.ClearQueuedMessages();
+            entry.isSending = false;
+        }
+    }
+
+    // On the way in.
+
+    public void ReadMessages(BitReader reader, NetworkTransportConnection connection, NetworkDeliveryType type, float messageDelay)
+    {
+        foreach (var entry in GetBlock(type).entries)
+            if (reader.ReadBool()) entry.handler.ReadMessages(reader, connection, messageDelay);
+    }
 
     public void ReplayMessages()
     {
         foreach (var type in _supportedNetworkDeliveryTypes)
-            foreach (var handler in _messageHandlers[(int)type]!) handler.ReplayMessages();
+            foreach (var entry in GetBlock(type).entries) entry.handler.ReplayMessages();
     }
 
+    /// <summary>Also those that have arrived and wait for their time.</summary>
     public void ClearQueuedMessages()
     {
-        _queued.AsSpan().Clear();
+        ClearSentMessages();
         foreach (var type in _supportedNetworkDeliveryTypes)
-            foreach (var handler in _messageHandlers[(int)type]!) handler.ClearQueuedMessages();
+            foreach (var entry in GetBlock(type).entries) entry.handler.ClearQueuedMessages();
     }
 }

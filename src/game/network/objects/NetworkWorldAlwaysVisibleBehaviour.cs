@@ -56,7 +56,7 @@ public abstract class NetworkWorldAlwaysVisibleBehaviour : NetworkWorldPlacedBeh
 
         public override void UpdateConnectionInfo(NetworkWorldConnectionInfo connectionInfo, FiniteList<NetworkWorldId> addedIds, NetworkWorldIdSet visibleIds)
         {
-            foreach (var behaviour in _behaviours) AddVisibleId(behaviour.id, connectionInfo, addedIds, visibleIds);
+            foreach (var behaviour in _behaviours) AddVisibleId(behaviour.id.index, connectionInfo, addedIds, visibleIds);
         }
     }
 }

@@ -34,18 +34,16 @@ public abstract class NetworkWorldConnectionVisibleBehaviour : NetworkWorldRecyc
         DestroyFactory();
     }
 
-    public sealed class NetworkWorldConnectionVisibleBehaviourVisibility : NetworkWorldId.NetworkWorldObjectVisibility
+    public sealed class NetworkWorldConnectionVisibleBehaviourVisibility : NetworkWorldListedVisibility
     {
         private readonly List<NetworkWorldConnectionVisibleBehaviour> _behaviours = [];
 
         public void AddConnectionVisibleBehaviour(NetworkWorldConnectionVisibleBehaviour behaviour) => _behaviours.Add(behaviour);
         public void RemoveConnectionVisibleBehaviour(NetworkWorldConnectionVisibleBehaviour behaviour) => _behaviours.Remove(behaviour);
 
-        public override void UpdateConnectionInfo(NetworkWorldConnectionInfo connectionInfo, FiniteList<NetworkWorldId> addedIds, NetworkWorldIdSet visibleIds)
+        protected override void ShowObjects()
         {
-            foreach (var behaviour in _behaviours)
-                if (behaviour._connectionVisibility.GetViewers().Contains(connectionInfo.connection))
-                    AddVisibleId(behaviour.id, connectionInfo, addedIds, visibleIds);
+            foreach (var behaviour in _behaviours) Show(behaviour.id, behaviour._connectionVisibility.GetViewers());
         }
     }
 }

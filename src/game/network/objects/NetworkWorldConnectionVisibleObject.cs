@@ -119,14 +119,11 @@ public abstract class NetworkWorldConnectionVisibleObject<T> : NetworkWorldConne
         }
     }
 
-    public sealed class NetworkWorldConnectionVisibleObjectVisibility(NetworkWorldConnectionVisibleObjectFactory factory)
-        : NetworkWorldId.NetworkWorldObjectVisibility
+    public sealed class NetworkWorldConnectionVisibleObjectVisibility(NetworkWorldConnectionVisibleObjectFactory factory) : NetworkWorldListedVisibility
     {
-        public override void UpdateConnectionInfo(NetworkWorldConnectionInfo connectionInfo, FiniteList<NetworkWorldId> addedIds, NetworkWorldIdSet visibleIds)
+        protected override void ShowObjects()
         {
-            foreach (var item in factory.items)
-                if (item.viewers.Contains(connectionInfo.connection))
-                    AddVisibleId(item.id, connectionInfo, addedIds, visibleIds);
+            foreach (var item in factory.items) Show(item.id, item.viewers);
         }
     }
 }

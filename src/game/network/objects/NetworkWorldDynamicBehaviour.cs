@@ -30,7 +30,7 @@ public abstract partial class NetworkWorldDynamicBehaviour : NetworkWorldPooledB
     public override bool IsVisibleToConnection(NetworkTransportConnection connection) => _visibility!.IsBehaviourVisibleToConnection(this, connection);
 
     /// <summary>In a send pass: adds everybody who sees the object.</summary>
-    public void AddViewers(NetworkWorldViewers viewers) => _visibility!.AddViewers(this, viewers);
+    public void AddViewers(NetworkWorldViewers viewers) => GridVisibility.AddViewers(this, viewers);
 
     protected override NetworkWorldId.NetworkWorldObjectFactory GetStaticFactory() => _factory!;
     protected override NetworkWorldId.NetworkWorldObjectVisibility GetStaticVisibility() => _visibility!;

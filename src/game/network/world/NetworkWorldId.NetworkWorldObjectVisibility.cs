@@ -17,10 +17,12 @@ public partial class NetworkWorldId
         /// <param name="visibleIds">Takes all of them.</param>
         public abstract void UpdateConnectionInfo(NetworkWorldConnectionInfo connectionInfo, FiniteList<NetworkWorldId> addedIds, NetworkWorldIdSet visibleIds);
 
-        protected static void AddVisibleId(
-            NetworkWorldId id, NetworkWorldConnectionInfo connectionInfo, FiniteList<NetworkWorldId> addedIds, NetworkWorldIdSet visibleIds)
+        /// <param name="index">Of the object, which mostly is known to the connection and need not be looked at.</param>
+        protected static void AddVisibleId(int index, NetworkWorldConnectionInfo connectionInfo, FiniteList<NetworkWorldId> addedIds, NetworkWorldIdSet visibleIds)
         {
-            if (!visibleIds.Add(id) || connectionInfo.visibility.Contains(id)) return;
+            visibleIds.Add(index);
+            if (connectionInfo.visibility.Contains(index)) return;
+            var id = GetIdWithIndex(index)!;
             connectionInfo.visibility.Add(id);
             addedIds.Add(id);
         }

@@ -63,9 +63,9 @@ public sealed partial class NetworkWorldId
     internal void OnMessageQueued(NetworkWorldIdMessageHandler handler)
     {
         hasQueuedMessages = true;
-        if (IsForAuthority(handler)) _localAuthorityMessageHandlers.OnMessageQueued(handler.deliveryType);
-        if (IsForOwner(handler)) _remoteAuthorityLocalOwnerMessageHandlers.OnMessageQueued(handler.deliveryType);
-        if (IsForOthers(handler)) _remoteAuthorityRemoteOwnerMessageHandlers.OnMessageQueued(handler.deliveryType);
+        if (IsForAuthority(handler)) _localAuthorityMessageHandlers.OnMessageQueued(handler);
+        if (IsForOwner(handler)) _remoteAuthorityLocalOwnerMessageHandlers.OnMessageQueued(handler);
+        if (IsForOthers(handler)) _remoteAuthorityRemoteOwnerMessageHandlers.OnMessageQueued(handler);
     }
 
     private static bool IsForAuthority(NetworkWorldIdMessageHandler handler) =>
@@ -86,35 +86,18 @@ public sealed partial class NetworkWorldId
         : _remoteAuthorityRemoteOwnerMessageHandlers;
 
     internal bool HasQueuedMessages(NetworkDeliveryType type, NetworkTransportConnection? connection) =>
-        hasQueuedMessages && GetSerializingMessageHandlerCollection(connection).HasQueuedMessages(type);
+        hasQueuedMessages && GetQueuedMessages(type, connection) > 0;
 
     /// <summary>How many messages the busiest handler has for this connection.</summary>
-    internal int GetQueuedMessages(NetworkDeliveryType type, NetworkTransportConnection connection)
-    {
-        var most = 0;
-        if (GetSerializingMessageHandlerCollection(connection).GetMessageHandlerList(type) is { } handlers)
-            foreach (var handler in handlers) most = Math.Max(most, handler.queuedMessages);
-        return most;
-    }
+    internal int GetQueuedMessages(NetworkDeliveryType type, NetworkTransportConnection? connection) =>
+        GetSerializingMessageHandlerCollection(connection).GetQueuedMessages(type);
 
     /// <summary>Writes, of each handler's queue, some messages from a place on.</summary>
-    internal void SerializeNetworkMessages(BitWriter writer, NetworkTransportConnection connection, NetworkDeliveryType type, int first, int count)
-    {
-        if (GetSerializingMessageHandlerCollection(connection).GetMessageHandlerList(type) is not { } handlers) return;
-        foreach (var handler in handlers)
-        {
-            var hasMessages = handler.queuedMessages > first;
-            writer.Write(hasMessages);
-            if (hasMessages) handler.WriteMessages(writer, connection, first, count);
-        }
-    }
+    internal void SerializeNetworkMessages(BitWriter writer, NetworkTransportConnection connection, NetworkDeliveryType type, int first, int count) =>
+        GetSerializingMessageHandlerCollection(connection).WriteMessages(writer, connection, type, first, count);
 
-    internal void DeserializeNetworkMessages(BitReader reader, NetworkTransportConnection connection, NetworkDeliveryType type, float messageDelay)
-    {
-        if (GetDeserializingMessageHandlerCollection().GetMessageHandlerList(type) is not { } handlers) return;
-        foreach (var handler in handlers)
-            if (reader.ReadBool()) handler.ReadMessages(reader, connection, messageDelay);
-    }
+    internal void DeserializeNetworkMessages(BitReader reader, NetworkTransportConnection connection, NetworkDeliveryType type, float messageDelay) =>
+        GetDeserializingMessageHandlerCollection().ReadMessages(reader, connection, type, messageDelay);
 
     internal void ClearQueuedMessages()
     {
@@ -122,10 +105,10 @@ public sealed partial class NetworkWorldId
         hasQueuedMessages = false;
         if (localAuthority)
         {
-            _remoteAuthorityLocalOwnerMessageHandlers.ClearQueuedMessages();
-            _remoteAuthorityRemoteOwnerMessageHandlers.ClearQueuedMessages();
+            _remoteAuthorityLocalOwnerMessageHandlers.ClearSentMessages();
+            _remoteAuthorityRemoteOwnerMessageHandlers.ClearSentMessages();
         }
-        else _localAuthorityMessageHandlers.ClearQueuedMessages();
+        else _localAuthorityMessageHandlers.ClearSentMessages();
     }
 
     internal void ReplayMessages() => GetDeserializingMessageHandlerCollection().ReplayMessages();

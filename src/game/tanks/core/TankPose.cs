@@ -73,8 +73,7 @@ internal sealed class TankPose
         Remember();
         var message = _transformMessageHandler.QueueMessage();
         message.position = _tank.localPosition;
-        message.rotation = _transform.rotation;
-        message.aimRotation = Euler.ToRotation(new(0, 0, _lastUpdatedAimRotation));
+        message.SetRotations(_transform.rotation, Euler.ToRotation(new(0, 0, _lastUpdatedAimRotation)));
         _nextTransformUpdateTime = Time.time + _tank.transformUpdateInterval;
         RecordState();
     }
