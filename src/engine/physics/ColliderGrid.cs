@@ -19,10 +19,13 @@ internal static class ColliderGrid
         public Cells cells;
     }
 
+    private readonly record struct Listing(int slot, int layerBit);
+
+    /// <summary>Knows the layers of what it lists: most searches want none of them, and go on without a look.</summary>
     private struct Cell
     {
-        public int[]? slots;
-        public int count;
+        public Listing[]? listings;
+        public int count, layers;
     }
 
     /// <summary>The columns and rows that a box reaches into, both ends included.</summary>
@@ -35,12 +38,12 @@ internal static class ColliderGrid
 
     private static readonly Cell[] _cells = new Cell[large + 1];
     private static readonly Stack<int> _freeSlots = new();
-    private static readonly Stack<int[]> _spareLists = new();   // of cells that were left: who drives on needs no new ones
+    private static readonly Stack<Listing[]> _spareLists = new();   // of cells that were left: who drives on needs no new ones
     private static readonly List<Collider> _awaiting = [];
 
     private static Entry[] _entries = new Entry[256];
     private static Collider?[] _colliders = new Collider?[256];
-    private static int _slotCount;
+    private static int _slotCount, _awaitingLayers;
     private static uint _searches;
 
     public static void Add(Collider collider)
@@ -55,7 +58,6 @@ internal static class ColliderGrid
         _entries[slot] = new() { cells = Cells.none };
         collider.slot = slot;
         SetLayer(collider);
-        Await(collider);
     }
 
     public static void Remove(Collider collider)
@@ -66,11 +68,17 @@ internal static class ColliderGrid
         collider.slot = -1;
     }
 
-    public static void SetLayer(Collider collider) => _entries[collider.slot].layerBit = 1 << collider.sceneObject.layer;
+    public static void SetLayer(Collider collider)
+    {
+        Unlist(collider.slot);
+        _entries[collider.slot] = new() { cells = Cells.none, layerBit = 1 << collider.sceneObject.layer };
+        Await(collider);
+    }
 
-    /// <summary>The next search will find it where it is then.</summary>
+    /// <summary>The next search of its layer will find it where it is then. So tanks that only look for walls move many times for the price of one.</summary>
     public static void Await(Collider collider)
     {
+        _awaitingLayers |= 1 << collider.sceneObject.layer;
         if (collider.awaitsGrid) return;
         collider.awaitsGrid = true;
         _awaiting.Add(collider);
@@ -84,6 +92,7 @@ internal static class ColliderGrid
             if (collider.slot >= 0) Place(collider);
         }
         _awaiting.Clear();
+        _awaitingLayers = 0;
     }
 
     private static void Place(Collider collider)
@@ -94,10 +103,11 @@ internal static class ColliderGrid
         if (cells == entry.cells) return;
         Unlist(collider.slot);
         entry.cells = cells;
-        if (cells.areMany) AddTo(ref _cells[large], collider.slot);
+        var listing = new Listing(collider.slot, entry.layerBit);
+        if (cells.areMany) AddTo(ref _cells[large], listing);
         else
             for (int y = cells.bottom; y <= cells.top; y++)
-                for (int x = cells.left; x <= cells.right; x++) AddTo(ref CellAt(x, y), collider.slot);
+                for (int x = cells.left; x <= cells.right; x++) AddTo(ref CellAt(x, y), listing);
     }
 
     private static void Unlist(int slot)
@@ -109,20 +119,26 @@ internal static class ColliderGrid
                 for (int x = cells.left; x <= cells.right; x++) RemoveFrom(ref CellAt(x, y), slot);
     }
 
-    private static void AddTo(ref Cell cell, int slot)
+    private static void AddTo(ref Cell cell, Listing listing)
     {
-        cell.slots ??= _spareLists.TryPop(out var spare) ? spare : new int[4];
-        if (cell.count == cell.slots.Length) Array.Resize(ref cell.slots, cell.count * 2);
-        cell.slots[cell.count++] = slot;
+        cell.listings ??= _spareLists.TryPop(out var spare) ? spare : new Listing[4];
+        if (cell.count == cell.listings.Length) Array.Resize(ref cell.listings, cell.count * 2);
+        cell.listings[cell.count++] = listing;
+        cell.layers |= listing.layerBit;
     }
 
     private static void RemoveFrom(ref Cell cell, int slot)
     {
-        var slots = cell.slots!;
-        slots[Array.IndexOf(slots, slot, 0, cell.count)] = slots[--cell.count];
+        var last = cell.listings![--cell.count];
+        cell.layers = 0;
+        foreach (ref var listing in cell.listings.AsSpan(0, cell.count))
+        {
+            if (listing.slot == slot) listing = last;
+            cell.layers |= listing.layerBit;
+        }
         if (cell.count > 0) return;
-        _spareLists.Push(slots);
-        cell.slots = null;
+        _spareLists.Push(cell.listings);
+        cell.listings = null;
     }
 
     private static uint BeginSearch()
@@ -157,7 +173,7 @@ internal static class ColliderGrid
 
         public Search(Vector2 min, Vector2 max, int mask)
         {
-            if (_awaiting.Count > 0) PlaceAwaiting();
+            if ((_awaitingLayers & mask) != 0) PlaceAwaiting();
             (_min, _max, _mask) = (min, max, mask);
             _number = BeginSearch();
             _row = GetCell(min.Y) - 1;
@@ -176,11 +192,12 @@ internal static class ColliderGrid
         {
             while (true)
             {
-                while (_next < _cell.count)
+                while ((_cell.layers & _mask) != 0 && _next < _cell.count)
                 {
-                    int slot = _cell.slots![_next++];
+                    var (slot, layerBit) = _cell.listings![_next++];
+                    if ((layerBit & _mask) == 0) continue;
                     ref var entry = ref _entries[slot];
-                    if (entry.lastSearch == _number || (entry.layerBit & _mask) == 0) continue;
+                    if (entry.lastSearch == _number) continue;
                     if (entry.min.X > _max.X || entry.max.X < _min.X || entry.min.Y > _max.Y || entry.max.Y < _min.Y) continue;
                     entry.lastSearch = _number;
                     current = _colliders[slot]!;
