@@ -10,6 +10,8 @@ internal readonly ref struct Shape(ReadOnlySpan<Vector2> points, float radius, b
 {
     // Walls that meet at a corner must not let a ray through between them.
     private const float tolerance = 0.0001f;
+    // Nor must rounding make a wall seem out of reach.
+    private const float margin = 0.01f;
 
     private readonly ReadOnlySpan<Vector2> _points = points;
     private readonly float _radius = radius;
@@ -34,6 +36,7 @@ internal readonly ref struct Shape(ReadOnlySpan<Vector2> points, float radius, b
     public bool Cast(in Sweep sweep, out Hit hit)
     {
         hit = default;
+        if (_hasInside && IsFarFrom(sweep.origin, sweep.length + sweep.radius + _radius + margin)) return false;
         float gap = GetDistance(sweep.origin, out var nearest, out int side) - sweep.radius;
         if (gap <= 0)
         {
@@ -50,6 +53,26 @@ internal readonly ref struct Shape(ReadOnlySpan<Vector2> points, float radius, b
         for (int i = firstSide; i < _points.Length; i++) CastAtSide(sweep, reach, GetStart(i), _points[i], ref hit);
         hit.point = sweep.origin + sweep.direction * hit.distance - hit.normal * sweep.radius;
         return hit.distance <= sweep.length;
+    }
+
+    /// <summary>
+    /// A quick look at an outline: the point lies outside, and no side comes near. What surrounds an arena has many sides,
+    /// and every step in the arena asks for it.
+    /// </summary>
+    private bool IsFarFrom(Vector2 point, float reach)
+    {
+        if (_points.IsEmpty) return true;
+        bool isInside = false;
+        var to = _points[^1] - point;
+        foreach (var corner in _points)
+        {
+            var from = to;
+            to = corner - point;
+            if (from.Y > reach && to.Y > reach || from.Y < -reach && to.Y < -reach || from.X < -reach && to.X < -reach) continue;
+            if (!(from.X > reach && to.X > reach)) return false;
+            isInside ^= from.Y > 0 != to.Y > 0;
+        }
+        return !isInside;
     }
 
     private Vector2 GetStart(int side) => _points[side > 0 ? side - 1 : _points.Length - 1];
