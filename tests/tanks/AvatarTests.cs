@@ -75,6 +75,7 @@ public class AvatarTests : EngineTest
         _avatar.Explode(_burnt);
         Assert.That((_avatar.isActive, _avatar.transform.parent), Is.EqualTo((true, (Transform?)null)));
         Assert.That(GetMaterials(), Is.All.SameAs(_burnt));
+        Assert.That(_avatar.transform.localScale.Z, Is.LessThan(_avatar.transform.localScale.X / 2), "flat enough to be driven over");
         Assert.That(_avatar.lights[0].activeSelf, Is.False);
         RunFrames(10 * 64 - 2);
         Assert.That(_avatar.isActive);

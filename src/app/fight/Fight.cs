@@ -24,8 +24,8 @@ public sealed class Fight
     /// <summary>The own team first. The posts lie round the meeting place, so that the first one's screen shows them all.</summary>
     private static readonly (string name, string tank, Vector2 post)[] _cast =
     [
-        ("Marlo", "Pip", new(-1.5f, -1)), ("Tock", "Mantis", new(-3.5f, 5)), ("Hazel", "Anvil", new(-6.5f, 1)), ("Wren", "Skitter", new(-4.5f, -6)),
-        ("Dumpling", "Thimble", new(6.5f, -1.5f)), ("Pepperpot", "Rook", new(4.5f, 4.5f)), ("Juno_8", "Needle", new(9.5f, 2)), ("Bix", "Carousel", new(4.5f, -6)),
+        ("Marlo", "Pip", new(-1.5f, -1)), ("Tock", "Mantis", new(-6, 4)), ("Hazel", "Anvil", new(-7.5f, -1)), ("Wren", "Skitter", new(-4.5f, -6)),
+        ("Dumpling", "Thimble", new(5.5f, -1.5f)), ("Pepperpot", "Rook", new(3.5f, 4)), ("Juno_8", "Needle", new(8.5f, 2)), ("Bix", "Carousel", new(4.5f, -6)),
     ];
 
     private readonly Window _window;

@@ -42,11 +42,12 @@ public sealed class Fighter : Component
 
     protected internal override void OnUpdate()
     {
-        if (tank is not { } own || FindTarget(own) is not { } target) return;
+        if (tank is not { } own) return;
         var gun = own.weaponCollection[0]!;
         var shot = (Projectile)gun.settings.projectileTemplate!;
         float speed = shot.fireVelocity.Evaluate(gun.GetMaximumHoldTime());
         float range = speed * shot.GetComponent<Game.ProjectileNodes.DestroyAfterTime>()!.destroyTime.Evaluate(0);
+        if (FindTarget(own, range) is not { } target) return;
         var way = target.localPosition - own.localPosition;
         if (post is { } middle) Patrol(middle - own.localPosition);
         else if (_nextTurn < Time.time) Turn(own.localPosition, way, MathF.Min(farthest, range * 0.65f));
@@ -58,7 +59,7 @@ public sealed class Fighter : Component
     }
 
     /// <summary>Without a team everybody is a foe.</summary>
-    private PlayerTank? FindTarget(PlayerTank own)
+    private PlayerTank? FindTarget(PlayerTank own, float range)
     {
         PlayerTank? nearest = null;
         float distance = float.MaxValue;
@@ -66,7 +67,7 @@ public sealed class Fighter : Component
         {
             if (other == this || other.tank is not { } found || !player.team.isNullReference && player.team == other.player.team) continue;
             float toOther = Vector2.Distance(found.localPosition, own.localPosition);
-            if (other == rival) toOther /= 2;
+            if (other == rival && toOther < range) toOther /= 2;
             if (!IsInSight(own, found)) toOther += farthest;
             if (toOther < distance) (nearest, distance) = (found, toOther);
         }

@@ -7,7 +7,7 @@ namespace Game.Avatar;
 public sealed class Tank : RecycleableBehaviour<Tank>
 {
     private const int worldLayer = 0, overlayLayer = 5;
-    private const float wreckDuration = 10, wreckHeight = 0.55f;    // it has collapsed, and who drives over it stays on top
+    private const float wreckDuration = 10, wreckHeight = 0.35f;    // it has collapsed, and who drives over it stays on top
     private const float hiddenByWalls = 4, shownThroughWalls = 8;   // comparisons of depth
     private const double never = double.PositiveInfinity;
 
@@ -192,6 +192,7 @@ public sealed class Tank : RecycleableBehaviour<Tank>
     {
         if (transform.parent == null) return;
         transform.SetParent(null);
+        transform.localScale *= new System.Numerics.Vector3(1, 1, wreckHeight);
         EndSwap();
         if (material != null) SetMaterial(material);
         foreach (var weapon in weapons) weapon.Reset();
