@@ -8,11 +8,10 @@ public class PredictionTests
     [Test]
     public void OwnersSeeTheirTankMoveInTheFrameOfTheInput()
     {
-        using var match = new TankMatch(clients: 1, delay: 0.075);
-        match.clients[0].Run(static () => Driver.instance.move = Vector2.UnitX);
-        var before = match.clients[0].Run(static () => Driver.tank!.localPosition.ToString());
-        match.Advance(frames: 2);   // wheels and treads take a frame to turn
-        Assert.That(match.clients[0].Run(static () => Driver.tank!.localPosition.ToString()), Is.Not.EqualTo(before));
+        using var match = new TankMatch(clients: 3, delay: 0.075, jitter: 0.02, loss: 0.02f);
+        foreach (var client in match.clients) client.Run(static () => Driver.instance.move = Vector2.UnitY);
+        match.Advance(frames: 1);
+        Assert.That(match.clients.Select(static client => client.Run(static () => Driver.tank!.localPosition.Y)), Is.All.GreaterThan(0.001), "treads, wheels, legs");
     }
 
     [Test]
