@@ -32,11 +32,10 @@ internal sealed class Collector
             if (renderer is not MeshRenderer { castsShadow: true, mesh: { } mesh } solid || solid.materials.Length == 0 || !IsSeen(view, renderer)) continue;
             var bounds = solid.bounds;
             if (!fromSun.Touches(bounds) || (!closeUp && bounds.max.Z < -highestCaster)) continue;
-            bounds.size += new Vector3(2 * longestShadow);
-            if (picture.Touches(bounds)) AddMesh(into, _casterMaterial, solid, closeUp ? mesh : mesh.standIn ?? mesh, DrawItem.allParts);
+            if (MayShade(picture, bounds)) AddMesh(into, _casterMaterial, solid, closeUp ? mesh : mesh.standIn ?? mesh, DrawItem.allParts);
         }
         foreach (var particle in _particles.solids)
-            AddParticle(into, _casterMaterial, particle, particle.mesh.standIn ?? particle.mesh);
+            if (MayShade(picture, particle.bounds)) AddParticle(into, _casterMaterial, particle, particle.mesh.standIn ?? particle.mesh);
     }
 
     public void Collect(List<Renderer> renderers, in View view, bool outlines, DrawList into)
@@ -59,12 +58,15 @@ internal sealed class Collector
             else if (renderer is SpriteRenderer { sprite: { } sprite } picture) AddSprite(picture, sprite);
         }
         _hidden.AddTo(into);
-        foreach (var particle in _particles.solids) AddParticle(into, particle.material, particle, particle.mesh);
+        foreach (var particle in _particles.solids)
+            if (frustum.Touches(particle.bounds)) AddParticle(into, particle.material, particle, particle.mesh);
         if (ReferenceEquals(renderers, Renderer.active)) _particles.CollectFlat(view.layers, _flat);
         foreach (var group in _flat.quads.groups) into.Add(group.material, 0, 0).quads = group;
         _flat.quads.Upload();
         into.Sort();
     }
+
+    private static bool MayShade(in Frustum picture, in Bounds caster) => picture.Touches(new(caster.center, caster.size + new Vector3(2 * longestShadow)));
 
     private static bool IsSeen(in View view, Renderer renderer) => (view.layers >> renderer.sceneObject.layer & 1) != 0;
 

@@ -8,7 +8,8 @@ internal sealed class ItemDrawer(ShaderLibrary shaders)
     /// <summary>Our heights are negative z; light is worked out with heights that count upwards.</summary>
     public static readonly Matrix4x4 heightsUp = Matrix4x4.CreateScale(1, 1, -1);
 
-    private const int trianglesAtOnce = 10000;
+    // What lies below the tanks is most of the pixels and few of the triangles. Each handing over costs, so there are few.
+    private const int tankQueue = 2500, trianglesAtOnce = 25000;
 
     private readonly DrawState _state = new();
     private readonly Color[] _mixedPaints = new Color[8];
@@ -27,13 +28,13 @@ internal sealed class ItemDrawer(ShaderLibrary shaders)
         for (int i = 0; i < list.count; i++)
         {
             ref var item = ref list[i];
+            if (triangles - _handedOver > trianglesAtOnce || (i > 0 && list[i - 1].material.queue < tankQueue && item.material.queue >= tankQueue)) HandOver();
             Use(shaders.Get(ShaderOf(item), closeUp), frame);
             _state.Use(item.material, item.step);
             SetValues(item);
             _shader!.Place(item.quads is null ? item.world * heightsUp : heightsUp, item.quads is null ? item.world * toPicture : toPicture);
             triangles += item.quads is null ? DrawMesh(item, closeUp) : quads!.Draw(item.quads);
             draws++;
-            if (i + 1 < list.count && (list[i + 1].material.queue != item.material.queue || triangles - _handedOver > trianglesAtOnce)) HandOver();
         }
         _state.Leave();
     }

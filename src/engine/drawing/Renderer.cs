@@ -51,9 +51,10 @@ public abstract class Renderer : Component, IListed
         (mine ??= new()).CopyFrom(given);
     }
 
-    private protected Bounds InWorld(Bounds local)
+    private protected Bounds InWorld(Bounds local) => InWorld(local, transform.worldMatrix);
+
+    internal static Bounds InWorld(Bounds local, in Matrix4x4 matrix)
     {
-        ref readonly var matrix = ref transform.worldMatrix;
         var half = local.size / 2;
         var reach = new Vector3(
             MathF.Abs(matrix.M11) * half.X + MathF.Abs(matrix.M21) * half.Y + MathF.Abs(matrix.M31) * half.Z,

@@ -15,6 +15,7 @@ internal sealed class FlatPainter
 
     private readonly uint _shapes = FlatShapes.Load();
     private Vector3 _right, _up, _towardsEye, _eye;
+    private Frustum _picture;
 
     public readonly QuadBuffer quads = new();
 
@@ -22,6 +23,7 @@ internal sealed class FlatPainter
     {
         quads.Clear();
         (_right, _up, _towardsEye, _eye) = (view.right, view.up, -view.forward, view.eye);
+        _picture = new(view.toPicture);
     }
 
     /// <summary>A shape in the middle of a place; the way is its upper side, or where it flies.</summary>
@@ -29,8 +31,9 @@ internal sealed class FlatPainter
     {
         if (material is not null) color *= material.color;
         if (color.a <= 0.002f || width <= 0) return;
-        var (across, along) = Directions(facing, at, way);
         if (facing == Facing.Floor) at.Z = -aboveFloor;
+        if (!_picture.Touches(new(at, new(width + length)))) return;
+        var (across, along) = Directions(facing, at, way);
         var (left, top, size) = FlatShapes.PlaceOf(shape);
         bool turned = facing == Facing.Along || shape == FlatShape.Dash;
         AddQuad(quads.GroupOf(material ?? _light, _shapes), at, across * (width / 2), along * (length / 2), new(left, top, size, size), color, turned);

@@ -4,7 +4,10 @@ using System.Runtime.InteropServices;
 namespace Desktop;
 
 /// <summary>A solid particle at its place, on its way from one material's paints to another's.</summary>
-internal readonly record struct SolidParticle(Matrix4x4 world, Mesh mesh, Material material, Material? endMaterial, float share);
+internal readonly record struct SolidParticle(Matrix4x4 world, Mesh mesh, Material material, Material? endMaterial, float share)
+{
+    public Bounds bounds => Renderer.InWorld(mesh.bounds, world);
+}
 
 /// <summary>Works out each particle from its age. Nothing is simulated, so nothing depends on how often one draws.</summary>
 internal sealed class ParticlePainter

@@ -15,10 +15,10 @@ internal sealed unsafe class QuadBuffer
     }
 
     /// <summary>Quads that are drawn together.</summary>
-    public sealed class Group(Material material, uint texture)
+    public sealed class Group
     {
-        public readonly Material material = material;
-        public readonly uint texture = texture;
+        public Material material = null!;
+        public uint texture;
         public Vertex[] vertices = new Vertex[64];
         public int count, first;
 
@@ -32,32 +32,30 @@ internal sealed unsafe class QuadBuffer
 
     private const int typeFloat = 0x1406, typeUnsignedByte = 0x1401;
 
-    private readonly Dictionary<(Material, uint), Group> _groups = [];
-    private readonly List<Group> _used = [];
+    private readonly List<Group> _groups = [];  // a handful, which serve other materials in each picture: materials come and go
     private readonly uint _array = Rlgl.LoadVertexArray();
     private uint _vertexBuffer, _indexBuffer;
     private Vertex[] _all = new Vertex[1024];
-    private int _capacity;
+    private int _capacity, _usedGroups;
 
-    public ReadOnlySpan<Group> groups => CollectionsMarshal.AsSpan(_used);
+    public ReadOnlySpan<Group> groups => CollectionsMarshal.AsSpan(_groups)[.._usedGroups];
 
-    public void Clear()
-    {
-        foreach (var group in _used) group.count = 0;
-        _used.Clear();
-    }
+    public void Clear() => _usedGroups = 0;
 
     public Group GroupOf(Material material, uint texture)
     {
-        if (!_groups.TryGetValue((material, texture), out var group)) _groups[(material, texture)] = group = new(material, texture);
-        if (group.count == 0 && !_used.Contains(group)) _used.Add(group);
+        foreach (var used in groups)
+            if (ReferenceEquals(used.material, material) && used.texture == texture) return used;
+        if (_usedGroups == _groups.Count) _groups.Add(new());
+        var group = _groups[_usedGroups++];
+        (group.material, group.texture, group.count) = (material, texture, 0);
         return group;
     }
 
     public void Upload()
     {
         int total = 0;
-        foreach (var group in _used)
+        foreach (var group in groups)
         {
             if (total + group.count > _all.Length) Array.Resize(ref _all, Math.Max(_all.Length * 2, total + group.count));
             group.first = total;
