@@ -12,6 +12,7 @@ internal sealed class Crowd : Component
     public const int size = 40;
 
     private const int inRow = 8, hostsPlace = 19;
+    private const float circle = 1.5f;
     private static readonly Vector2 _middle = new(49, 50), _spacing = new(3, 2.6f);
 
     /// <summary>How many of them the host sees.</summary>
@@ -34,7 +35,11 @@ internal sealed class Crowd : Component
     {
         var (sine, cosine) = MathF.SinCos((float)Time.time * 3);
         for (int i = 0; i < size; i++)
-            if (TankOf(i) is { } tank) tank.AddMoveInput(Vector2.Normalize(SpotOf(i) + new Vector2(sine, cosine) * 1.5f - tank.transform.position.AsVector2()));
+        {
+            if (TankOf(i) is not { } tank) continue;
+            tank.AddMoveInput(Vector2.Normalize(SpotOf(i) + new Vector2(sine, cosine) * circle - tank.localPosition));
+            if (tank.health < tank.stats.maxHealth / 2) tank.CollectHealthPickup(tank.stats.maxHealth);     // a guard comes by and fires
+        }
     }
 
     private static PlayerTank? TankOf(int number) => PlayerTank.GetTankForReference(TankPlayer.GetPlayer(number).tank.tankId);

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Numerics;
 using Desktop;
 using Engine;
 
@@ -15,9 +14,7 @@ internal static class DrawBench
     public static void Run() => InWindow(static window =>
     {
         MeasureFight(window);
-        // Eight tanks, seven shots, a blast, a capsule and a shield.
-        Measure(window, "Battle", static () => { });
-        Measure(window, "Map_02", static () => LookAt(-48, -43));
+        MeasureBattle(window);
     });
 
     public static void RunCrowd() => InWindow(MeasureCrowd);
@@ -60,12 +57,12 @@ internal static class DrawBench
         }
     }
 
-    private static void Measure(Window window, string scene, Action prepare)
+    /// <summary>Eight tanks, seven shots, a blast, a capsule and a shield.</summary>
+    private static void MeasureBattle(Window window)
     {
-        Scenes.Load(scene);
+        Scenes.Load("Battle");
         Frame.Run(0);
-        prepare();
-        MeasureFrames(window, scene, window.RunFrame, Replay);
+        MeasureFrames(window, "the art guide's battle", window.RunFrame, Replay);
     }
 
     private static void MeasureFrames(Window window, string name, Action<double> runFrame, Action? nowAndThen = null)
@@ -89,14 +86,6 @@ internal static class DrawBench
             + $"{ownTimes.Average():F1} ms of the main thread, {processor.TotalMilliseconds / frames:F1} of all; "
             + $"{garbage.Average():F0} bytes a frame, from {garbage.Count(static bytes => bytes > 0)} of {frames} frames; "
             + $"{window.graphics.draws} draws, {window.graphics.triangles} triangles");
-    }
-
-    private static void LookAt(float x, float y)
-    {
-        var camera = new SceneObject("Eye").AddComponent<Camera>();
-        camera.depth = 1;
-        camera.transform.localEuler = new(-20, 0, 0);
-        camera.transform.position = new Vector3(x, y, 0) - camera.transform.forward * 30.3f;
     }
 
     /// <summary>Keeps the blast going.</summary>

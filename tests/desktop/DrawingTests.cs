@@ -125,6 +125,19 @@ public sealed class DrawingTests : EngineTest
         Assert.That(IsMostly(At(0, 0), _green), Is.False, "only the rim");
     }
 
+    [TestCase(false), TestCase(true)]
+    public void AnEffectBesideThePictureShowsAsFarAsItReachesIn(bool solid)
+    {
+        var effect = new SceneObject("Effect").AddComponent<ParticleSystem>();
+        effect.transform.position = new(13, 0, 0);  // the picture ends at 10.2
+        (effect.burst, effect.variety, effect.shape, effect.color) = (1, new(10, 10), FlatShape.Square, _red);
+        effect.material = solid ? Paint(_red) : new() { shader = "flat", blend = Blend.Cover, doubleSided = true };
+        if (solid) effect.meshes = [new Model { parts = [new Box { size = new(1, 1), to = 0.01f, bevel = 0 }] }];
+        effect.Play();
+        Draw();
+        Assert.That(IsMostly(At(9, 0), _red) && IsMostly(At(7, 0), _blue));
+    }
+
     /// <summary>Clockwise from the top, where rings of time begin.</summary>
     [TestCase(0.25f, "NE")]
     [TestCase(0.5f, "NE SE")]

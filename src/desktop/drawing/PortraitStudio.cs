@@ -38,9 +38,11 @@ internal sealed class PortraitStudio(CameraPicture pictures, ShaderLibrary shade
     private unsafe void Keep(Portrait portrait, int width, int height)
     {
         var drawn = _target.ReadPixels();
-        var pixels = new Color32[width * height];
-        for (int i = 0; i < pixels.Length; i++) pixels[(height - 1 - i / width) * width + i % width] = Brighten(drawn[i]);
-        fixed (Color32* data = pixels) GpuTexture.Put(portrait, data, width, height);
+        var pixels = new Span<Color32>(drawn, width * height);
+        foreach (ref var pixel in pixels) pixel = Brighten(pixel);
+        pixels.Reverse();   // upside down, and each row back again
+        for (int row = 0; row < height; row++) pixels.Slice(row * width, width).Reverse();
+        GpuTexture.Put(portrait, drawn, width, height);
         Raylib.MemFree(drawn);
     }
 

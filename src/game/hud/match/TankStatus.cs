@@ -15,6 +15,10 @@ public sealed class TankStatus : Component
     private const int unknown = -1;
     private const float swollen = 1.15f, swellDuration = 0.2f;
 
+    /// <summary>The number counts through all of them, frame by frame.</summary>
+    private static readonly string[] _numbers =
+        [.. Enumerable.Range(0, 1 << TankComponents.Tank.healthBits).Select(static number => number.ToString(CultureInfo.InvariantCulture))];
+
     private readonly LocalPlayerFollower _player = new();
     private int _health, _shownHealth, _maxHealth, _shownShield;
     private float _from, _sinceChange;
@@ -55,7 +59,7 @@ public sealed class TankStatus : Component
         if (shown == health && _shownHealth != unknown) Swell(healthText.transform);
         (_shownHealth, _maxHealth) = (shown, maxHealth);
         healthBar.SetProgress((float)shown / maxHealth);
-        healthText.text = shown.ToString(CultureInfo.InvariantCulture);
+        healthText.text = _numbers.ElementAtOrDefault(shown) ?? shown.ToString(CultureInfo.InvariantCulture);
     }
 
     private static void Swell(Transform number)
