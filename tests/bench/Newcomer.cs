@@ -19,6 +19,7 @@ internal sealed class Newcomer
     private readonly IEnumerator<bool> _way;
     private double _lastFrame, _lastWork, _longestFrame, _mostWork;
 
+    private static TankPlayer player => TankPlayerController.localPlayerController!.player;
     private static PlayerTank? tank => TankPlayerController.localPlayerController.OrNull()?.tank.OrNull();
 
     public Newcomer() => _way = Go().SelectMany(static step => step).GetEnumerator();
@@ -43,6 +44,7 @@ internal sealed class Newcomer
         NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);   // another match may run on this machine
         yield return Until(static () => Find<SpawnMenu>() != null && Find<LoadingScreen>() == null);
         Tell("respawn menu");
+        yield return Until(static () => player.MaySpawn(player.position));  // the view may glide in over a block
         yield return Do("click 640 360", "hold D");
         yield return Until(static () => tank != null);
         Tell("capsule");

@@ -125,7 +125,7 @@ public sealed class ArenaBakeTests : EngineTest
         {
             var place = new Vector2(point.transform.position.X, point.transform.position.Y);
             Assert.That((Physics.OverlapPoint(place, floors, found), found[0].transform.position.Z), Is.EqualTo((1, 0)), point.name);
-            Assert.That(Physics.OverlapCircle(place, 2, walls, found), Is.Zero, point.name);
+            Assert.That(Physics.OverlapCircle(place, 2.75f, walls, found), Is.Zero, point.name + ", also for a click beside the middle");
         }
         Assert.That(Physics.OverlapCircle(new(-82, 0), 0.85f, walls, found), Is.Positive, "the rim is solid");
         Assert.That(Physics.OverlapCircle(new(0, 0), 0.85f, walls, found), Is.Positive, "blocks are, too");

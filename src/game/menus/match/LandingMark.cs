@@ -11,6 +11,8 @@ public sealed class LandingMark : Component
     public Graphic ground = null!;
     /// <summary>No tank may land there.</summary>
     public Color takenColor;
+    /// <summary>There it hovers so high, or the block that is in the way would hide it.</summary>
+    public float takenHeight = 2.2f;
     /// <summary>After a click that brought no tank it is so much larger, and comes back in so many seconds.</summary>
     public float refusalScale = 1.3f, refusalDuration = 0.2f;
 
@@ -42,14 +44,21 @@ public sealed class LandingMark : Component
         var place = FindPlace();
         _mark.sceneObject.SetActive(place != null);
         if (place is not { } landing) return;
-        _mark.position = new(landing, 0);
         float refusal = (float)Math.Max((_refusalEndTime - Time.time) / refusalDuration, 0);
         _mark.localScale = new(float.Lerp(1, refusalScale, refusal * refusal));
         bool free = refusal == 0 && _follower.controller!.player.MaySpawn(landing);
+        _mark.position = Raise(landing, free ? 0 : takenHeight);
         for (int i = 0; i < _renderers.Count; i++) _renderers[i].color = free ? _colors[i] : takenColor.WithAlpha(_colors[i].a);
     }
 
     public void ShowRefusal() => _refusalEndTime = Time.time + refusalDuration;
+
+    /// <summary>Towards the eye, so that it stays under the pointer.</summary>
+    private Vector3 Raise(Vector2 place, float height)
+    {
+        var eye = _follower.controller!.cameraFollowCamera!.transform.position;
+        return Vector3.Lerp(new(place, 0), eye, height / -eye.Z);
+    }
 
     private Vector2? FindPlace()
     {
