@@ -70,7 +70,7 @@ public class TextField : Selectable
     protected internal override void OnSelectionChange(bool selected)
     {
         _writing = selected;
-        Show();
+        MoveCaret(_text.Length);    // a click then puts it where it points
     }
 
     protected internal override void OnKeys()

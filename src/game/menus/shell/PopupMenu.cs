@@ -1,3 +1,5 @@
+using Utilities.Networking;
+
 namespace Game;
 
 /// <summary>
@@ -7,13 +9,17 @@ namespace Game;
 public sealed class PopupMenu : Component, ILocalizedObject
 {
     public TweenVisibleBase tweenVisible = null!;
-    public Text title = null!;
+    public Text title = null!, sentence = null!;
     public LocalizedString selfDestructTitle = new(), quitToMenuTitle = new();
+    /// <summary>The second is for a host who would take the match away from others.</summary>
+    public LocalizedString usualSentence = new(), hostSentence = new();
 
     public bool shown { get; private set; }
 
     private readonly LocalPlayerFollower _follower = new();
     private bool _initializedLockMode, _wasConfined, _selfDestruct;
+
+    private static bool hasGuests => NetworkTransportManager.state == NetworkTransportManagerState.Host && TankPlayer.playerCount > 1;
 
     protected override void OnCreate() => _follower.Begin();
     protected override void OnRemove() => _follower.End();
@@ -26,6 +32,7 @@ public sealed class PopupMenu : Component, ILocalizedObject
         FreePointer();
         _selfDestruct = _follower.tank != null;
         title.text = (_selfDestruct ? selfDestructTitle : quitToMenuTitle).text;
+        sentence.text = (!_selfDestruct && hasGuests ? hostSentence : usualSentence).text;
         tweenVisible.Show();
     }
 
@@ -51,8 +58,7 @@ public sealed class PopupMenu : Component, ILocalizedObject
 
     public void LogTerms(IDictionary<string, string> terms)
     {
-        selfDestructTitle.LogTerms(terms);
-        quitToMenuTitle.LogTerms(terms);
+        foreach (var text in (LocalizedString[])[selfDestructTitle, quitToMenuTitle, usualSentence, hostSentence]) text.LogTerms(terms);
     }
 
     protected override void OnUpdate()
