@@ -1,4 +1,3 @@
-using System.Reflection;
 using System.Runtime;
 using Desktop;
 using Engine;
@@ -59,7 +58,7 @@ public static class Play
         return true;
     }
 
-    internal static IReadOnlyList<SheetError> ReadContent() => Resources.Open(ContentFolder.path, Assembly.Load("Game"));
+    internal static IReadOnlyList<SheetError> ReadContent() => Resources.Open(ContentFolder.path, typeof(Startup).Assembly);
 
     /// <summary>False when the game begins in the menu.</summary>
     private static bool ChooseMatch(string[] arguments)

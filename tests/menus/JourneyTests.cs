@@ -2,125 +2,153 @@ using System.Numerics;
 using Desktop;
 using Game;
 using Utilities.Networking;
+using static Tests.OfMenus.Seat;
 
 namespace Tests.OfMenus;
 
 /// <summary>A whole evening in the real window, with keys and clicks alone: from the menu through three lives and back.</summary>
-public sealed class JourneyTests : EngineTest
+public sealed class JourneyTests
 {
     private const double frame = 1 / 20.0;
     private const float respawnDelay = 6;
 
-    private Window _window = null!;
+    private static Window _window = null!;
 
-    [SetUp]
-    public void OpenWindow()
-    {
-        if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null) Assert.Ignore("There is no screen: run the tests under xvfb-run.");
-        Assert.That(App.Play.OpenContent());
-        _window = new("Test", 640, 360);
-        Scenes.Load("Main");
-        Do("wait 1");
-    }
-
-    [TearDown]
-    public void CloseWindow()
-    {
-        Frame.Reset();
-        NetworkTransportManager.configuration = default;
-        SkirmoraServerVars.InitializeServerVars(new Dictionary<string, string>());
-        _window?.Dispose();
-    }
+    private static PopupMenu question => Find<PopupMenu>().Single();
+    private static string countdown => Find<Game.UI.DateTime>().Single().GetComponent<Text>()!.text;
 
     [Test]
     public void AHostPlaysThreeLivesAndComesBack()
     {
+        if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null) Assert.Ignore("There is no screen: run the tests under xvfb-run.");
+        Peer.Take("journey", fresh: true).Run(static () =>
+        {
+            Assert.That(App.Play.OpenContent());
+            using (_window = new("Test", 640, 360)) PlayEvening();
+        });
+    }
+
+    private static void PlayEvening()
+    {
+        Begin();
+        Do("wait 0.5");
+        Device.frameRate = 0;   // no frame waits for its time
         Host();
 
         DropIn();
         DriveAndFire();
-        Do("press Escape", "wait 0.3");
-        Assert.That(question.title.text, Is.EqualTo("SELF-DESTRUCT?"));
-        Do("press Escape", "press N", "wait 0.3");
-        Assert.That((question.shown, tank != null), Is.EqualTo((false, true)), "a second Escape answers nothing, and the tank lives on");
+        ThinkBetterOfIt();
         SelfDestruct();
-
-        Do("wait 4");
-        Assert.That((IsShown<SpectateKiller>(), IsShown<SpawnMenu>()), Is.EqualTo((false, true)));
-        Assert.That(Find<Game.UI.DateTime>().Select(time => time.GetComponent<Text>()!.text), Is.EqualTo(new[] { "01" }));
-        Do("click 640 360");
-        Assert.That(tank, Is.Null, "too early");
-        Do("wait 2");
+        SitOutTheCountdown();
 
         DropIn();
         SelfDestruct();
-        Do("press Space", "wait 0.2");
+        Do("wait 0.3", "press Space", "wait 0.2");
         Assert.That(IsShown<SpawnMenu>(), "whoever goes on need not watch");
-        Do($"wait {respawnDelay}");
+        WaitUntil(static () => !IsShown<Game.UI.DateTime>());
+
         DropIn();
         SelfDestruct();
-        Do("wait 4.5", "press Escape", "wait 0.3");
-        Assert.That(question.title.text, Is.EqualTo("QUIT TO MENU?"));
-        Do("press Y 0.05", "wait 0.5");
-        Assert.That((IsShown<Menu>(), IsShown<LoadingScreen>()), Is.EqualTo((true, false)));
+        WaitUntil(IsShown<SpawnMenu>);
+        Quit();
 
         Host();
         DropIn();
     }
 
-    private static PlayerTank? tank => TankPlayerController.localPlayerController.OrNull()?.tank.OrNull();
-    private static PopupMenu question => Find<PopupMenu>().Single();
-
-    private void Host()
+    private static void Host()
     {
-        Do("press Enter 0.05");
-        Assert.That(IsShown<LoadingScreen>(), "at once");
+        Do(PointAt("Host"), "press LeftMouse");
         NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);   // another match may run on this machine
-        Do("wait 1");
-        Assert.That((IsShown<LoadingScreen>(), IsShown<SpawnMenu>()), Is.EqualTo((false, true)));
+        Assert.That(Canvas.inDrawingOrder[^1].GetComponent<LoadingScreen>(), Is.Not.Null, "on top of the very frame in which the button is let go");
+        Assert.That(WaitUntil(IsShown<SpawnPoint>), Is.EqualTo(0.55).Within(0.1), "the arena");
+        Assert.That(WaitUntil(static () => IsShown<SpawnMenu>() && !IsShown<LoadingScreen>() && !IsShown<SplashMenu>()), Is.LessThan(0.3));
         SkirmoraServerVars.vars.respawnDelay = respawnDelay;
     }
 
-    private void DropIn()
+    /// <summary>A little beside the middle, where every spawn point has room.</summary>
+    private static void DropIn()
     {
-        Do("click 640 360", "wait 2");
-        Assert.That(tank, Is.Not.Null);
-        Assert.That(IsShown<SpawnMenu>(), Is.False);
+        Do("move 660 345");
+        WaitUntil(static () => Vector2.Distance(player.position, player.currentSpectateTarget!.transform!.position.AsVector2()) < 0.01f);   // the view may glide
+        var place = FloorPoint.Find(TankPlayerController.localPlayerController!.cameraFollowCamera!, Input.mousePosition)!.Value;
+        Assert.That(Vector2.Distance(place, player.position), Is.InRange(0.4f, 0.75f), "from the spawn point");
+        Do("click");
+        Assert.That((IsShown<SpawnMenu>(), tank != null), Is.EqualTo((false, true)));
+        WaitUntil(static () => !tank!.invincible);
+        Assert.That(Vector2.Distance(tank!.localPosition, place), Is.LessThan(0.05f), "where the click was");
+        Assert.That(IsShown<Game.UI.HUD.TankAmmoDisplay>());
     }
 
-    private void DriveAndFire()
+    private static void DriveAndFire()
     {
-        var start = tank!.transform.position;
-        Do("hold D", "wait 0.5", "release D");
-        Assert.That(tank.transform.position.X, Is.GreaterThan(start.X + 0.5f));
-        Do("move 640 100", "press LeftMouse 0.2");
+        var start = tank!.localPosition;
+        Do("hold A", "wait 0.5", "release A");
+        Assert.That(tank.localPosition.X, Is.LessThan(start.X - 0.5f));
+        Do("move 640 100", "hold LeftMouse");
+        WaitUntil(static () => FindOwnShots().Any());
+        Do("release LeftMouse");
         Assert.That(tank.weaponCollection[0]!.shotsRemaining, Is.LessThan(tank.weaponCollection[0]!.settings.shotsPerMagazine));
     }
 
-    private void SelfDestruct()
+    private static IEnumerable<Projectile> FindOwnShots() => Find<Projectile>().Where(static shot => shot.player == player);
+
+    private static void ThinkBetterOfIt()
     {
-        Do("press Escape", "wait 0.3", "press Y", "wait 0.3");
-        Assert.That((tank, IsShown<SpectateKiller>()), Is.EqualTo(((PlayerTank?)null, true)));
+        Do("press Escape", "wait 0.3");
+        Assert.That((question.shown, question.title.text), Is.EqualTo((true, "SELF-DESTRUCT?")));
+        Do("press Escape", "wait 0.1");
+        Assert.That(question.shown, "a second Escape answers nothing");
+        Do(PointAt("No"), "click", "wait 0.3");
+        Assert.That((question.shown, tank != null), Is.EqualTo((false, true)));
     }
 
-    /// <summary>Steps as in scripts for the whole game, as fast as the machine draws them.</summary>
-    private void Do(params string[] steps)
+    private static void SelfDestruct()
     {
-        _window.script = new(string.Join('\n', steps));
-        Assert.That(_window.script.errors, Is.Empty);
-        while (!_window.script.isOver)
+        Do("press Escape", "wait 0.3");
+        var place = tank!.transform.position;
+        Do(PointAt("Yes"), "click");
+        Assert.That((tank, question.shown, IsShown<SpawnMenu>()), Is.EqualTo(((PlayerTank?)null, false, false)));
+        Assert.That(Find<TankDeathEffect>().Select(blast => Vector3.Distance(blast.transform.position, place)), Has.One.LessThan(0.5f));
+        Assert.That(Find<KillerCard>().Single().killerName.text, Is.EqualTo("Yourself"));
+    }
+
+    private static void SitOutTheCountdown()
+    {
+        Assert.That(WaitUntil(IsShown<SpawnMenu>), Is.EqualTo(4).Within(0.3));
+        Do("wait 0.3");
+        Assert.That((IsShown<SpectateKiller>(), countdown), Is.EqualTo((false, "01")));
+        Do("click 640 360", "wait 0.6");
+        Assert.That((tank, countdown), Is.EqualTo(((PlayerTank?)null, "00")), "too early");
+        WaitUntil(static () => !IsShown<Game.UI.DateTime>());
+        Assert.That((tank, IsShown<SpawnMenu>()), Is.EqualTo(((PlayerTank?)null, true)), "nor is that click kept for later");
+    }
+
+    private static void Quit()
+    {
+        Do("press Escape", "wait 0.3");
+        Assert.That(question.title.text, Is.EqualTo("QUIT TO MENU?"));
+        Do("press Y 0.05", "wait 0.5");
+        Assert.That((IsShown<Menu>(), IsShown<LoadingScreen>(), IsShown<SpawnPoint>()), Is.EqualTo((true, false, false)));
+        Assert.That(Find<ErrorPopup>().Single().shown, Is.False);
+    }
+
+    /// <summary>Steps as in scripts for the whole game, as fast as the machine draws them. No frame follows the last one.</summary>
+    private static void Do(params string[] steps)
+    {
+        _window.script = Read(steps);
+        for (_window.TakeInput(); !_window.script.isOver; _window.TakeInput()) _window.RunFrame(frame);
+    }
+
+    /// <summary>Returns the seconds that it took.</summary>
+    private static double WaitUntil(Func<bool> isReached)
+    {
+        double start = Time.unscaledTime;
+        while (!isReached())
         {
-            _window.TakeInput();
+            Assert.That(Time.unscaledTime - start, Is.LessThan(10), "waited in vain");
             _window.RunFrame(frame);
         }
-    }
-
-    private static bool IsShown<T>() where T : class => Find<T>().Count > 0;
-
-    private static List<T> Find<T>() where T : class
-    {
-        var found = new List<T>();
-        Scenes.FindAll(found);
-        return found;
+        return Time.unscaledTime - start;
     }
 }

@@ -1,0 +1,42 @@
+using System.Globalization;
+using Desktop;
+using Game;
+
+namespace Tests.OfMenus;
+
+/// <summary>Where somebody sits and plays the whole game as it ships. For a fresh peer, because a program begins only once.</summary>
+internal static class Seat
+{
+    public static TankPlayer player => TankPlayerController.localPlayerController!.player;
+    public static PlayerTank? tank => TankPlayerController.localPlayerController.OrNull()?.tank.OrNull();
+
+    public static void Begin()
+    {
+        Startup.Prepare();
+        Scenes.Load("Main");
+    }
+
+    public static InputScript Read(params string[] steps)
+    {
+        var script = new InputScript(string.Join('\n', steps));
+        Assert.That(script.errors, Is.Empty);
+        return script;
+    }
+
+    /// <summary>The step of a script that brings the pointer over a button.</summary>
+    public static string PointAt(string button)
+    {
+        var box = (RectTransform)Find<Button>().Single(found => found.sceneObject.name == button).transform;
+        var middle = box.ToWorld(new(box.rect.center, 0));
+        return string.Create(CultureInfo.InvariantCulture, $"move {middle.X} {Canvas.size.Y - middle.Y}");
+    }
+
+    public static bool IsShown<T>() where T : class => Find<T>().Count > 0;
+
+    public static List<T> Find<T>() where T : class
+    {
+        var found = new List<T>();
+        Scenes.FindAll(found);
+        return found;
+    }
+}
