@@ -24,6 +24,7 @@ public static class Play
         using var window = new Window("Skirmora", contentReading: content) { script = script };
         if (!content.Result) return 1;
         if (!ChooseTank(arguments)) return 2;
+        if (BakedArena.FindLight(arena) is { picture: { } light }) Graphics.ReadAhead(light);
         PreferHighFrameRate();
         Startup.Prepare();
         Scenes.Load(ChooseMatch(arguments) ? arena : firstScene);

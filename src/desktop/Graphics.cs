@@ -30,6 +30,9 @@ public sealed class Graphics : IGraphics, IDisposable
         _bindTarget = _target.Bind;
     }
 
+    /// <summary>For a large picture that will soon be shown.</summary>
+    public static void ReadAhead(Engine.Texture texture) => GpuTexture.ReadAhead(texture);
+
     public void DrawFrame()
     {
         GpuMesh.FreeUnused();

@@ -21,6 +21,8 @@ internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
 
     private string name => recipe.arena;
 
+    public static BakedLight? FindLight(string arena) => Resources.Load<BakedLight>($"{folder}/{arena}Light");
+
     /// <summary>Brings the floor plan of an earlier bake into the scene.</summary>
     public static void OpenPlan(string scene)
     {

@@ -29,6 +29,9 @@ internal sealed unsafe class GpuTexture
         return made.id;
     }
 
+    /// <summary>Reads the file of a large picture in the background, to be uploaded when it is first shown.</summary>
+    public static void ReadAhead(Engine.Texture texture) => texture.view ??= Task.Run(() => ReadFile(texture));
+
     public static void FreeUnused()
     {
         while (_freed.TryDequeue(out var gone))
@@ -63,12 +66,18 @@ internal sealed unsafe class GpuTexture
 
     private static GpuTexture Read(Engine.Texture texture)
     {
-        var image = Raylib.LoadImage(Resources.GetPath(texture.file));
+        var image = texture.view is Task<Raylib_cs.Image> ahead ? ahead.Result : ReadFile(texture);
         if (image.Width == 0) Log.Error("Picture cannot be read: " + texture.file);
-        Raylib.ImageFormat(ref image, PixelFormat.UncompressedR8G8B8A8);
         var made = Finish(texture, image.Width == 0 ? 0 : Rlgl.LoadTexture(image.Data, image.Width, image.Height, image.Format, 1), image.Width, image.Height);
         Raylib.UnloadImage(image);
         return made;
+    }
+
+    private static Raylib_cs.Image ReadFile(Engine.Texture texture)
+    {
+        var image = Raylib.LoadImage(Resources.GetPath(texture.file));
+        Raylib.ImageFormat(ref image, PixelFormat.UncompressedR8G8B8A8);
+        return image;
     }
 
     private static GpuTexture Finish(Engine.Texture texture, uint id, int width, int height)
