@@ -90,6 +90,7 @@ public sealed class RespawnTests : EngineTest
         var ring = Find<Transform>().Single(static mark => mark.sceneObject.name == "OuterRing").parent!;
         Assert.That((menu.isActive, ring.localScale.X > 1.1f), Is.EqualTo((true, true)));
         Assert.That(-ring.position.Z, Is.GreaterThan(Resources.LoadAll<FloorKind>().Max(static kind => kind.height)), "no block hides it");
+        Assert.That(ring.GetChild(0).GetComponent<FlatRenderer>()!.facing, Is.EqualTo(Facing.Flat), "drawn at that height");
         RunFrames(second / 4);
         Assert.That(ring.localScale, Is.EqualTo(Vector3.One));
 

@@ -11,8 +11,8 @@ public sealed class LandingMark : Component
     public Graphic ground = null!;
     /// <summary>No tank may land there.</summary>
     public Color takenColor;
-    /// <summary>There it hovers so high, or the block that is in the way would hide it.</summary>
-    public float takenHeight = 2.2f;
+    /// <summary>It hovers just above free floor; elsewhere above the block that is in the way, which would hide it.</summary>
+    public float freeHeight = 0.03f, takenHeight = 2.2f;
     /// <summary>After a click that brought no tank it is so much larger, and comes back in so many seconds.</summary>
     public float refusalScale = 1.3f, refusalDuration = 0.2f;
 
@@ -47,7 +47,7 @@ public sealed class LandingMark : Component
         float refusal = (float)Math.Max((_refusalEndTime - Time.time) / refusalDuration, 0);
         _mark.localScale = new(float.Lerp(1, refusalScale, refusal * refusal));
         bool free = refusal == 0 && _follower.controller!.player.MaySpawn(landing);
-        _mark.position = Raise(landing, free ? 0 : takenHeight);
+        _mark.position = Raise(landing, free ? freeHeight : takenHeight);
         for (int i = 0; i < _renderers.Count; i++) _renderers[i].color = free ? _colors[i] : takenColor.WithAlpha(_colors[i].a);
     }
 
