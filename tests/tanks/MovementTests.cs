@@ -89,6 +89,15 @@ public class MovementTests : EngineTest
     }
 
     [Test]
+    public void WheelsLoseNoWayInASlowFrameThatEndsTheirTurn([Values(0, 0.01f, 2)] float degrees)
+    {
+        var movement = MakeWheels();
+        movement.turnRadiusSettings.turnAngleMappingCurve = new([new(0, 0), new(10, 45)]);
+        movement.velocity = new(0, 4);
+        Assert.That(movement.UpdateMovement(new(float.DegreesToRadians(degrees), 1), 125).Length(), Is.EqualTo(0.5f).Within(0.005));
+    }
+
+    [Test]
     public void WalkersFaceTheirWay()
     {
         var movement = Make<TankMovementWalker>();

@@ -26,9 +26,12 @@ public sealed class TankMovementTurnRadius : TankMovementWithSlippage
         float angle = GetAngle(direction), steering = turnRadiusSettings.turnAngleMappingCurve.Evaluate(angle);
         if (Maths.Approximately(steering, 0)) return velocity * deltaTime;
         float radius = (frontWheelPosition - backWheelPosition) / MathF.Tan(steering * (MathF.PI / 180));
-        float turn = MathF.Min(deltaTime * forward / (2 * MathF.PI * radius) * 360, angle);
+        float fullTurn = deltaTime * forward / (2 * MathF.PI * radius) * 360, turn = MathF.Min(fullTurn, angle);
         if (Maths.Approximately(turn, 0)) return velocity * deltaTime;
-        return TurnAround(radius, turn, GetSide(direction)) + right * drift * deltaTime;
+        var curve = TurnAround(radius, turn, GetSide(direction));
+        // A long step goes straight on once it faces its way. Cut short, it would be much shorter than one that needs no turn at
+        // all, and rounding would choose between the two, differently on owner and server.
+        return curve + (heading * forward * (1 - turn / fullTurn) + right * drift) * deltaTime;
     }
 
     /// <summary>
