@@ -15,9 +15,6 @@ internal sealed class DeviceInput
     private Vector2 _pointer;               // in the window's own units, from the upper left corner
     private bool _isHeld;
 
-    /// <summary>The left mouse button also counts as the first finger on a screen.</summary>
-    public bool mouseTouches = true;
-
     public void FollowScreen()
     {
         var size = new Vector2(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
@@ -70,10 +67,10 @@ internal sealed class DeviceInput
         for (var button = MouseButton.Left; button <= MouseButton.Middle; button++) WriteButton(button, Raylib.IsMouseButtonDown(button));
     }
 
-    private void WriteButton(MouseButton button, bool down)
+    private static void WriteButton(MouseButton button, bool down)
     {
         Input.SetMouseButton((int)button, down);
-        if (mouseTouches && button == MouseButton.Left) Input.SetTouch(0, Input.mousePosition, down);
+        if (button == MouseButton.Left) Input.SetMouseTouch(down);
     }
 
     private static void WriteKeys()

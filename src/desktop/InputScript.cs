@@ -107,7 +107,7 @@ public sealed class InputScript
     {
         Input.mouseDelta = at - Input.mousePosition;
         Input.mousePosition = at;
-        if (Input.GetMouseButton(0)) Input.SetTouch(0, at, down: true);
+        if (Input.GetMouseButton(0)) Input.SetMouseTouch(down: true);
     }
 
     private static Vector2 ToScreen(float x, float y)
@@ -121,6 +121,6 @@ public sealed class InputScript
         int button = Array.IndexOf(_mouseButtons, name);
         if (button < 0) { Input.SetKey(Enum.Parse<Key>(name), down); return; }
         Input.SetMouseButton(button, down);
-        if (button == 0) Input.SetTouch(0, Input.mousePosition, down);
+        if (button == 0) Input.SetMouseTouch(down);
     }
 }

@@ -81,10 +81,11 @@ public sealed class MenuTests : EngineTest
         var menu = Find<Menu>().Single();
         float volume = menu.music!.volume;
         menu.ShowSettings();
+        RunFrames(30);
         var toggle = Find<MusicToggleButton>().Single();
-        toggle.OnPointerClick(new());
+        Click(toggle);
         Assert.That((toggle.displayText.text, menu.music.volume), Is.EqualTo(("Music [Off]", 0)));
-        toggle.OnPointerClick(new());
+        Click(toggle);
         Assert.That((toggle.displayText.text, menu.music.volume), Is.EqualTo(("Music [On]", volume)));
 
         menu.OnLoadGame();
@@ -105,6 +106,14 @@ public sealed class MenuTests : EngineTest
         lan.Show();
         lan.address.text = typed;
         Assert.That((lan.joinButton.interactable, MenuVariableUpdater.lanAddress == typed), Is.EqualTo((accepted, accepted)));
+    }
+
+    /// <summary>As the window tells of it: the mouse is a finger, too, and still clicks only once.</summary>
+    private static void Click(Button button)
+    {
+        var place = (RectTransform)button.transform;
+        var middle = place.ToWorld(new(place.rect.center, 0));
+        for (var script = new Desktop.InputScript($"click {middle.X} {Input.screenSize.Y - middle.Y}"); !script.isOver; RunFrames()) script.Write();
     }
 
     private static List<T> Find<T>() where T : class

@@ -52,14 +52,17 @@ public static class Input
     public static void SetMouseButton(int button, bool down) => _mouseButtons.Set(button, down);
     public static void SetAxis(int axis, float value) => _axes[axis] = value;
 
+    /// <summary>Lets the left mouse button also count as the first finger on a screen.</summary>
+    public static void SetMouseTouch(bool down) => SetTouch(0, mousePosition, down, isMouse: true);
+
     /// <summary>Where a finger is, or that it left the screen there. To be told in every frame in which it is down.</summary>
-    public static void SetTouch(int finger, Vector2 position, bool down)
+    public static void SetTouch(int finger, Vector2 position, bool down, bool isMouse = false)
     {
         int index = 0;
         while (index < touches.Count && touches[index].fingerId != finger) index++;
         if (index == touches.Count)
         {
-            if (down) touches.Add(new Touch { fingerId = finger, position = position, phase = TouchPhase.Began });
+            if (down) touches.Add(new Touch { fingerId = finger, position = position, phase = TouchPhase.Began, isMouse = isMouse });
             return;
         }
         var touch = touches[index];

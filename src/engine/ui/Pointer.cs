@@ -74,6 +74,7 @@ public static class Pointer
     {
         foreach (var touch in Input.touches)
         {
+            if (touch.isMouse) continue;
             var pointer = FindFinger(touch.fingerId);
             Move(pointer, touch.position);
             if (touch.phase == TouchPhase.Began) Press(pointer);
