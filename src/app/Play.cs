@@ -73,14 +73,18 @@ public static class Play
     private static bool ChooseTank(string[] arguments)
     {
         if (Options.GetText(arguments, "--tank") is not { } name) return true;
-        if (Game.Settings.Tank.sortedTanks.TryGetValue(name, out var tank))
+        if (FindTank(name) is { } tank)
         {
             Game.Settings.Tank.selectedSettings = tank;
             return true;
         }
-        Console.Error.WriteLine($"There is no tank '{name}'. There are: {string.Join(", ", Game.Settings.Tank.sortedTanks.Keys)}");
+        Console.Error.WriteLine($"There is no tank '{name}'. There are: {string.Join(", ", Game.Settings.Tank.enabledTanks.Select(static known => known.displayName))}");
         return false;
     }
+
+    /// <summary>By the name that players see, or that of its asset.</summary>
+    internal static Game.Settings.Tank? FindTank(string name) =>
+        Game.Settings.Tank.enabledTanks.FirstOrDefault(tank => tank.name == name || tank.displayName.Equals(name, StringComparison.OrdinalIgnoreCase));
 
     internal static bool ReadScript(string[] arguments, out InputScript? script)
     {

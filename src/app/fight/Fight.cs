@@ -31,13 +31,13 @@ public sealed class Fight
     private readonly Window _window;
     private readonly Vector2 _place;
     private readonly List<Fighter> _fighters = [];
-    private readonly List<Game.Settings.Tank> _tanks = [.. _cast.Select(static role => Game.Settings.Tank.enabledTanks.First(tank => tank.displayName == role.tank))];
+    private readonly List<Game.Settings.Tank> _tanks = [.. _cast.Select(static role => Play.FindTank(role.tank)!)];
 
     public Fight(Window window, string[] arguments)
     {
         _window = window;
         _place = new(Options.GetNumber(arguments, "--x", -56), Options.GetNumber(arguments, "--y", -7.5f));
-        if (Options.GetText(arguments, "--tank") is { } name && Game.Settings.Tank.sortedTanks.TryGetValue(name, out var own)) _tanks[0] = own;
+        if (Options.GetText(arguments, "--tank") is { } name && Play.FindTank(name) is { } own) _tanks[0] = own;
         if (!arguments.Contains("--hud")) window.graphics.painter = null;
     }
 
