@@ -12,7 +12,8 @@ namespace App;
 /// </summary>
 public static class Play
 {
-    private const string firstScene = "Main", arena = "Map_02";
+    private const string firstScene = "Main";
+    private const string arena = "Map_02";
 
     private static ContentWatcher? _watcher;
 

@@ -5,7 +5,8 @@ namespace App;
 /// <summary>Whose settings the program uses. With --profile NAME several players share one machine, even at the same time.</summary>
 public static class Profile
 {
-    private const string option = "--profile", usual = "default";
+    private const string option = "--profile";
+    private const string usual = "default";
 
     /// <summary>Opens the settings of the profile and returns the other arguments; null when the name cannot be a folder's.</summary>
     public static string[]? Open(string[] arguments)

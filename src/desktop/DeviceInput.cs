@@ -8,7 +8,8 @@ internal sealed class DeviceInput
 {
     private static readonly Key[] _keys = Enum.GetValues<Key>();
 
-    private const int gamePads = 4, usualDpi = 96;
+    private const int gamePads = 4;
+    private const int usualDpi = 96;
     private const float stickRest = 0.2f;
     private readonly char[] _letters = new char[32];
     private readonly QuickClicks _quickClicks = new();

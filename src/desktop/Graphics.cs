@@ -37,7 +37,8 @@ public sealed class Graphics : IGraphics, IDisposable
     {
         GpuMesh.FreeUnused();
         GpuTexture.FreeUnused();
-        var (width, height) = (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        var width = Raylib.GetRenderWidth();
+var height = Raylib.GetRenderHeight();
         if (width == 0 || height == 0 || Raylib.IsWindowMinimized()) return;   // the game goes on unseen
         _studio.DrawNext();
         _target.Prepare(width, height, WayOfSmoothing() == Smoothing.Samples);

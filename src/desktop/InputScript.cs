@@ -10,7 +10,8 @@ namespace Desktop;
 /// </summary>
 public sealed class InputScript
 {
-    private const float shortPress = 0.08f, pictureHeight = 720;
+    private const float shortPress = 0.08f;
+    private const float pictureHeight = 720;
     private static readonly string[] _mouseButtons = ["LeftMouse", "RightMouse", "MiddleMouse"];
 
     private readonly List<string[]> _steps = [];

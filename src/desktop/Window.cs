@@ -106,7 +106,9 @@ public sealed class Window : IDisposable
     {
         if (!Raylib.IsWindowReady()) return;
         Scenes.Close();
-        (Platform.graphics, Platform.sound, Platform.textMetrics) = (null, null, _otherMetrics);
+        Platform.graphics = null;
+Platform.sound = null;
+Platform.textMetrics = _otherMetrics;
         _sound?.Dispose();
         graphics.Dispose();
         Raylib.CloseWindow();

@@ -9,7 +9,8 @@ namespace Bench;
 /// <summary>The first arena: how long it takes to load, and to show from the battle's camera while it flies over the whole board.</summary>
 internal static class ArenaBench
 {
-    private const int warmUp = 40, frames = 200;
+    private const int warmUp = 40;
+    private const int frames = 200;
     private const double step = 1 / 60.0;
 
     public static void Run()
@@ -41,7 +42,9 @@ internal static class ArenaBench
             Gl.Finish();
             if (i < 0) continue;
             times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-            (allocated, draws, triangles) = (allocated + GC.GetAllocatedBytesForCurrentThread() - bytes, draws + window.graphics.draws, triangles + window.graphics.triangles);
+            allocated = allocated + GC.GetAllocatedBytesForCurrentThread() - bytes;
+draws = draws + window.graphics.draws;
+triangles = triangles + window.graphics.triangles;
         }
         Array.Sort(times);
         Console.WriteLine($"  frame: median {times[frames / 2]:F1} ms, best {times[0]:F1}, 95 % {times[frames * 95 / 100]:F1}; {allocated / frames} bytes; {draws / frames} draws, {triangles / frames} triangles");

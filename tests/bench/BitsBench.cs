@@ -9,7 +9,8 @@ namespace Bench;
 /// </summary>
 internal static class BitsBench
 {
-    private const int fieldsOfTank = 17, tanksInMessage = 80;
+    private const int fieldsOfTank = 17;
+    private const int tanksInMessage = 80;
     private const float range = 24;
 
     private static readonly BitWriter _writer = new(4096);

@@ -11,9 +11,11 @@ internal sealed class Crowd : Component
 {
     public const int size = 40;
 
-    private const int inRow = 8, hostsPlace = 19;
+    private const int inRow = 8;
+    private const int hostsPlace = 19;
     private const float circle = 1.5f;
-    private static readonly Vector2 _middle = new(49, 50), _spacing = new(3, 2.6f);
+    private static readonly Vector2 _middle = new(49, 50);
+    private static readonly Vector2 _spacing = new(3, 2.6f);
 
     /// <summary>How many of them the host sees.</summary>
     public static int inView => Enumerable.Range(0, size).Count(static number =>
@@ -47,7 +49,8 @@ internal sealed class Crowd : Component
     private static void Spawn(int number)
     {
         if (number > 0) TankPlayer.CreateLocalPlayer();
-        var (player, kinds) = (TankPlayer.GetPlayer(number), Game.Settings.Tank.enabledTanks);
+        var player = TankPlayer.GetPlayer(number);
+var kinds = Game.Settings.Tank.enabledTanks;
         player.tankSettings = kinds[number % kinds.Count];
         player.SpawnTank(SpotOf(number).X, SpotOf(number).Y, force: true);
     }

@@ -7,8 +7,10 @@ namespace Bench;
 /// <summary>Whole frames in a real window, if only on a virtual screen: a match as its host sees it, and the art guide's battle.</summary>
 internal static class DrawBench
 {
-    private const int warmUp = 40, frames = 300;
-    private const int playedBefore = 3600, drawnBefore = 30;    // a minute fills the pools; few of its frames need a picture
+    private const int warmUp = 40;
+    private const int frames = 300;
+    private const int playedBefore = 3600;
+    private const int drawnBefore = 30;    // a minute fills the pools; few of its frames need a picture
     private const double step = 1 / 60.0;
 
     public static void Run() => InWindow(static window =>
@@ -67,17 +69,22 @@ internal static class DrawBench
 
     private static void MeasureFrames(Window window, string name, Action<double> runFrame, Action? nowAndThen = null)
     {
-        var (times, ownTimes, garbage) = (new double[frames], new double[frames], new long[frames]);
+        var times = new double[frames];
+var ownTimes = new double[frames];
+var garbage = new long[frames];
         var processor = TimeSpan.Zero;
         for (int i = -warmUp; i < frames; i++)
         {
             if (i % 20 == 0) nowAndThen?.Invoke();
             if (i == 0) processor = Environment.CpuUsage.TotalTime;
-            var (own, bytes, start) = (Tests.ProcessorTime.milliseconds, GC.GetAllocatedBytesForCurrentThread(), Stopwatch.GetTimestamp());
+            var own = Tests.ProcessorTime.milliseconds;
+var bytes = GC.GetAllocatedBytesForCurrentThread();
+var start = Stopwatch.GetTimestamp();
             runFrame(step);
             Gl.Finish();
             if (i < 0) continue;
-            (times[i], garbage[i]) = (Stopwatch.GetElapsedTime(start).TotalMilliseconds, GC.GetAllocatedBytesForCurrentThread() - bytes);
+            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+garbage[i] = GC.GetAllocatedBytesForCurrentThread() - bytes;
             ownTimes[i] = Tests.ProcessorTime.milliseconds - own;
         }
         processor = Environment.CpuUsage.TotalTime - processor;

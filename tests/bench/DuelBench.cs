@@ -12,7 +12,9 @@ namespace Bench;
 /// </summary>
 internal static class DuelBench
 {
-    private const int fights = 200, framesPerSecond = 60, longestFight = 90;
+    private const int fights = 200;
+    private const int framesPerSecond = 60;
+    private const int longestFight = 90;
     private const float arrival = 1.4f;
 
     public static void Run()
@@ -31,12 +33,14 @@ internal static class DuelBench
         TankPlayerController.localPlayerController!.enabled = false;    // it takes the first one for its user
 
         var tanks = Tank.enabledTanks.OrderBy(static tank => tank.tier).ToList();
-        var (seconds, wins) = (new double[tanks.Count, tanks.Count], new double[tanks.Count, tanks.Count]);
+        var seconds = new double[tanks.Count, tanks.Count];
+var wins = new double[tanks.Count, tanks.Count];
         for (int a = 0; a < tanks.Count; a++)
             for (int b = a + 1; b < tanks.Count; b++)
             {
                 for (int fight = 0; fight < fights; fight++) Fight(fighters, [tanks[a], tanks[b]], ref seconds[a, b], ref wins[a, b]);
-                (seconds[b, a], wins[b, a]) = (seconds[a, b], fights - wins[a, b]);
+                seconds[b, a] = seconds[a, b];
+wins[b, a] = fights - wins[a, b];
             }
         Print(tanks, seconds, wins);
         Scenes.Load("");

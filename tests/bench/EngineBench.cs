@@ -9,8 +9,16 @@ namespace Bench;
 /// </summary>
 internal static class EngineBench
 {
-    private const int tankCount = 80, projectileCount = 300, sceneryCount = 2000, volumeCount = 60, pickupCount = 300, idleCount = 3000;
-    private const int wallLayer = 12, tankLayer = 9, remoteTankLayer = 8, triggerLayer = 16;
+    private const int tankCount = 80;
+    private const int projectileCount = 300;
+    private const int sceneryCount = 2000;
+    private const int volumeCount = 60;
+    private const int pickupCount = 300;
+    private const int idleCount = 3000;
+    private const int wallLayer = 12;
+    private const int tankLayer = 9;
+    private const int remoteTankLayer = 8;
+    private const int triggerLayer = 16;
 
     private static readonly RandomGenerator _random = new(2);
     private static readonly List<Transform> _drawn = [];
@@ -93,7 +101,8 @@ internal static class EngineBench
         var trigger = Make("Trigger", null, triggerLayer);
         trigger.transform.localPosition = GetPlace();
         var collider = trigger.AddComponent<CircleCollider>();
-        (collider.isTrigger, collider.radius) = (true, radius);
+        collider.isTrigger = true;
+collider.radius = radius;
         trigger.AddComponent<Listening>();
     }
 

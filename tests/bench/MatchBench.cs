@@ -11,7 +11,9 @@ namespace Bench;
 /// <summary>A full match on a server in real time: 80 players in 20 teams, whose tanks circle all over the first arena and fire without a pause.</summary>
 internal static class MatchBench
 {
-    private const int players = 80, warmUpSeconds = 25, seconds = 10; // until the histories of the tanks are full
+    private const int players = 80;
+    private const int warmUpSeconds = 25;
+    private const int seconds = 10; // until the histories of the tanks are full
 
     public static void Run()
     {

@@ -5,7 +5,8 @@ namespace Bench;
 /// <summary>Prints what one call of an action costs, in the middle of many, when its code is compiled at its best.</summary>
 internal static class Measurement
 {
-    private const int samples = 31, callsInSample = 100;
+    private const int samples = 31;
+    private const int callsInSample = 100;
     private const double warmUpSeconds = 1;
 
     public static void Print(string name, Action action)

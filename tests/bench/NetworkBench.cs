@@ -13,7 +13,10 @@ namespace Bench;
 /// </summary>
 internal static class NetworkBench
 {
-    private const int players = 80, framesPerSecond = 30, warmUpSeconds = 20, seconds = 10; // the library's packets take their time to reach their sizes
+    private const int players = 80;
+    private const int framesPerSecond = 30;
+    private const int warmUpSeconds = 20;
+    private const int seconds = 10; // the library's packets take their time to reach their sizes
     private const string sheet = """
         asset GridVisibilitySettings : GridVisibilitySettings   gridSpaceSize=8  updateRange=3
 
@@ -88,8 +91,11 @@ internal static class NetworkBench
 
         public static Figures current = new();
 
-        private readonly List<double> _frames = new(capacity), _polls = new(capacity), _sendPasses = new(capacity);
-        private double _begin, _sendPassBegin;
+        private readonly List<double> _frames = new(capacity);
+        private readonly List<double> _polls = new(capacity);
+        private readonly List<double> _sendPasses = new(capacity);
+        private double _begin;
+        private double _sendPassBegin;
 
         private static double now => Tests.ProcessorTime.milliseconds;
 
@@ -179,7 +185,8 @@ internal static class NetworkBench
             if (Time.time - _lastPoseTime < poseInterval) return;
             _lastPoseTime = Time.time;
             var pose = _poses.QueueMessage();
-            (pose.position, pose.rotation) = (new(transform.position.X, transform.position.Y), _frame % 360);
+            pose.position = new(transform.position.X, transform.position.Y);
+pose.rotation = _frame % 360;
         }
 
         public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection) =>

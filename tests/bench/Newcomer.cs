@@ -17,7 +17,10 @@ internal sealed class Newcomer
     public const int arrived = 7;
 
     private readonly IEnumerator<bool> _way;
-    private double _lastFrame, _lastWork, _longestFrame, _mostWork;
+    private double _lastFrame;
+    private double _lastWork;
+    private double _longestFrame;
+    private double _mostWork;
 
     private static TankPlayer player => TankPlayerController.localPlayerController!.player;
     private static PlayerTank? tank => TankPlayerController.localPlayerController.OrNull()?.tank.OrNull();
@@ -27,9 +30,13 @@ internal sealed class Newcomer
     /// <summary>Before each frame from now on.</summary>
     public void Play()
     {
-        var (now, work) = (Stopwatch.GetElapsedTime(0).TotalMilliseconds, ProcessorTime.milliseconds);
-        if (_lastFrame > 0) (_longestFrame, _mostWork) = (Math.Max(_longestFrame, now - _lastFrame), Math.Max(_mostWork, work - _lastWork));
-        (_lastFrame, _lastWork) = (now, work);
+        var now = Stopwatch.GetElapsedTime(0).TotalMilliseconds;
+var work = ProcessorTime.milliseconds;
+        if (_lastFrame > 0) {_longestFrame = Math.Max(_longestFrame, now - _lastFrame);
+_mostWork = Math.Max(_mostWork, work - _lastWork);
+}
+        _lastFrame = now;
+_lastWork = work;
         if (_way.MoveNext()) MainThread.Post(Play);
         else Device.Quit(arrived);
     }

@@ -6,8 +6,11 @@ namespace Bench;
 /// <summary>Queries among 2,000 walls and 100 tanks.</summary>
 internal static class PhysicsBench
 {
-    private const int wallCount = 2000, tankCount = 100, queryCount = 1000;
-    private const int wallLayer = 12, tankLayer = 9;
+    private const int wallCount = 2000;
+    private const int tankCount = 100;
+    private const int queryCount = 1000;
+    private const int wallLayer = 12;
+    private const int tankLayer = 9;
 
     private static readonly RandomGenerator _random = new(1);
     private static readonly Hit[] _hits = new Hit[10];

@@ -30,7 +30,8 @@ internal static class ScreenBench
         var piece = content.Load<Image>("Piece")!;
         for (int i = 0; i < pieces; i++)
             SceneObject.Copy(piece, screen.transform).rectTransform.anchoredPosition = new(i % 12 * 100 - 590, i / 12 * 14 - 340);
-        var (match, painter) = (content.Load<GlobalVariableCollection>("Match")!, new NoPainter());
+        var match = content.Load<GlobalVariableCollection>("Match")!;
+var painter = new NoPainter();
         Measurement.Print($"frame with {pieces * 2} standing graphics", () => Frame.Run(1 / 60.0));
         Measurement.Print("drawing them, without a window", () => screen.Draw(painter));
         Measurement.Print($"a value that {pieces} bars follow", () => match.Set("score", _score = (_score + 1) % 100));

@@ -9,7 +9,8 @@ namespace Bench;
 /// <summary>A screen full of movement: values that change every frame, and tweens of both kinds that never end.</summary>
 internal static class TweenBench
 {
-    private const int tweenCount = 2000, valueCount = 500;
+    private const int tweenCount = 2000;
+    private const int valueCount = 500;
 
     /// <summary>Shows a value, as a label would.</summary>
     private sealed class Display : Component
@@ -33,7 +34,8 @@ internal static class TweenBench
 
         public Swing(RectTransform rectangle)
         {
-            (_rectangle, _turn) = (rectangle, Turn);
+            _rectangle = rectangle;
+_turn = Turn;
             Turn();
         }
 

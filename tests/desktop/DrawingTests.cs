@@ -7,7 +7,9 @@ namespace Tests.DesktopWindow;
 /// <summary>The real window, and what matters in its picture: never a whole picture bit by bit.</summary>
 public sealed class DrawingTests : EngineTest
 {
-    private static readonly Color _red = new(1, 0, 0), _green = new(0, 1, 0), _blue = new(0, 0, 1);
+    private static readonly Color _red = new(1, 0, 0);
+    private static readonly Color _green = new(0, 1, 0);
+    private static readonly Color _blue = new(0, 0, 1);
 
     private Window _window = null!;
     private Color32[] _pixels = [];
@@ -77,7 +79,9 @@ public sealed class DrawingTests : EngineTest
         var second = new SceneObject("Second").AddComponent<Camera>();
         second.CopyFrom(_camera);
         second.transform.position = _camera.transform.position;
-        (second.mask, second.clear, second.depth) = (1 << 8, CameraClear.Depth, 1);
+        second.mask = 1 << 8;
+second.clear = CameraClear.Depth;
+second.depth = 1;
         Draw();
         Assert.That(IsMostly(At(0, 0), _green));
     }
@@ -86,8 +90,10 @@ public sealed class DrawingTests : EngineTest
     public void ARendererCanHaveAColorOfItsOwn()
     {
         var shared = new Material { shader = "zone", color = _red, floats = { ["_Stripes"] = 0 } };
-        var (left, right) = (PutSquare(0, _red), PutSquare(0, _red));
-        (left.material, right.material) = (shared, shared);
+        var left = PutSquare(0, _red);
+var right = PutSquare(0, _red);
+        left.material = shared;
+right.material = shared;
         left.transform.position = new(-3, 0, 0);
         right.transform.position = new(3, 0, 0);
         var block = new PropertyBlock();
@@ -130,7 +136,10 @@ public sealed class DrawingTests : EngineTest
     {
         var effect = new SceneObject("Effect").AddComponent<ParticleSystem>();
         effect.transform.position = new(13, 0, 0);  // the picture ends at 10.2
-        (effect.burst, effect.variety, effect.shape, effect.color) = (1, new(10, 10), FlatShape.Square, _red);
+        effect.burst = 1;
+effect.variety = new(10, 10);
+effect.shape = FlatShape.Square;
+effect.color = _red;
         effect.material = solid ? Paint(_red) : new() { shader = "flat", blend = Blend.Cover, doubleSided = true };
         if (solid) effect.meshes = [new Model { parts = [new Box { size = new(1, 1), to = 0.01f, bevel = 0 }] }];
         effect.Play();

@@ -57,7 +57,8 @@ public sealed class SoundTests : EngineTest
     [TestCase(false, false), TestCase(true, true)]
     public void WhatNobodyHearsGoesOnAllTheSame(bool loop, bool heardAfterItsLength)
     {
-        (_source.loop, _source.volume) = (loop, 0);
+        _source.loop = loop;
+_source.volume = 0;
         _source.Play();
         Assert.That(Mix(_source.clip!.length - 0.2), Is.EqualTo((0.0, 0.0)));
         _source.volume = 1;

@@ -50,7 +50,8 @@ public sealed class AnimationTests : EngineTest
     {
         var animation = Chest(Lid(loop: true));
         var state = animation["Open"]!;
-        (state.enabled, state.normalizedTime) = (true, 0.25f);
+        state.enabled = true;
+state.normalizedTime = 0.25f;
         state.enabled = false;
         RunFrames(10, 0.1);
         Assert.That(state.normalizedTime, Is.EqualTo(0.25f).Within(tolerance));
@@ -61,7 +62,8 @@ public sealed class AnimationTests : EngineTest
     {
         var outer = new SceneObject("Blast").AddComponent<ParticleSystem>();
         var inner = new SceneObject("Sparks", outer.transform).AddComponent<ParticleSystem>();
-        (outer.duration, inner.duration) = (1, 0.5f);
+        outer.duration = 1;
+inner.duration = 0.5f;
         outer.Play();
         RunFrames(1, 0.2);
         Assert.That((outer.isPlaying, inner.isPlaying), Is.EqualTo((true, true)));
@@ -75,7 +77,8 @@ public sealed class AnimationTests : EngineTest
     public void AFragmentFliesWhenItIsLetGoAndRestsAgainWhenHalted()
     {
         var piece = new SceneObject("Piece").AddComponent<RigidBody>();
-        (piece.mass, piece.gravity) = (2, default);
+        piece.mass = 2;
+piece.gravity = default;
         piece.AddImpulse(new(4, 0, -2));
         RunFrames(1, 0.25);
         Assert.That(piece.transform.position, Is.EqualTo(Vector3.Zero));

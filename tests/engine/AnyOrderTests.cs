@@ -10,7 +10,9 @@ public sealed class AnyOrderTests : EngineTest
 
     private sealed class Subject : Component
     {
-        private bool _created, _active, _removed;
+        private bool _created;
+        private bool _active;
+        private bool _removed;
         private int _updateFrame;
 
         protected internal override void OnCreate()

@@ -141,7 +141,8 @@ public sealed class ObjectTests : StoryTest
 
         public void Use()
         {
-            (_number, _runTime) = (7, 7);
+            _number = 7;
+_runTime = 7;
             onChanged += static () => { };
         }
     }
@@ -150,7 +151,10 @@ public sealed class ObjectTests : StoryTest
     public void ACopyIsWholeAndLinksIntoItself()
     {
         Part root = Make<Part>("Root"), child = Make<Part>("Child", root.transform), outside = Make<Part>("Outside");
-        (root.link, root.place, child.link, child.asset) = (child, child.sceneObject, outside, new Wheel());
+        root.link = child;
+root.place = child.sceneObject;
+child.link = outside;
+child.asset = new Wheel();
         root.record = new() { sizes = [1, 2], owner = child };
         child.transform.localPosition = new(1, 2, 3);
         child.enabled = false;
@@ -213,7 +217,9 @@ public sealed class ObjectTests : StoryTest
     public void ATransformKeepsItsPlaceWhenItChangesItsParent()
     {
         Transform tank = new SceneObject("Tank").transform, gun = new SceneObject("Gun").transform;
-        (tank.position, tank.localEuler, tank.localScale) = (new(5, 0, 0), new(0, 0, 90), new(2, 2, 2));
+        tank.position = new(5, 0, 0);
+tank.localEuler = new(0, 0, 90);
+tank.localScale = new(2, 2, 2);
         gun.position = new(5, 4, 0);
         gun.SetParent(tank);
         Assert.That(Vector3.Distance(gun.localPosition, new(2, 0, 0)), Is.LessThan(1e-5f));

@@ -42,7 +42,14 @@ public class Teller : Component
 /// <summary>Does what a test wants at the moment that the test wants.</summary>
 public sealed class Actor : Component
 {
-    public Action? create, enable, start, physicsStep, update, lateUpdate, disable, remove;
+    public Action? create;
+    public Action? enable;
+    public Action? start;
+    public Action? physicsStep;
+    public Action? update;
+    public Action? lateUpdate;
+    public Action? disable;
+    public Action? remove;
 
     protected internal override void OnCreate() => create?.Invoke();
     protected internal override void OnEnable() => enable?.Invoke();

@@ -66,9 +66,15 @@ public sealed class MatchDisplayTests : EngineTest
     {
         Spawn(localPlayer, default);
         var shot = new Weapon { projectileTemplate = Resources.Load<Projectile>("NetworkWorldObjects/PipShot"), shotDelay = Constant(0.2f) };
-        if (gun != "Endless") (shot.shotsPerMagazine, shot.reloadTime) = (3, 0.5f);
-        if (gun == "Partial") (shot.usePartialReload, shot.partialReloadDelay) = (true, Constant(0.5f));
-        if (gun == "Salvo") (shot.shotsPerMagazine, shot.fireType) = (4, Game.Settings.WeaponFireType.Release);
+        if (gun != "Endless") {shot.shotsPerMagazine = 3;
+shot.reloadTime = 0.5f;
+}
+        if (gun == "Partial") {shot.usePartialReload = true;
+shot.partialReloadDelay = Constant(0.5f);
+}
+        if (gun == "Salvo") {shot.shotsPerMagazine = 4;
+shot.fireType = Game.Settings.WeaponFireType.Release;
+}
         ownTank.weaponCollection.Configure(new() { weapons = [shot] }, ownTank.avatar!, ownTank.player);
         var display = SceneObject.Copy(Resources.Load<TankAmmoDisplay>("interface/hud/Ammunition")!, Find<Canvas>()[0].transform);
 

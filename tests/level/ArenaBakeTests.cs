@@ -159,14 +159,16 @@ public sealed class ArenaBakeTests : EngineTest
         Scenes.Load("Map_02");
         RunFrames();
         const float widestTank = 0.95f;
-        var (spawners, points) = (new List<NPCTankSpawner>(), new List<SpawnPoint>());
+        var spawners = new List<NPCTankSpawner>();
+var points = new List<SpawnPoint>();
         Scenes.FindAll(spawners);
         Scenes.FindAll(points);
         Assert.That(spawners.Count * points.Count, Is.Positive);
         foreach (var spawner in spawners)
             foreach (var point in points)
             {
-                var (place, walks) = (spawner.tankArea.transform.ToLocal(point.transform.position), spawner.tankArea.idleRect);
+                var place = spawner.tankArea.transform.ToLocal(point.transform.position);
+var walks = spawner.tankArea.idleRect;
                 var way = new Vector2(place.X - Math.Clamp(place.X, walks.x, walks.xMax), place.Y - Math.Clamp(place.Y, walks.y, walks.yMax));
                 Assert.That(way.Length(), Is.GreaterThan(spawner.tankSettings.Max(static tank => tank.targetDetectionRadius) + widestTank),
                     point.sceneObject.name + " and " + spawner.sceneObject.name);

@@ -13,15 +13,18 @@ public sealed class LANTests
 
     // Each peer has its own.
     private static InputScript? _script;
-    private static bool _sawFoesShot, _sawBlast;
+    private static bool _sawFoesShot;
+    private static bool _sawBlast;
 
-    private Peer _host = null!, _guest = null!;
+    private Peer _host = null!;
+    private Peer _guest = null!;
     private long _milliseconds;
 
     [Test]
     public void EachSeesTheOthersColourShotsAndDeath()
     {
-        (_host, _guest) = (Peer.Take("host", fresh: true), Peer.Take("guest", fresh: true));
+        _host = Peer.Take("host", fresh: true);
+_guest = Peer.Take("guest", fresh: true);
         foreach (var peer in (Peer[])[_host, _guest]) peer.Run((Func<long>)(() => _milliseconds), static clock => Start(clock));
         Advance(0.5);
         using var relay = new Relay(Host());

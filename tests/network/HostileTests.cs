@@ -10,7 +10,8 @@ namespace Tests.OfNetwork;
 /// <summary>Whatever a peer sends, it hurts nobody else.</summary>
 public class HostileTests
 {
-    private const int updateOwnedObject = 1, requestIdBits = 3;
+    private const int updateOwnedObject = 1;
+    private const int requestIdBits = 3;
 
     private NetworkMatch _match = null!;
 

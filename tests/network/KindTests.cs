@@ -13,7 +13,8 @@ public class KindTests
         using var match = new NetworkMatch(clients: 1);
         match.server.Run(static () => { foreach (var gate in FindGates()) gate.openings = gate.id.index + 10; });
         match.Advance(seconds: 0.5);
-        var (server, client) = (match.server, match.clients[0]);
+        var server = match.server;
+var client = match.clients[0];
         Assert.That(client.Run(static () => DescribeGates()), Is.EqualTo("near 0: 10 in view, Near 1: 11 in view, wide 2: 12 in view, far 3: 0"));
         Assert.That(server.Run(static () =>
         {

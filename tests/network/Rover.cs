@@ -8,7 +8,8 @@ public sealed class Rover : NetworkWorldDynamicBehaviour
 {
     public static readonly List<Rover> all = [];
     /// <summary>How many came into view and left it, on this peer.</summary>
-    public static int appeared, vanished;
+    public static int appeared;
+    public static int vanished;
     /// <summary>How late each request of an owner came to the server.</summary>
     public static readonly List<float> requestAges = [];
 
@@ -18,7 +19,8 @@ public sealed class Rover : NetworkWorldDynamicBehaviour
         Sign.all.Clear();
         Mark.all.Clear();
         requestAges.Clear();
-        (appeared, vanished) = (0, 0);
+        appeared = 0;
+vanished = 0;
     }
 
     public int color;

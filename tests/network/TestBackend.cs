@@ -7,7 +7,8 @@ namespace Tests.OfNetwork;
 /// <summary>Knows everybody whose ticket reads "id name", and keeps who left.</summary>
 internal sealed class TestBackend : IBackendServer
 {
-    public readonly List<string> asked = [], removed = [];
+    public readonly List<string> asked = [];
+    public readonly List<string> removed = [];
     /// <summary>Answers that are held back until somebody calls them; none while it answers at once.</summary>
     public List<Action>? heldBack;
     public readonly Dictionary<string, List<GetPlayerFriendsListResultFriend>> friends = [];

@@ -48,7 +48,8 @@ public sealed class NamedInputTests : EngineTest
         _content = new(("inputs.sheet", inputs));
         Toy.heard.Clear();
         InputManager.inputPlatform = InputPlatform.TOUCH;
-        (Input.screenSize, Input.dpi) = (new(1000, 500), 100);
+        Input.screenSize = new(1000, 500);
+Input.dpi = 100;
     }
 
     [TearDown]

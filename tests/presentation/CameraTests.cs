@@ -25,14 +25,16 @@ public sealed class CameraTests : EngineTest
                 + Camera
             """);
         _rig = SceneObject.Copy(content.Load<CameraFollow>("Rig")!);
-        (_runner.cameraFollowPosition, _runner.cameraFollowVelocity) = (new(3, 4, 0), default);
+        _runner.cameraFollowPosition = new(3, 4, 0);
+_runner.cameraFollowVelocity = default;
         _rig.target = _runner;
     }
 
     [TestCase(60, 1.78f, 2.1f), TestCase(30, 0.5f, 2.1f)]
     public void TheTargetFitsOnAnyScreen(float fieldOfView, float aspect, float distance)
     {
-        (_rig.camera.fieldOfView, _rig.camera.aspect) = (fieldOfView, aspect);
+        _rig.camera.fieldOfView = fieldOfView;
+_rig.camera.aspect = aspect;
         RunFrames();
         Assert.That(Vector3.Distance(_rig.transform.position, new(3, 4, -distance)), Is.LessThan(0.0001f));
     }

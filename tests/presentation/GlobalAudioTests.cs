@@ -28,7 +28,8 @@ public class GlobalAudioTests : EngineTest
     {
         var engine = new SceneObject("Engine").AddComponent<AudioFadeVelocity>();
         engine.audioSource = engine.sceneObject.AddComponent<AudioSource>();
-        (engine.volumeRange, engine.pitchRange) = (new(0, 0.8f), new(1, 2));
+        engine.volumeRange = new(0, 0.8f);
+engine.pitchRange = new(1, 2);
         RunFrames();
         engine.transform.position += new System.Numerics.Vector3(0.5f / 64, 0, 0);
         RunFrames();

@@ -8,10 +8,16 @@ internal static class Match
 {
     public const string arena = "Map_02";
 
-    private const int playersInProcess = 10, joinSeconds = 180, warmUpSeconds = 20;
+    private const int playersInProcess = 10;
+    private const int joinSeconds = 180;
+    private const int warmUpSeconds = 20;
     private const float respawnDelay = 3;       // nobody rests for long
 
-    private static int _hits, _deaths, _hostHits, _hostDeaths, _errors;
+    private static int _hits;
+    private static int _deaths;
+    private static int _hostHits;
+    private static int _hostDeaths;
+    private static int _errors;
 
     public static int Run(Settings settings)
     {

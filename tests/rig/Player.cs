@@ -5,7 +5,10 @@ namespace Rig;
 /// <summary>One player, in a copy of the game that is the player's alone. Whoever calls it has another copy.</summary>
 public static class Player
 {
-    private static int _number, _errors, _corrections, _droppedInputs;
+    private static int _number;
+    private static int _errors;
+    private static int _corrections;
+    private static int _droppedInputs;
 
     public static void Join(int port, int number)
     {
@@ -29,7 +32,9 @@ public static class Player
     public static void RunFrame(double seconds) => Frame.Run(seconds);
 
     public static int[] Count() => [TankPrediction.positionAdjustmentCount - _corrections, TankPrediction.droppedInputCount - _droppedInputs, _errors];
-    public static void ResetCounts() => (_corrections, _droppedInputs) = (TankPrediction.positionAdjustmentCount, TankPrediction.droppedInputCount);
+    public static void ResetCounts() {_corrections = TankPrediction.positionAdjustmentCount;
+_droppedInputs = TankPrediction.droppedInputCount;
+}
 
     private static void HearLog(string text, string stackTrace, LogLevel level)
     {
@@ -45,13 +50,16 @@ public static class Player
 [CallOrder(update: -89)]    // after the controller, which finds no device
 public sealed class Driver : Component
 {
-    private const float spawnDistance = 15, closeEnough = 6, sight = 14;
+    private const float spawnDistance = 15;
+    private const float closeEnough = 6;
+    private const float sight = 14;
     private const double patience = 1;
 
     public int number;
 
     private readonly List<PlayerTank> _tanks = [];
-    private double _nextTurn, _nextSpawn;
+    private double _nextTurn;
+    private double _nextSpawn;
     private Vector2 _way;
     private Vector2 _lastTarget;
     private PlayerTank? _target;
@@ -104,7 +112,9 @@ public sealed class Driver : Component
         float distance = sight;
         foreach (var tank in _tanks)
             if (tank != own && !tank.IsTeammate(own.player) && Vector2.Distance(tank.localPosition, own.localPosition) is var there && there < distance)
-                (nearest, distance) = (tank, there);
+                {nearest = tank;
+distance = there;
+}
         return nearest;
     }
 
@@ -120,7 +130,8 @@ public sealed class Driver : Component
     private void Aim(PlayerTank tank, PlayerTank enemy)
     {
         var velocity = enemy == _target && Time.deltaTime > 0 ? (enemy.localPosition - _lastTarget) / Time.deltaTime : default;
-        (_target, _lastTarget) = (enemy, enemy.localPosition);
+        _target = enemy;
+_lastTarget = enemy.localPosition;
         var shot = tank.weaponCollection[0]?.settings.projectileTemplate as Projectile;
         float speed = shot == null ? 0 : shot.fireVelocity.Evaluate(0, 0);
         tank.AddAimInput(speed > 0

@@ -15,8 +15,10 @@ internal sealed class PlayerProcess
 {
     public const string command = "players";
 
-    private const string begin = "begin", end = "end";
-    private const int longestAnswerMS = 20000, relaysPerSecond = 500;
+    private const string begin = "begin";
+    private const string end = "end";
+    private const int longestAnswerMS = 20000;
+    private const int relaysPerSecond = 500;
 
     private readonly Process _process;
 
@@ -56,7 +58,9 @@ internal sealed class PlayerProcess
     {
         var settings = Settings.Read(arguments[..^3]);
         int[] numbers = [.. arguments[^3..].Select(static number => int.Parse(number, CultureInfo.InvariantCulture))];
-        var (port, first, count) = (numbers[0], numbers[1], numbers[2]);
+        var port = numbers[0];
+var first = numbers[1];
+var count = numbers[2];
         using var relay = new Tests.Relay(port, seed: (ulong)first + 1)
         {
             delay = settings.delay * 0.001, jitter = settings.jitter * 0.001, loss = settings.loss * 0.01f,
@@ -65,7 +69,8 @@ internal sealed class PlayerProcess
         new Thread(Relay) { IsBackground = true }.Start();
         var players = new List<PlayerCopy>();
         var pace = new Pace(settings.frames);
-        var (frames, processorTime) = (0, Environment.CpuUsage.TotalTime);
+        var frames = 0;
+var processorTime = Environment.CpuUsage.TotalTime;
         while (true)
         {
             double seconds = pace.WaitForFrame();
@@ -76,7 +81,8 @@ internal sealed class PlayerProcess
             if (line == null) return 0;
             if (line == end) Console.WriteLine($"{frames} {(Environment.CpuUsage.TotalTime - processorTime).TotalMilliseconds:F0} {string.Join(' ', Enumerable.Range(0, 3).Select(kind => players.Sum(player => player.count()[kind])))}");
             foreach (var player in players) player.resetCounts();
-            (frames, processorTime) = (0, Environment.CpuUsage.TotalTime);
+            frames = 0;
+processorTime = Environment.CpuUsage.TotalTime;
         }
     }
 

@@ -9,7 +9,8 @@ internal sealed class Settings
     /// <summary>How long it measures, after everybody has come.</summary>
     public int seconds = 60;
     /// <summary>Milliseconds one way, and up to how many more.</summary>
-    public int delay = 65, jitter = 20;
+    public int delay = 65;
+    public int jitter = 20;
     /// <summary>Percent of the datagrams.</summary>
     public int loss = 2;
     /// <summary>Frames a second of each player.</summary>

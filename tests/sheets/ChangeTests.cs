@@ -15,8 +15,12 @@ public sealed class ChangeTests : EngineTest
             template Heavy : Tank
               + Fields       whole=2
             """));
-        var (tank, heavy, red) = (Resources.Load<Fields>("Tank")!, Resources.Load<Fields>("Heavy")!, Resources.Load<Material>("Red")!);
-        var (node, names, wheel) = (tank.node, tank.names, tank.transform.GetChild(0).GetComponent<Fields>()!);
+        var tank = Resources.Load<Fields>("Tank")!;
+var heavy = Resources.Load<Fields>("Heavy")!;
+var red = Resources.Load<Material>("Red")!;
+        var node = tank.node;
+var names = tank.names;
+var wheel = tank.transform.GetChild(0).GetComponent<Fields>()!;
         var live = SceneObject.Copy(tank);
 
         content.Save("paint.sheet", "asset Red : Material color=#00ff00\nasset Blue : Material color=#0000ff");
@@ -76,7 +80,9 @@ public sealed class ChangeTests : EngineTest
         Scenes.Load("UI");
         RunFrames();
         Fields Find(int root) => Scenes.active.roots[root].GetComponent<Fields>()!;
-        var (game, menu, map) = (Find(0), Find(1), Find(2));
+        var game = Find(0);
+var menu = Find(1);
+var map = Find(2);
         game.onPressed.Invoke();
 
         content.Save("ui.sheet", scene.Replace("link=Game  whole=1", "link=Game  whole=2"));

@@ -65,7 +65,8 @@ public sealed class LinkTests : EngineTest
 
     private sealed class Loudspeaker : Component
     {
-        public AudioSource? source, plain;
+        public AudioSource? source;
+        public AudioSource? plain;
         public Component? twin;
         public Transform? place;
     }

@@ -57,7 +57,8 @@ public sealed class WriteTests : EngineTest
         var floor = new Mesh { name = "Floor", vertices = [new(0.1f, 2, 3), new(4, 5, 6), new(7, 8, 9)], triangles = [[0, 1, 2], []], colors = [new(1, 2, 3)] };
         var root = new SceneObject("Sector") { layer = 12 };
         var renderer = root.AddComponent<MeshRenderer>();
-        (renderer.mesh, renderer.materials) = (floor, [Resources.Load<Material>("Red")!, paint]);
+        renderer.mesh = floor;
+renderer.materials = [Resources.Load<Material>("Red")!, paint];
         Sheets.Write("arenas/baked/Arena.sheet", "Arena", [root]);
 
         Assert.That(File.ReadAllText(Path.Combine(content.folder, "arenas/baked/Arena.sheet")), Is.EqualTo("""
@@ -160,7 +161,8 @@ public sealed class WriteTests : EngineTest
             if (scope.Find<Purse>(value, parts[0]) is not { } purse) return false;
             if (!purse.amounts.ContainsKey(parts[1])) { scope.Error(value, $"{parts[0]} has no '{parts[1]}'{NearestName.Suggest(parts[1], purse.amounts.Keys)}"); return false; }
             _source = scope.Add<AmountSource>();
-            (_source.purse, _source.entry) = (purse, parts[1]);
+            _source.purse = purse;
+_source.entry = parts[1];
             return true;
         }
 

@@ -18,7 +18,9 @@ public class AvatarTests : EngineTest
           Lamp
         """;
 
-    private readonly Material _skin = new(), _flash = new(), _burnt = new();
+    private readonly Material _skin = new();
+    private readonly Material _flash = new();
+    private readonly Material _burnt = new();
     private ContentOnDisk _content = null!;
     private Tank _avatar = null!;
 
@@ -71,7 +73,8 @@ public class AvatarTests : EngineTest
     [Test]
     public void AWreckIsSeenForTenSecondsAndAfterwardsTheLookIsAsNew()
     {
-        (_avatar.invisible, _avatar.transform.localScale) = (true, new(0.5f));
+        _avatar.invisible = true;
+_avatar.transform.localScale = new(0.5f);
         _avatar.Explode(_burnt);
         Assert.That((_avatar.isActive, _avatar.transform.parent), Is.EqualTo((true, (Transform?)null)));
         Assert.That(GetMaterials(), Is.All.SameAs(_burnt));

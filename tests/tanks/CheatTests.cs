@@ -11,7 +11,8 @@ namespace Tests.OfTanks;
 /// <summary>Two players do the same from one life to the next. The first one has changed the game at home.</summary>
 public class CheatTests
 {
-    private const int cheat = 1, twin = 2;
+    private const int cheat = 1;
+    private const int twin = 2;
     private const float seconds = 8;
 
     private static readonly int[] _shots = new int[3];

@@ -12,7 +12,8 @@ public sealed class Driver : Component
 
     private static Driver? _instance;
 
-    public Vector2 move, aim;
+    public Vector2 move;
+    public Vector2 aim;
     public bool fires;
     /// <summary>Takes a new direction, or a rest, about twice a second, and stays within this distance of the middle; 0 obeys the test.</summary>
     public float roams;

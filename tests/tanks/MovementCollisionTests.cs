@@ -14,7 +14,8 @@ public class MovementCollisionTests : EngineTest
         wall.transform.position = new(0, 3, 0);
         wall.AddComponent<BoxCollider>().size = new(20, 2);
         _tank = new SceneObject("Tank").AddComponent<TankMovementCollision>();
-        (_tank.radius, _tank.transform.position) = (1, new(0, 0.95f, -0.5f));
+        _tank.radius = 1;
+_tank.transform.position = new(0, 0.95f, -0.5f);
     }
 
     [TestCase(0, -1, 0, -0.05f, TestName = "Away from a wall")]

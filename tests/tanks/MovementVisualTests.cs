@@ -59,7 +59,8 @@ public class MovementVisualTests : EngineTest
     private T MakeLook<T>(string name) where T : Component
     {
         var look = SceneObject.Copy(_content.Load<Game.Avatar.Tank>(name)!, _tank.transform);
-        (look.movement.transform, look.movement.stats) = (_tank.transform, new Stats { maxVelocity = 4 });
+        look.movement.transform = _tank.transform;
+look.movement.stats = new Stats { maxVelocity = 4 };
         return look.GetComponent<T>()!;
     }
 

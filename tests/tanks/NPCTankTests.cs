@@ -69,7 +69,9 @@ public class NPCTankTests
             var area = field.AddComponent<NPCTankArea>();
             area.idleRect = area.maxRect = new(-2, -2, 4, 4);
             var spawner = field.AddComponent<NPCTankSpawner>();
-            (spawner.tankArea, spawner.targetTankCount, spawner.respawnDelay) = (area, order.guards, order.respawnDelay);
+            spawner.tankArea = area;
+spawner.targetTankCount = order.guards;
+spawner.respawnDelay = order.respawnDelay;
             spawner.tankTemplate = Resources.Load<NPCTank>("NetworkWorldObjects/Guard")!;
             spawner.tankSettings = [Resources.Load<Game.Settings.NPCTank>(order.kind)!];
         });

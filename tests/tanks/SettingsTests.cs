@@ -39,7 +39,8 @@ public class SettingsTests : EngineTest
     [TestCase(2, 9, "Best", 110, 1.5f)]
     public void UpgradesCountFromTheirLevelOn(int level, int upgradeLevel, string weapons, int health, float damage)
     {
-        var (tank, stats) = (Tank.sortedTanks["A"], new Game.TankComponents.Stats());
+        var tank = Tank.sortedTanks["A"];
+var stats = new Game.TankComponents.Stats();
         tank.SetStats(stats, level, upgradeLevel);
         Assert.That((tank.GetWeaponCollection(level, upgradeLevel).name, stats.maxHealth, stats.damageMultiplier), Is.EqualTo((weapons, health, damage)));
     }

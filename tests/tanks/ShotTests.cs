@@ -133,7 +133,8 @@ public class ShotTests : EngineTest
                 Projectile.onLocalPlayerProjectileHitTeammate -= CountPassedTeammate;
                 Projectile.onLocalPlayerProjectileHitTeammate += CountPassedTeammate;
             });
-        match.tanks.clients[0].Run(static () => { (Driver.instance.aim, Driver.instance.fires) = (Vector2.UnitX, true); });
+        match.tanks.clients[0].Run(static () => { Driver.instance.aim = Vector2.UnitX;
+Driver.instance.fires = true; });
         match.tanks.Advance(frames: 10);
         match.tanks.clients[0].Run(static () => { Driver.instance.fires = false; });
         match.tanks.Advance(seconds: 1);

@@ -26,11 +26,13 @@ public class TankContentTests : EngineTest
         foreach (var tank in Tank.enabledTanks)
         {
             var movement = SceneObject.Copy(tank.GetWeaponCollection(0, 0).avatarTemplate).movement;
-            (movement.transform, movement.stats) = (movement.sceneObject.transform, new());
+            movement.transform = movement.sceneObject.transform;
+movement.stats = new();
             tank.SetStats(movement.stats, 0, 0);
             for (float angle = 0; angle < 360; angle += 45)
             {
-                (movement.transform.rotation, movement.velocity) = (Quaternion.Identity, default);
+                movement.transform.rotation = Quaternion.Identity;
+movement.velocity = default;
                 var key = new Vector2(MathF.Sin(float.DegreesToRadians(angle)), MathF.Cos(float.DegreesToRadians(angle)));
                 float way = movement.UpdateMovement(key, stepMS).Length(), turn = MathF.Abs(movement.transform.up.X);
                 Assert.That(way + turn, Is.GreaterThan(0.005), $"{tank.name} at rest, {angle} degrees");
@@ -57,7 +59,8 @@ public class TankContentTests : EngineTest
         {
             Assert.That(muzzle.transform.position.Z, Is.InRange(-1.5f, -0.2f), avatar.sceneObject.name);
             Assert.That(muzzle.transform.up.X, Is.Zero.Within(0.05), avatar.sceneObject.name + " shoots past the pointer");
-            var (before, animation) = (muzzle.transform.position, muzzle.muzzleAnimation!);
+            var before = muzzle.transform.position;
+var animation = muzzle.muzzleAnimation!;
             animation.Play();
             animation.state!.time = animation.clip!.length * 0.2f;
             animation.Sample();

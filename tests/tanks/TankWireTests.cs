@@ -9,7 +9,10 @@ namespace Tests.OfTanks;
 /// <summary>What clients and servers of one build rely on, bit by bit and worked out by hand from the formats.</summary>
 public class TankWireTests
 {
-    private const int added = 1, reliable = 3, removed = 4, unreliable = 5;
+    private const int added = 1;
+    private const int reliable = 3;
+    private const int removed = 4;
+    private const int unreliable = 5;
     private const string extras = """
         asset Haste : TankBuff
         asset Smile : EmojiSettings
@@ -32,7 +35,8 @@ public class TankWireTests
         match.tanks.server.Run(static () =>
         {
             var tank = TankMatch.GetTank("Player");
-            (tank.transform.position, tank.transform.localEuler) = (new(8, 0, 0), new(0, 0, 90));
+            tank.transform.position = new(8, 0, 0);
+tank.transform.localEuler = new(0, 0, 90);
             tank.GiveOvershield(default, 5);
             tank.invisible = true;
         });

@@ -83,7 +83,8 @@ public class WeaponTests
             peer.Run(gun, static gun => { GunMatch.Arm(TankMatch.GetTank(1), gun); });
         for (int i = 0; i < 12; i++)
         {
-            match.tanks.clients[0].Run(i, static i => { (Driver.instance.fires, Driver.instance.roams) = (i % 3 != 2, 5); });
+            match.tanks.clients[0].Run(i, static i => { Driver.instance.fires = i % 3 != 2;
+Driver.instance.roams = 5; });
             match.tanks.Advance(seconds: 0.37 + i % 4 * 0.3);
         }
         match.tanks.clients[0].Run(static () => { Driver.instance.fires = false; });

@@ -12,7 +12,8 @@ public sealed class Chat : Component, INetEventListener
     /// <summary>Who was heard in which frame, mixed into one number.</summary>
     public static string log => _log.ToString("x16");
 
-    private const int lines = 100, firstFrame = 120;   // by then everybody is there
+    private const int lines = 100;
+    private const int firstFrame = 120;   // by then everybody is there
     private static ulong _log;
 
     private NetManager _net = null!;
@@ -24,7 +25,8 @@ public sealed class Chat : Component, INetEventListener
 
     private static NetManager Open(int port)
     {
-        (received, _log) = (0, 14695981039346656037);
+        received = 0;
+_log = 14695981039346656037;
         var net = new SceneObject("Chat").AddComponent<Chat>()._net;
         net.StartInManualMode(IPAddress.Loopback, IPAddress.IPv6Loopback, port);
         return net;

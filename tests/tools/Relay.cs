@@ -10,9 +10,12 @@ namespace Tests;
 public sealed class Relay : IDisposable
 {
     /// <summary>Seconds one way; the jitter adds up to that much to each datagram, without changing their order.</summary>
-    public double delay, jitter;
+    public double delay;
+    public double jitter;
     /// <summary>Shares of the datagrams, 0 to 1, that vanish, come twice or are overtaken by later ones.</summary>
-    public float loss, duplicates, reorders;
+    public float loss;
+    public float duplicates;
+    public float reorders;
 
     private const double overtakenFor = 0.05;
     private static readonly List<Relay> _open = [];
@@ -102,6 +105,7 @@ public sealed class Relay : IDisposable
     {
         public readonly EndPoint client = client;
         public readonly Socket toServer = OpenSocket();
-        public double lastToServer, lastToClient;
+        public double lastToServer;
+        public double lastToClient;
     }
 }

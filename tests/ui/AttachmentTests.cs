@@ -95,7 +95,8 @@ public sealed class AttachmentTests : UiTest
               + Image
               + ImageSpriteSetter                       value=Menu.icon
             """);
-        var (group, image) = (panel.GetComponent<CanvasGroup>()!, panel.GetComponent<Image>()!);
+        var group = panel.GetComponent<CanvasGroup>()!;
+var image = panel.GetComponent<Image>()!;
         Assert.That((group.alpha, image.sprite), Is.EqualTo((0.25f, default(Sprite))));
         var icon = new Sprite();
         _menu.Set("yes", true);

@@ -110,7 +110,8 @@ public sealed class ListTests : UiTest
     {
         var panel = Open("template Panel sizeDelta=(300, 300)\n  Card sizeDelta=(50, 50)\n    + Image");
         var card = Child(panel, "Card");
-        (panel.pivot, card.pivot) = (pivot, pivot);
+        panel.pivot = pivot;
+card.pivot = pivot;
         var copies = layout(card.GetComponent<Image>()!, panel, count, false);
         Assert.That(string.Join(' ', copies.Select(copy => axis(copy.transform.localPosition))), Is.EqualTo(places));
         Assert.That(copies[0].rectTransform.sizeDelta, Is.EqualTo(size));

@@ -83,7 +83,8 @@ public sealed class VisibilityTests : UiTest
               + TweenVisible alwaysActive=true
               + TweenVisibleMaterial renderers=[MeshRenderer] settings={type=FLOAT valueName=strength shownFloat=1 showSettings={duration=1} hideSettings={duration=1}}
             """);
-        var (veil, renderer) = (panel.GetComponent<TweenVisible>()!, panel.GetComponent<MeshRenderer>()!);
+        var veil = panel.GetComponent<TweenVisible>()!;
+var renderer = panel.GetComponent<MeshRenderer>()!;
         RunFrames(1);
         veil.Show();
         Run(0.5);

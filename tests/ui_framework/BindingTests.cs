@@ -118,7 +118,9 @@ public sealed class BindingTests : EngineTest
               + Reader
             """);
         var social = content.Load<GlobalVariableCollection>("Social")!;
-        var (panel, news, second) = (Open(content, "Panel"), Open(content, "News"), Open(content, "Second"));
+        var panel = Open(content, "Panel");
+var news = Open(content, "News");
+var second = Open(content, "Second");
         panel.told = news.told = second.told = "";
         social.Set("coins", 4);
         panel.number.SetValue(6);

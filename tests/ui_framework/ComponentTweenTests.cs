@@ -26,7 +26,9 @@ public sealed class ComponentTweenTests : EngineTest
     private string _told = "";
 
     [SetUp]
-    public void MakeAThing() => (_thing, _told) = (new SceneObject("Thing").transform, "");
+    public void MakeAThing() {_thing = new SceneObject("Thing").transform;
+_told = "";
+}
 
     [Test]
     public void RectanglesRunToTheirValues()
@@ -93,7 +95,8 @@ public sealed class ComponentTweenTests : EngineTest
             template Panel
               + Pulse tween=Large
             """);
-        var (pulse, other) = (Make(), Make());
+        var pulse = Make();
+var other = Make();
         pulse.Begin(pulse.transform);
         other.Begin(_thing);
         Step();

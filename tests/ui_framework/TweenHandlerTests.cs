@@ -56,7 +56,8 @@ public sealed class TweenHandlerTests(TweenHandlerTests.Kind kind) : EngineTest
     [Test]
     public void WhatIsDestroyedNeitherEndsNorHearsOfAnEnd()
     {
-        var (thing, other) = (MakeThing(), MakeThing());
+        var thing = MakeThing();
+var other = MakeThing();
         var waiter = new SceneObject("Waiter").AddComponent<Waiter>();
         Start(thing, frame, "gone");
         Start(MakeThing(), frame, waiter.Hear);

@@ -12,7 +12,9 @@ public sealed class TweeningTests : EngineTest
     private string _told = "";
 
     [SetUp]
-    public void MakeAThing() => (_thing, _told) = (new SceneObject("Thing").transform, "");
+    public void MakeAThing() {_thing = new SceneObject("Thing").transform;
+_told = "";
+}
 
     [Test]
     public void MovementsRunFromStartToTarget()
@@ -79,7 +81,8 @@ public sealed class TweeningTests : EngineTest
     {
         var content = TestSheets.ReadCorrect("asset Paint : Material\ntemplate Door\n  + MeshRenderer materials=[Paint]");
         MeshRenderer Make() => SceneObject.Copy(content.Load<MeshRenderer>("Door")!);
-        var (door, other) = (Make(), Make());
+        var door = Make();
+var other = Make();
         Tweening.ColorTo(door.transform, frame, Color.clear);
         Step(1);
         Assert.That((door.material!.color, other.material!.color), Is.EqualTo((Color.clear, Color.white)));

@@ -14,7 +14,9 @@ internal sealed class ArenaRaster
     private const float grooveDistance = 0.19f;
     private const int bandHeight = 32;
 
-    public readonly int width, height, texelsPerUnit;
+    public readonly int width;
+    public readonly int height;
+    public readonly int texelsPerUnit;
     public readonly Rect area;
     /// <summary>In units, upwards.</summary>
     public readonly float[] heights;
@@ -25,9 +27,13 @@ internal sealed class ArenaRaster
 
     public ArenaRaster(LevelGeometry plan, Rect area, int texelsPerUnit)
     {
-        (this.area, this.texelsPerUnit) = (area, texelsPerUnit);
-        (width, height) = ((int)(area.width * texelsPerUnit), (int)(area.height * texelsPerUnit));
-        (heights, sectors, distances) = (new float[width * height], new short[width * height], new float[width * height]);
+        this.area = area;
+this.texelsPerUnit = texelsPerUnit;
+        width = (int)(area.width * texelsPerUnit);
+height = (int)(area.height * texelsPerUnit);
+        heights = new float[width * height];
+sectors = new short[width * height];
+distances = new float[width * height];
         Array.Fill(sectors, (short)-1);
         Array.Fill(distances, farthest);
         Parallel.ForEach(plan.sectors, FillSector);

@@ -6,7 +6,9 @@ namespace App;
 /// <summary>Works out how much sun and sky each spot of an arena gets.</summary>
 internal sealed class LightBaker(ArenaRaster raster, Vector3 towardsSun)
 {
-    private const int sunRays = 12, outerRays = 4, skyDirections = 16;
+    private const int sunRays = 12;
+    private const int outerRays = 4;
+    private const int skyDirections = 16;
     private const float sunRadius = 0.085f;
 
     private readonly float _top = raster.heights.Max();

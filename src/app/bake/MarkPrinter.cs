@@ -8,7 +8,11 @@ namespace App;
 /// <summary>Draws the printed marks of an arena, white on black, one byte a texel.</summary>
 internal sealed class MarkPrinter : IDisposable
 {
-    private const float ringGap = 0.32f, tickStart = 0.22f, tickEnd = 0.55f, arrowGap = 0.5f, arrowSize = 0.5f;
+    private const float ringGap = 0.32f;
+    private const float tickStart = 0.22f;
+    private const float tickEnd = 0.55f;
+    private const float arrowGap = 0.5f;
+    private const float arrowSize = 0.5f;
     private const int shortTicksPerStep = 4;
     // A capital's share of the font's size.
     private const float capitalHeight = 0.714f;
@@ -155,7 +159,8 @@ internal sealed class MarkPrinter : IDisposable
         if (closed) builder.Close();
         using var path = builder.Detach();
         using var dashes = dashLengths is null ? null : SKPathEffect.CreateDash(dashLengths, 0);
-        (_line.StrokeWidth, _line.PathEffect) = (width, dashes);
+        _line.StrokeWidth = width;
+_line.PathEffect = dashes;
         _canvas.DrawPath(path, _line);
         _line.PathEffect = null;
     }

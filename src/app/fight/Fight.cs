@@ -18,7 +18,9 @@ public sealed class Fight
     private const string arena = "Map_02";
     private const int teamSize = 4;
     private const double step = 1 / 60.0;
-    private const float betweenLives = 2, spawnRadius = 1.5f, searchStep = 0.1f;
+    private const float betweenLives = 2;
+    private const float spawnRadius = 1.5f;
+    private const float searchStep = 0.1f;
     private const int tankLayer = 1 << 9;   // LocalTank
 
     /// <summary>The own team first. The posts lie round the meeting place, so that the first one's screen shows them all.</summary>
@@ -71,7 +73,8 @@ public sealed class Fight
         for (int i = 0; i < 2 * teamSize; i++)
         {
             var fighter = new SceneObject("Fighter").AddComponent<Fighter>();
-            (fighter.player, fighter.post) = (TankPlayer.GetPlayer(i), FindRoom(_place + _cast[i].post, Fighter.obstacles));
+            fighter.player = TankPlayer.GetPlayer(i);
+fighter.post = FindRoom(_place + _cast[i].post, Fighter.obstacles);
             fighter.player.SetName(_cast[i].name);
             if (i % teamSize == 0) fighter.player.CreateTeam();
             else fighter.player.JoinTeam(_fighters[i / teamSize * teamSize].player.team);

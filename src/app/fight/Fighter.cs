@@ -15,7 +15,12 @@ namespace App;
 [CallOrder(update: -80)]
 public sealed class Fighter : Component
 {
-    private const float farthest = 8, largestError = 7, clearWay = 3, crowd = 3.5f, reach = 8, postRadius = 1.1f;
+    private const float farthest = 8;
+    private const float largestError = 7;
+    private const float clearWay = 3;
+    private const float crowd = 3.5f;
+    private const float reach = 8;
+    private const float postRadius = 1.1f;
     private const int walls = 1 << 12 | 1 << 13 | 1 << 22;  // Wall, Block and LowBlock
 
     /// <summary>Walls and pits.</summary>
@@ -69,7 +74,9 @@ public sealed class Fighter : Component
             float toOther = Vector2.Distance(found.localPosition, own.localPosition);
             if (other == rival && toOther < range) toOther /= 2;
             if (!IsInSight(own, found)) toOther += farthest;
-            if (toOther < distance) (nearest, distance) = (found, toOther);
+            if (toOther < distance) {nearest = found;
+distance = toOther;
+}
         }
         return nearest;
     }

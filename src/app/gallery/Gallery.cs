@@ -9,7 +9,8 @@ namespace App;
 /// </summary>
 public static class Gallery
 {
-    private const float degreesPerPixel = 0.5f, zoomPerNotch = 0.9f;
+    private const float degreesPerPixel = 0.5f;
+    private const float zoomPerNotch = 0.9f;
 
     public static int Run(string[] arguments)
     {

@@ -8,8 +8,10 @@ namespace App;
 /// </summary>
 public sealed class Stage
 {
-    private const float leastSize = 0.6f, margin = 1.15f;
-    private const float battleTilt = 20 * MathF.PI / 180, battleDistance = 30.3f;
+    private const float leastSize = 0.6f;
+    private const float margin = 1.15f;
+    private const float battleTilt = 20 * MathF.PI / 180;
+    private const float battleDistance = 30.3f;
 
     private readonly List<Renderer> _renderers = [];
     private readonly List<Camera> _cameras = [];
@@ -143,8 +145,11 @@ public sealed class Stage
     {
         thing.GetComponentsBelow(_renderers);
         if (_renderers.Exists(static renderer => renderer is MeshRenderer)) _renderers.RemoveAll(static renderer => renderer is not MeshRenderer);
-        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        foreach (var renderer in _renderers) (min, max) = (Vector3.Min(min, renderer.bounds.min), Vector3.Max(max, renderer.bounds.max));
+        var min = new Vector3(float.MaxValue);
+var max = new Vector3(float.MinValue);
+        foreach (var renderer in _renderers) {min = Vector3.Min(min, renderer.bounds.min);
+max = Vector3.Max(max, renderer.bounds.max);
+}
         bool any = _renderers.Count > 0;
         _renderers.Clear();
         return any ? ((min + max) / 2 * new Vector3(0, 0, 1), MathF.Max(leastSize, (max - min).Length() / 2)) : (default, 3);

@@ -5,7 +5,8 @@ namespace Desktop;
 /// <summary>Draws what one camera sees: first the sun's picture of what throws shadows, then the camera's own.</summary>
 internal sealed class CameraPicture(ShaderLibrary shaders)
 {
-    private const int battleSunSize = 1024, closeUpSunSize = 4096;
+    private const int battleSunSize = 1024;
+    private const int closeUpSunSize = 4096;
 
     /// <summary>OpenGL counts depth from -1 to 1.</summary>
     private static readonly Matrix4x4 _stretchDepth = new(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 2, 0, 0, 0, -1, 1);
@@ -13,10 +14,14 @@ internal sealed class CameraPicture(ShaderLibrary shaders)
 
     private readonly Collector _collector = new();
     private readonly ItemDrawer _drawer = new(shaders);
-    private readonly DrawList _seen = new(), _casters = new();
-    private readonly SceneLight _plainLight = new(), _portraitLight = new() { closeUp = true, hazeDepth = float.MaxValue, sky = new(0.44f, 0.49f, 0.66f) };
-    private readonly uint _plainBakedLight = LoadPlainBakedLight(), _grain = GrainTexture.Load();
-    private SunPicture? _battleSun, _closeUpSun;
+    private readonly DrawList _seen = new();
+    private readonly DrawList _casters = new();
+    private readonly SceneLight _plainLight = new();
+    private readonly SceneLight _portraitLight = new() { closeUp = true, hazeDepth = float.MaxValue, sky = new(0.44f, 0.49f, 0.66f) };
+    private readonly uint _plainBakedLight = LoadPlainBakedLight();
+    private readonly uint _grain = GrainTexture.Load();
+    private SunPicture? _battleSun;
+    private SunPicture? _closeUpSun;
     private SunPicture _sun = null!;
     private FrameValues _frame;
 
@@ -27,14 +32,16 @@ internal sealed class CameraPicture(ShaderLibrary shaders)
 
     public void StartFrame(ICanvasPainter? painter)
     {
-        (_drawer.draws, _drawer.triangles) = (0, 0);
+        _drawer.draws = 0;
+_drawer.triangles = 0;
         _collector.painter = painter;
     }
 
     /// <summary>Into the framebuffer that the action binds.</summary>
     public void Draw(Camera camera, int width, int height, Action bindTarget)
     {
-        var (view, light) = (new View(camera), SceneLight.Of(camera) ?? _plainLight);
+        var view = new View(camera);
+var light = SceneLight.Of(camera) ?? _plainLight;
         DrawSun(Renderer.active, view, light, view.middleOfFloor);
         bindTarget();
         Clear(camera);
@@ -45,7 +52,8 @@ internal sealed class CameraPicture(ShaderLibrary shaders)
     public void Draw(List<Renderer> things, Portrait portrait, int width, int height, Action bindTarget)
     {
         var view = new View(portrait);
-        (_portraitLight.towardsSun, _portraitLight.shadowWidth) = (portrait.towardsSun, portrait.reach * 4);
+        _portraitLight.towardsSun = portrait.towardsSun;
+_portraitLight.shadowWidth = portrait.reach * 4;
         DrawSun(things, view, _portraitLight, portrait.middle);
         bindTarget();
         Draw(things, view, _portraitLight, width, height);
@@ -85,7 +93,9 @@ internal sealed class CameraPicture(ShaderLibrary shaders)
         _frame.sunMatrix = _sun.worldToShares;
         _frame.mapArea = baked is null ? default : new(baked.area.x, baked.area.yMax, 1 / baked.area.width, -1 / baked.area.height);
         _frame.sunWay = Vector3.Normalize(light.towardsSun) * _heightsUp;
-        (_frame.sunColor, _frame.skyColor, _frame.bounceColor) = (ToVector(light.sun), ToVector(light.sky), ToVector(light.floor));
+        _frame.sunColor = ToVector(light.sun);
+_frame.skyColor = ToVector(light.sky);
+_frame.bounceColor = ToVector(light.floor);
         _frame.eye = view.eye * _heightsUp;
         _frame.haze = new(ToVector(light.haze), light.hazeDepth);
         _frame.perPixel = new(1f / width, 1f / height);

@@ -26,7 +26,8 @@ internal sealed class Collector
     {
         into.Clear();
         _particles.CollectSolids(ReferenceEquals(renderers, Renderer.active) ? view.layers : 0);
-        var (fromSun, picture) = (new Frustum(toSun, depthFromMinusOne: true), new Frustum(view.toPicture));
+        var fromSun = new Frustum(toSun, depthFromMinusOne: true);
+var picture = new Frustum(view.toPicture);
         foreach (var renderer in renderers)
         {
             if (renderer is not MeshRenderer { castsShadow: true, mesh: { } mesh } solid || solid.materials.Length == 0 || !IsSeen(view, renderer)) continue;
@@ -83,7 +84,11 @@ internal sealed class Collector
     public static void AddMesh(DrawList into, Material material, MeshRenderer renderer, Mesh mesh, int part, float distance = 0, DrawStep step = DrawStep.Body)
     {
         ref var item = ref into.Add(material, renderer.sortingOrder, distance, step);
-        (item.mesh, item.part, item.world, item.ofRenderer, item.alpha) = (mesh, part, renderer.transform.worldMatrix, renderer.properties, renderer.alpha);
+        item.mesh = mesh;
+item.part = part;
+item.world = renderer.transform.worldMatrix;
+item.ofRenderer = renderer.properties;
+item.alpha = renderer.alpha;
         var byMaterial = renderer.propertiesByMaterial;
         item.ofMaterial = byMaterial is not null && part >= 0 && part < byMaterial.Length ? byMaterial[part] : null;
         if (item.ofRenderer?.Find(ShaderProperty.transformMatrix) is >= 0 and var at) item.world *= item.ofRenderer.entries[at].matrix;
@@ -92,7 +97,11 @@ internal sealed class Collector
     private static void AddParticle(DrawList into, Material material, in SolidParticle particle, Mesh mesh)
     {
         ref var item = ref into.Add(material, 0, 0);
-        (item.mesh, item.part, item.world, item.endMaterial, item.share) = (mesh, DrawItem.allParts, particle.world, particle.endMaterial, particle.share);
+        item.mesh = mesh;
+item.part = DrawItem.allParts;
+item.world = particle.world;
+item.endMaterial = particle.endMaterial;
+item.share = particle.share;
     }
 
     private void AddSprite(SpriteRenderer renderer, Sprite sprite)

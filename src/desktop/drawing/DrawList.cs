@@ -22,7 +22,8 @@ internal struct DrawItem
     public Material? endMaterial;
     public float share;
     public float alpha;
-    public PropertyBlock? ofRenderer, ofMaterial;
+    public PropertyBlock? ofRenderer;
+    public PropertyBlock? ofMaterial;
     public int part;
     public DrawStep step;
 }

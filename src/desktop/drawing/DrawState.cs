@@ -10,7 +10,9 @@ internal sealed class DrawState
     /// <summary>Solid, one-sided, tested for depth: what the first thing of a picture needs.</summary>
     public void Reset()
     {
-        (_blend, _step, _doubleSided) = (Blend.Solid, DrawStep.Body, false);
+        _blend = Blend.Solid;
+_step = DrawStep.Body;
+_doubleSided = false;
         Rlgl.DisableColorBlend();
         Rlgl.EnableDepthTest();
         Rlgl.EnableDepthMask();

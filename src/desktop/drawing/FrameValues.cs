@@ -14,7 +14,11 @@ internal unsafe struct FrameValues
     public Matrix4x4 sunMatrix;
     /// <summary>Corner of the baked light and 1 / its size.</summary>
     public Vector4 mapArea;
-    public Vector3 sunWay, sunColor, skyColor, bounceColor, eye;
+    public Vector3 sunWay;
+    public Vector3 sunColor;
+    public Vector3 skyColor;
+    public Vector3 bounceColor;
+    public Vector3 eye;
     public Vector4 haze;
     public Vector2 perPixel;
     public float time;

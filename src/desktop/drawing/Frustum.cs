@@ -5,7 +5,11 @@ namespace Desktop;
 /// <summary>The room that a picture shows, as planes whose normals point inwards.</summary>
 internal struct Frustum
 {
-    private Vector4 _left, _right, _bottom, _top, _near;
+    private Vector4 _left;
+    private Vector4 _right;
+    private Vector4 _bottom;
+    private Vector4 _top;
+    private Vector4 _near;
 
     /// <summary>From the matrix that takes the world to a picture with depth from 0 to 1, or from -1.</summary>
     public Frustum(in Matrix4x4 m, bool depthFromMinusOne = false)
@@ -13,7 +17,11 @@ internal struct Frustum
         var x = new Vector4(m.M11, m.M21, m.M31, m.M41);
         var y = new Vector4(m.M12, m.M22, m.M32, m.M42);
         var w = new Vector4(m.M14, m.M24, m.M34, m.M44);
-        (_left, _right, _bottom, _top, _near) = (w + x, w - x, w + y, w - y, new(m.M13, m.M23, m.M33, m.M43));
+        _left = w + x;
+_right = w - x;
+_bottom = w + y;
+_top = w - y;
+_near = new(m.M13, m.M23, m.M33, m.M43);
         if (depthFromMinusOne) _near += w;
     }
 

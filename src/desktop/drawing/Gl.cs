@@ -5,10 +5,19 @@ namespace Desktop;
 /// <summary>The few calls of OpenGL that Raylib does not wrap, taken from the table that Raylib fills when its window opens.</summary>
 internal static unsafe class Gl
 {
-    public const int texture2D = 0x0DE1, renderer = 0x1F01, polygonOffsetFill = 0x8037;
-    public const int depthBuffer = 0x100, colorBuffer = 0x4000;
-    public const int greater = 0x0204, lessOrEqual = 0x0203;
-    public const int zero = 0, one = 1, sourceAlpha = 0x0302, oneMinusSourceAlpha = 0x0303, targetAlpha = 0x0304, oneMinusTargetAlpha = 0x0305;
+    public const int texture2D = 0x0DE1;
+    public const int renderer = 0x1F01;
+    public const int polygonOffsetFill = 0x8037;
+    public const int depthBuffer = 0x100;
+    public const int colorBuffer = 0x4000;
+    public const int greater = 0x0204;
+    public const int lessOrEqual = 0x0203;
+    public const int zero = 0;
+    public const int one = 1;
+    public const int sourceAlpha = 0x0302;
+    public const int oneMinusSourceAlpha = 0x0303;
+    public const int targetAlpha = 0x0304;
+    public const int oneMinusTargetAlpha = 0x0305;
 
     private static readonly string[] _softwareRenderers = ["llvmpipe", "softpipe", "SwiftShader", "GDI Generic"];
     private static readonly nint _library = NativeLibrary.Load("raylib", typeof(Raylib).Assembly, null);
@@ -16,7 +25,8 @@ internal static unsafe class Gl
     private static delegate* unmanaged<int, void> _disable;
     private static delegate* unmanaged<int, void> _depthFunc;
     private static delegate* unmanaged<int, void> _clear;
-    private static delegate* unmanaged<void> _flush, _finish;
+    private static delegate* unmanaged<void> _flush;
+    private static delegate* unmanaged<void> _finish;
     private static delegate* unmanaged<float, float, void> _polygonOffset;
     private static delegate* unmanaged<int, int, int, void> _texParameteri;
     private static delegate* unmanaged<int, int, int, nint, void> _drawElements;

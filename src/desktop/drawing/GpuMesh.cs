@@ -12,18 +12,30 @@ internal sealed unsafe class GpuMesh
     {
         public Vector3 position;
         public Vector2 uv;
-        public short normalX, normalY, normalZ, unused;
+        public short normalX;
+        public short normalY;
+        public short normalZ;
+        public short unused;
         public Color32 color;
-        public sbyte outwardX, outwardY, outwardZ, unusedToo;
+        public sbyte outwardX;
+        public sbyte outwardY;
+        public sbyte outwardZ;
+        public sbyte unusedToo;
     }
 
-    private const int typeByte = 0x1400, typeUnsignedByte = 0x1401, typeShort = 0x1402, typeFloat = 0x1406;
+    private const int typeByte = 0x1400;
+    private const int typeUnsignedByte = 0x1401;
+    private const int typeShort = 0x1402;
+    private const int typeFloat = 0x1406;
     /// <summary>Half grey leaves paints as they are.</summary>
     private static readonly Color32 _asPainted = new(127, 127, 127);
     private static readonly ConcurrentQueue<GpuMesh> _freed = new();
 
-    private readonly int _version, _window = Gl.window;
-    private readonly uint _array, _vertices, _indices;
+    private readonly int _version;
+    private readonly int _window = Gl.window;
+    private readonly uint _array;
+    private readonly uint _vertices;
+    private readonly uint _indices;
     private readonly (int first, int count)[] _parts;
 
     public int partCount => _parts.Length;
@@ -92,7 +104,11 @@ internal sealed unsafe class GpuMesh
 
     private static Vertex[] Pack(Mesh mesh)
     {
-        var (positions, normals, outward, uv, colors) = (mesh.vertices, mesh.normals, mesh.outlineNormals, mesh.uv, mesh.colors);
+        var positions = mesh.vertices;
+var normals = mesh.normals;
+var outward = mesh.outlineNormals;
+var uv = mesh.uv;
+var colors = mesh.colors;
         if (outward.Length == 0) outward = normals;
         var packed = new Vertex[positions.Length];
         for (int i = 0; i < packed.Length; i++)
@@ -102,9 +118,13 @@ internal sealed unsafe class GpuMesh
             vertex.uv = i < uv.Length ? uv[i] : default;
             vertex.color = i < colors.Length ? colors[i] : _asPainted;
             var normal = i < normals.Length ? normals[i] : -Vector3.UnitZ;
-            (vertex.normalX, vertex.normalY, vertex.normalZ) = ((short)(normal.X * 32767), (short)(normal.Y * 32767), (short)(normal.Z * 32767));
+            vertex.normalX = (short)(normal.X * 32767);
+vertex.normalY = (short)(normal.Y * 32767);
+vertex.normalZ = (short)(normal.Z * 32767);
             normal = i < outward.Length ? outward[i] : normal;
-            (vertex.outwardX, vertex.outwardY, vertex.outwardZ) = ((sbyte)(normal.X * 127), (sbyte)(normal.Y * 127), (sbyte)(normal.Z * 127));
+            vertex.outwardX = (sbyte)(normal.X * 127);
+vertex.outwardY = (sbyte)(normal.Y * 127);
+vertex.outwardZ = (sbyte)(normal.Z * 127);
         }
         return packed;
     }

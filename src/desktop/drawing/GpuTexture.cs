@@ -11,9 +11,16 @@ internal sealed unsafe class GpuTexture
     private static GpuTexture? _empty;
 
     public readonly uint id;
-    private readonly int _version, _width, _height, _window = Gl.window;
+    private readonly int _version;
+    private readonly int _width;
+    private readonly int _height;
+    private readonly int _window = Gl.window;
 
-    private GpuTexture(uint id, int width, int height, int version) => (this.id, _width, _height, _version) = (id, width, height, version);
+    private GpuTexture(uint id, int width, int height, int version) {this.id = id;
+_width = width;
+_height = height;
+_version = version;
+}
 
     ~GpuTexture() => _freed.Enqueue(this);
 

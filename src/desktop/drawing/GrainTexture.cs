@@ -7,7 +7,8 @@ namespace Desktop;
 internal static class GrainTexture
 {
     private const int size = 512;
-    private const float units = 8, panel = 4;
+    private const float units = 8;
+    private const float panel = 4;
 
     public static unsafe uint Load()
     {
@@ -87,7 +88,8 @@ internal static class GrainTexture
     private static float[] Brushed(RandomGenerator random)
     {
         const int fine = 16, broad = 4, broadRows = 6;
-        var (fineStrokes, broadStrokes) = (Values(random, size * fine), Values(random, (size / broadRows + 1) * broad));
+        var fineStrokes = Values(random, size * fine);
+var broadStrokes = Values(random, (size / broadRows + 1) * broad);
         var grain = new float[size * size];
         for (int i = 0; i < grain.Length; i++)
             grain[i] = 0.45f * Stroke(fineStrokes, i / size, fine, i % size) + 0.55f * Stroke(broadStrokes, i / size / broadRows, broad, i % size);

@@ -6,7 +6,8 @@ namespace Desktop;
 internal sealed class HiddenOutlines
 {
     private const float alwaysPasses = 8;   // a comparison of depth
-    private const float lowestWall = 1.2f, longestView = 1.5f;  // a wall hides what stands so far behind it
+    private const float lowestWall = 1.2f;
+    private const float longestView = 1.5f;  // a wall hides what stands so far behind it
 
     private readonly List<Bounds> _walls = [];
     private readonly List<MeshRenderer> _tanks = [];

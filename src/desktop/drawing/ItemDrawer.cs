@@ -9,7 +9,8 @@ internal sealed class ItemDrawer(ShaderLibrary shaders)
     public static readonly Matrix4x4 heightsUp = Matrix4x4.CreateScale(1, 1, -1);
 
     // What lies below the tanks is most of the pixels and few of the triangles. Each handing over costs, so there are few.
-    private const int tankQueue = 2500, trianglesAtOnce = 25000;
+    private const int tankQueue = 2500;
+    private const int trianglesAtOnce = 25000;
 
     private readonly DrawState _state = new();
     private readonly Color[] _mixedPaints = new Color[8];
@@ -18,11 +19,13 @@ internal sealed class ItemDrawer(ShaderLibrary shaders)
     private int _handedOver;
 
     /// <summary>Since the frame began.</summary>
-    public int draws, triangles;
+    public int draws;
+    public int triangles;
 
     public void Draw(DrawList list, in Matrix4x4 toPicture, in FrameValues frame, QuadBuffer? quads, bool closeUp)
     {
-        (_shader, _material) = (null, null);
+        _shader = null;
+_material = null;
         _handedOver = triangles;
         _state.Reset();
         for (int i = 0; i < list.count; i++)
@@ -56,7 +59,8 @@ internal sealed class ItemDrawer(ShaderLibrary shaders)
     {
         if (ReferenceEquals(shader, _shader)) return;
         shader.Bind(frame);
-        (_shader, _material) = (shader, null);
+        _shader = shader;
+_material = null;
     }
 
     private void SetValues(in DrawItem item)

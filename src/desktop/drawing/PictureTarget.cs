@@ -17,19 +17,32 @@ public enum Smoothing
 /// </summary>
 internal sealed class PictureTarget(ShaderLibrary shaders) : IDisposable
 {
-    private const int samples = 4, rgba8 = 0x8058, depth24 = 0x81A6, colorAttachment = 0x8CE0, depthAttachment = 0x8D00;
-    private const uint forReading = 0x8CA8, forDrawing = 0x8CA9;
+    private const int samples = 4;
+    private const int rgba8 = 0x8058;
+    private const int depth24 = 0x81A6;
+    private const int colorAttachment = 0x8CE0;
+    private const int depthAttachment = 0x8D00;
+    private const uint forReading = 0x8CA8;
+    private const uint forDrawing = 0x8CA9;
 
     private readonly uint _emptyArray = Rlgl.LoadVertexArray();
-    private int _width, _height;
+    private int _width;
+    private int _height;
     private bool _sampled;
-    private uint _framebuffer, _texture, _depth, _sampledFramebuffer, _sampledColor, _sampledDepth;
+    private uint _framebuffer;
+    private uint _texture;
+    private uint _depth;
+    private uint _sampledFramebuffer;
+    private uint _sampledColor;
+    private uint _sampledDepth;
 
     public void Prepare(int width, int height, bool sampled)
     {
         if ((width, height, sampled) == (_width, _height, _sampled)) return;
         Free();
-        (_width, _height, _sampled) = (width, height, sampled);
+        _width = width;
+_height = height;
+_sampled = sampled;
         _framebuffer = Rlgl.LoadFramebuffer();
         Rlgl.EnableFramebuffer(_framebuffer);
         unsafe { _texture = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1); }

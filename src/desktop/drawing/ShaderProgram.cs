@@ -8,17 +8,25 @@ namespace Desktop;
 /// <summary>A shader with the values that materials may set: its uniforms whose names begin with an underscore.</summary>
 internal sealed unsafe partial class ShaderProgram
 {
-    public const int mainTextureUnit = 0, bakedLightUnit = 10, sunPictureUnit = 11, grainUnit = 12;
+    public const int mainTextureUnit = 0;
+    public const int bakedLightUnit = 10;
+    public const int sunPictureUnit = 11;
+    public const int grainUnit = 12;
 
     private struct Property
     {
-        public int id, location, parts;
-        public Vector4 initial, current;
+        public int id;
+        public int location;
+        public int parts;
+        public Vector4 initial;
+        public Vector4 current;
     }
 
     private readonly uint _program;
     private readonly Property[] _properties;
-    private readonly int _mvp, _model, _paints;
+    private readonly int _mvp;
+    private readonly int _model;
+    private readonly int _paints;
     private readonly int[] _frameLocations = new int[FrameValues.names.Length];
 
     public readonly bool readsTexture;

@@ -6,7 +6,8 @@ namespace Desktop;
 /// <summary>What moves, seen from the sun: the depth picture that shaders ask whether light gets through.</summary>
 internal sealed class SunPicture
 {
-    private const float reach = 40, depth = 80;
+    private const float reach = 40;
+    private const float depth = 80;
 
     private readonly int _size;
     private readonly uint _framebuffer;

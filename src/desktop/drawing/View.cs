@@ -5,7 +5,10 @@ namespace Desktop;
 /// <summary>An eye at a moment: where it stands, how it is turned and what it sees.</summary>
 internal readonly struct View
 {
-    public readonly Vector3 eye, right, up, forward;
+    public readonly Vector3 eye;
+    public readonly Vector3 right;
+    public readonly Vector3 up;
+    public readonly Vector3 forward;
     /// <summary>To the picture, with depth from 0 to 1.</summary>
     public readonly Matrix4x4 toPicture;
     public readonly int layers;
@@ -13,15 +16,21 @@ internal readonly struct View
     public View(Camera camera)
     {
         var transform = camera.transform;
-        (eye, right, up, forward) = (transform.position, transform.right, transform.up, transform.forward);
-        (toPicture, layers) = (camera.worldToCamera * camera.projection, camera.mask);
+        eye = transform.position;
+right = transform.right;
+up = transform.up;
+forward = transform.forward;
+        toPicture = camera.worldToCamera * camera.projection;
+layers = camera.mask;
     }
 
     public View(Portrait portrait)
     {
         const float near = 1, far = 200;
         var turn = Matrix4x4.CreateRotationX(-portrait.tilt * MathF.PI / 180);
-        (right, up, forward) = (new(turn.M11, turn.M12, turn.M13), new(turn.M21, turn.M22, turn.M23), new(turn.M31, turn.M32, turn.M33));
+        right = new(turn.M11, turn.M12, turn.M13);
+up = new(turn.M21, turn.M22, turn.M23);
+forward = new(turn.M31, turn.M32, turn.M33);
         float angle = portrait.fieldOfView * MathF.PI / 180;
         eye = portrait.middle - forward * (portrait.reach / MathF.Tan(angle / 2));
         turn.Translation = eye;

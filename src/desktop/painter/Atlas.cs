@@ -9,7 +9,9 @@ namespace Desktop;
 /// </summary>
 internal sealed unsafe class Atlas
 {
-    private const int firstSize = 2048, largestSize = 8192, framesOfGoodFit = 600;
+    private const int firstSize = 2048;
+    private const int largestSize = 8192;
+    private const int framesOfGoodFit = 600;
     /// <summary>A clear line round every picture, into which edges fade that do not meet the pixels.</summary>
     public const int margin = 1;
 

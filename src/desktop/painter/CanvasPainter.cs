@@ -63,7 +63,8 @@ public sealed class CanvasPainter : ICanvasPainter
         if (mode == ImageMode.Radial && fill < 1) { AddSector(GetCorners(paintPlace, grid, picture.area, paint), fill); return; }
         if (mode is ImageMode.Horizontal or ImageMode.Vertical)
         {
-            var (area, share) = (picture.area, mode == ImageMode.Horizontal ? new Vector2(fill, 1) : new(1, fill));
+            var area = picture.area;
+var share = mode == ImageMode.Horizontal ? new Vector2(fill, 1) : new(1, fill);
             grid = new(grid.x, grid.y, grid.width * share.X, grid.height * share.Y);
             picture = picture with { area = new(area.x, area.yMax - area.height * share.Y, area.width * share.X, area.height * share.Y) };
         }
@@ -124,7 +125,8 @@ public sealed class CanvasPainter : ICanvasPainter
     {
         if (material?.mainTexture is { } shown)
         {
-            var (offset, scale) = (material.textureOffset, material.textureScale);
+            var offset = material.textureOffset;
+var scale = material.textureScale;
             return new(GpuTexture.IdOf(shown), PaintBlend.Plain, new(offset.X, 1 - offset.Y - scale.Y, scale.X, scale.Y), size.X, size.Y);
         }
         if (sprite is null) return new(_atlas.texture, PaintBlend.Darkened, _atlas.white, 1, 1);

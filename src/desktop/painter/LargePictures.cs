@@ -11,7 +11,8 @@ internal sealed class LargePictures
     private sealed class Large
     {
         public uint texture;
-        public int version, lastFrame;
+        public int version;
+        public int lastFrame;
     }
 
     private readonly Dictionary<SpriteSize, Large> _painted = [];

@@ -15,7 +15,8 @@ internal sealed class LetterPictures(Atlas atlas)
 
     private const float partsOfPixel = 8;
     /// <summary>Small letters lose weight on the way to the screen, where a stem is hardly a pixel wide, so they get a little more of it.</summary>
-    private const float darkenedBelow = 24, mostDarkened = 0.12f;
+    private const float darkenedBelow = 24;
+    private const float mostDarkened = 0.12f;
 
     private readonly record struct Look(int face, ushort glyph, short size, short outline, byte step);
 
@@ -46,7 +47,10 @@ internal sealed class LetterPictures(Atlas atlas)
                 canvas.Translate(shift - left, -top);
                 canvas.Scale(scale);
                 using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
-                if (thickness > 0) (paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (SKPaintStyle.StrokeAndFill, 2 * thickness / scale, SKStrokeJoin.Round);
+                if (thickness > 0) {paint.Style = SKPaintStyle.StrokeAndFill;
+paint.StrokeWidth = 2 * thickness / scale;
+paint.StrokeJoin = SKStrokeJoin.Round;
+}
                 canvas.DrawPath(path, paint);
             });
             picture = new(place, left, -top);

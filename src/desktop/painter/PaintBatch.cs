@@ -7,7 +7,8 @@ namespace Desktop;
 [StructLayout(LayoutKind.Sequential)]
 internal struct PaintVertex(Vector2 position, Vector2 uv, Color32 color)
 {
-    public Vector2 position = position, uv = uv;
+    public Vector2 position = position;
+    public Vector2 uv = uv;
     public Color32 color = color;
 }
 
@@ -24,13 +25,18 @@ internal sealed unsafe class PaintBatch
         public int firstIndex;
     }
 
-    private const int typeFloat = 0x1406, typeUnsignedByte = 0x1401;
+    private const int typeFloat = 0x1406;
+    private const int typeUnsignedByte = 0x1401;
 
     private readonly ShaderProgram _shader = new ShaderLibrary().Get("interface", closeUp: false);
     private readonly uint _array = Rlgl.LoadVertexArray();
     private readonly List<Stretch> _stretches = [];
-    private uint _vertexBuffer, _indexBuffer;
-    private int _vertexRoom, _indexRoom, _vertexCount, _indexCount;
+    private uint _vertexBuffer;
+    private uint _indexBuffer;
+    private int _vertexRoom;
+    private int _indexRoom;
+    private int _vertexCount;
+    private int _indexCount;
     private PaintVertex[] _vertices = new PaintVertex[4096];
     private uint[] _indices = new uint[6144];
     private Vector2 _toShare;
@@ -79,7 +85,8 @@ internal sealed unsafe class PaintBatch
 
     public void Clear()
     {
-        (_vertexCount, _indexCount) = (0, 0);
+        _vertexCount = 0;
+_indexCount = 0;
         _stretches.Clear();
     }
 
@@ -124,7 +131,8 @@ internal sealed unsafe class PaintBatch
 
     private void Grow()
     {
-        (_vertexRoom, _indexRoom) = (_vertices.Length, _indices.Length);
+        _vertexRoom = _vertices.Length;
+_indexRoom = _indices.Length;
         if (_vertexBuffer != 0) { Rlgl.UnloadVertexBuffer(_vertexBuffer); Rlgl.UnloadVertexBuffer(_indexBuffer); }
         Rlgl.EnableVertexArray(_array);
         _vertexBuffer = Rlgl.LoadVertexBuffer(null, _vertexRoom * sizeof(PaintVertex), true);

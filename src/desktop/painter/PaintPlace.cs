@@ -8,9 +8,12 @@ namespace Desktop;
 /// </summary>
 internal readonly struct PaintPlace
 {
-    private const float leastShrunk = 0.6f, mostSwollen = 1.2f;
+    private const float leastShrunk = 0.6f;
+    private const float mostSwollen = 1.2f;
 
-    private readonly Vector2 _origin, _across, _along;
+    private readonly Vector2 _origin;
+    private readonly Vector2 _across;
+    private readonly Vector2 _along;
 
     public readonly bool isUpright;
     /// <summary>Pixels a unit, for pictures that are painted for this place. It changes in steps, so that what swells is not painted anew in each frame.</summary>
@@ -25,7 +28,9 @@ internal readonly struct PaintPlace
         float size = MathF.Sqrt(MathF.Max(_across.LengthSquared(), _along.LengthSquared())) / pixelsPerUnit;
         isUpright = IsNear(_across, new(pixelsPerUnit, 0)) && IsNear(_along, new(0, pixelsPerUnit));
         scale = pixelsPerUnit * (size is > leastShrunk and < mostSwollen ? 1 : MathF.Pow(2, MathF.Ceiling(MathF.Log2(Math.Clamp(size, 0.1f, 8)) * 2) / 2));
-        if (scale > finest) (scale, isUpright) = (finest, false);
+        if (scale > finest) {scale = finest;
+isUpright = false;
+}
     }
 
     /// <summary>The rectangle on the grid of what is painted here, which has one line a pixel.</summary>

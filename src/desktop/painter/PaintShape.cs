@@ -49,7 +49,8 @@ internal struct PaintShape
         foreach (ref readonly var corner in corners)
         {
             float distance = half.Measure(corner.position);
-            (least, most) = (MathF.Min(least, distance), MathF.Max(most, distance));
+            least = MathF.Min(least, distance);
+most = MathF.Max(most, distance);
         }
         if (most <= 0) return false;
         if (least < 0) CutThrough(half);
@@ -67,7 +68,8 @@ internal struct PaintShape
             float distance = half.Measure(corner.position);
             if (distance >= 0 != lastDistance >= 0) Add(Mix(last, corner, lastDistance / (lastDistance - distance)));
             if (distance >= 0) Add(corner);
-            (last, lastDistance) = (corner, distance);
+            last = corner;
+lastDistance = distance;
         }
     }
 

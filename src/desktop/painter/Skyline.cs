@@ -11,12 +11,15 @@ internal sealed class Skyline(int size)
     public bool TryAdd(int width, int height, out int x, out int y)
     {
         int found = -1;
-        (x, y) = (0, size);
+        x = 0;
+y = size;
         for (int i = 0; i < _steps.Count && _steps[i].x + width <= size; i++)
         {
             int top = GetTop(i, _steps[i].x + width);
             if (top + height > size || top >= y) continue;
-            (found, x, y) = (i, _steps[i].x, top);
+            found = i;
+x = _steps[i].x;
+y = top;
         }
         if (found < 0) return false;
         Raise(found, x + width, y + height);

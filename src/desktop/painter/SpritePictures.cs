@@ -9,7 +9,8 @@ internal readonly record struct PaintedPicture(uint texture, PaintBlend blend, R
 /// <summary>Drawings and picture files, painted in the sizes in which they are shown: small ones in the atlas, large ones beside it.</summary>
 internal sealed class SpritePictures(Atlas atlas)
 {
-    private const int largestInAtlas = 256, largest = 1944;
+    private const int largestInAtlas = 256;
+    private const int largest = 1944;
 
     private readonly record struct Painted(AtlasPlace place, int version, int emptySlices);
 
@@ -57,7 +58,8 @@ internal sealed class SpritePictures(Atlas atlas)
         int empty = 0;
         for (int slice = 0; slice < 9; slice++)
         {
-            var (column, row) = (slice % 3, slice / 3);
+            var column = slice % 3;
+var row = slice / 3;
             if (SkiaPicture.IsClear((int)x[column], (int)y[row + 1], (int)MathF.Ceiling(x[column + 1]) + 2 * Atlas.margin, (int)MathF.Ceiling(y[row]) + 2 * Atlas.margin)) empty |= 1 << slice;
         }
         return empty;

@@ -15,7 +15,8 @@ internal sealed class SpriteSources
         public int version;
         public SKPicture? drawing;
         public SKImage? picture;
-        public float width = 1, height = 1;
+        public float width = 1;
+        public float height = 1;
     }
 
     /// <summary>The library makes no promise to read two drawings at once.</summary>

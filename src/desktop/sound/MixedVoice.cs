@@ -10,7 +10,9 @@ internal sealed class MixedVoice
 
     // What the game wishes.
     public Recording recording = null!;
-    public float left, right, pace = 1;
+    public float left;
+    public float right;
+    public float pace = 1;
     public bool loop;
     /// <summary>Seconds in which it is to fall silent; 0 plays on.</summary>
     public float fade;
@@ -21,15 +23,21 @@ internal sealed class MixedVoice
     private bool _isOver;
     private double _at;
     private int _wait;
-    private float _left, _right, _level;
+    private float _left;
+    private float _right;
+    private float _level;
 
     /// <param name="delay">Seconds until it begins; when less than 0, so much of it is over already.</param>
     public void Begin(Recording newRecording, double delay)
     {
         recording = newRecording;
-        (fade, _isOver, _level) = (0, false, 1);
-        (_wait, _at) = ((int)(Math.Max(0, delay) * Recording.rate), Math.Max(0, -delay) * pace * Recording.rate);
-        (_left, _right) = (left, right);
+        fade = 0;
+_isOver = false;
+_level = 1;
+        _wait = (int)(Math.Max(0, delay) * Recording.rate);
+_at = Math.Max(0, -delay) * pace * Recording.rate;
+        _left = left;
+_right = right;
     }
 
     /// <summary>Adds its sound to a stretch of the mix, where left and right take turns; false at its end.</summary>
@@ -40,7 +48,9 @@ internal sealed class MixedVoice
         _wait -= skipped;
         if (MathF.Max(MathF.Max(left, right), MathF.Max(_left, _right)) < unheard) return Skip(mix.Length / 2 - skipped);
         float fadeStep = fade > 0 ? 1 / (fade * Recording.rate) : 0;
-        var (samples, channels, count) = (recording.samples, recording.channels, recording.count);
+        var samples = recording.samples;
+var channels = recording.channels;
+var count = recording.count;
         for (int i = skipped * 2; i < mix.Length; i += 2)
         {
             if (_at >= count && loop) _at %= count;

@@ -5,7 +5,8 @@ namespace Desktop;
 /// <summary>Adds up all voices. The sound device's own thread asks for the mix, whatever the game is busy with.</summary>
 internal sealed class Mixer
 {
-    private const float quiet = 0.7f, loudest = 0.98f;
+    private const float quiet = 0.7f;
+    private const float loudest = 0.98f;
 
     private readonly ConcurrentQueue<MixedVoice> _new = new();
     private readonly List<MixedVoice> _voices = [];

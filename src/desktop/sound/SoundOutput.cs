@@ -6,8 +6,13 @@ namespace Desktop;
 public sealed class SoundOutput : ISoundOutput, IDisposable
 {
     /// <summary>Up to here a sound is as loud as it gets, in units; beyond the last one nobody hears it.</summary>
-    private const float near = 8, far = 48;
-    private const float widestSide = 0.8f, middle = 1.41421356f, mostVaried = 0.03f, stopTime = 0.01f, fadeTime = 0.25f;
+    private const float near = 8;
+    private const float far = 48;
+    private const float widestSide = 0.8f;
+    private const float middle = 1.41421356f;
+    private const float mostVaried = 0.03f;
+    private const float stopTime = 0.01f;
+    private const float fadeTime = 0.25f;
 
     /// <summary>A source that was started. Without a voice its sound is still being made.</summary>
     private sealed class Playing
@@ -41,7 +46,9 @@ public sealed class SoundOutput : ISoundOutput, IDisposable
         return output;
     }
 
-    internal SoundOutput(Mixer mixer, SoundDevice? device = null) => (_mixer, _device) = (mixer, device);
+    internal SoundOutput(Mixer mixer, SoundDevice? device = null) {_mixer = mixer;
+_device = device;
+}
 
     public void Dispose() => _device?.Dispose();
 
@@ -51,7 +58,11 @@ public sealed class SoundOutput : ISoundOutput, IDisposable
         if (source.clip is not { } clip) return;
         var playing = _unused.TryPop(out var used) ? used : new();
         playing.variation = 1 + (source is { spatialBlend: > 0, loop: false } ? _random.Range(-mostVaried, mostVaried) : 0);
-        (playing.source, playing.clip, playing.delay, playing.start, playing.voice) = (source, clip, delay, null, null);
+        playing.source = source;
+playing.clip = clip;
+playing.delay = delay;
+playing.start = null;
+playing.voice = null;
         _playing.Add(playing);
     }
 
@@ -103,7 +114,9 @@ public sealed class SoundOutput : ISoundOutput, IDisposable
     {
         var playing = _playing[index];
         if (playing.voice is { } voice) _fading.Add(voice);
-        (playing.source, playing.clip, playing.voice) = (null!, null!, null);
+        playing.source = null!;
+playing.clip = null!;
+playing.voice = null;
         _unused.Push(playing);
         _playing.RemoveAt(index);
     }
@@ -120,8 +133,10 @@ public sealed class SoundOutput : ISoundOutput, IDisposable
             side = Vector3.Dot(way, ear.transform.right) / (distance + near) * widestSide * source.spatialBlend;
         }
         var (right, left) = MathF.SinCos((side + 1) * MathF.PI / 4);
-        (voice.left, voice.right) = (left * middle * volume, right * middle * volume);
-        (voice.pace, voice.loop) = (MathF.Max(0, source.pitch) * playing.variation, source.loop);  // backwards it would leave its recording
+        voice.left = left * middle * volume;
+voice.right = right * middle * volume;
+        voice.pace = MathF.Max(0, source.pitch) * playing.variation;
+voice.loop = source.loop;  // backwards it would leave its recording
     }
 
     private static float Weaken(float distance)

@@ -6,9 +6,10 @@ namespace Desktop;
 /// <summary>The faces of the interface, and where they lack a letter those of the system.</summary>
 internal static class Typefaces
 {
-    private static readonly Typeface
-        _sentence = Open("SemiCondensed-Bold"), _slantedSentence = Open("SemiCondensed-BoldItalic"),
-        _label = Open("Condensed-ExtraBold"), _headline = Open("Condensed-ExtraBoldItalic");
+    private static readonly Typeface _sentence = Open("SemiCondensed-Bold");
+    private static readonly Typeface _slantedSentence = Open("SemiCondensed-BoldItalic");
+    private static readonly Typeface _label = Open("Condensed-ExtraBold");
+    private static readonly Typeface _headline = Open("Condensed-ExtraBoldItalic");
 
     private static readonly Dictionary<Rune, Typeface> _strangers = [];
     private static readonly Dictionary<string, Typeface> _systemFaces = [];

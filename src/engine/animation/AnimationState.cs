@@ -8,7 +8,8 @@ public sealed class AnimationState(AnimationClip clip)
     public float weight = 1;
     public float speed = 1;
 
-    private bool _enabled, _running;
+    private bool _enabled;
+    private bool _running;
     private double _since;   // when the clip stood at its beginning, or would have
     private float _held;     // where it stands while it does not run
 

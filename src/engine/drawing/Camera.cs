@@ -19,7 +19,8 @@ public class Camera : Component
     public bool orthographic;
     /// <summary>Half the height that an orthographic camera sees.</summary>
     public float orthographicSize = 5;
-    public float nearPlane = 0.3f, farPlane = 200;
+    public float nearPlane = 0.3f;
+    public float farPlane = 200;
     public float depth;
     public CameraClear clear = CameraClear.Color;
     public Color background = Color.black;
@@ -76,9 +77,16 @@ public class Camera : Component
 
     public void CopyFrom(Camera other)
     {
-        (fieldOfView, orthographic, orthographicSize) = (other.fieldOfView, other.orthographic, other.orthographicSize);
-        (nearPlane, farPlane) = (other.nearPlane, other.farPlane);
-        (depth, clear, background, mask, fixedAspect) = (other.depth, other.clear, other.background, other.mask, other.fixedAspect);
+        fieldOfView = other.fieldOfView;
+orthographic = other.orthographic;
+orthographicSize = other.orthographicSize;
+        nearPlane = other.nearPlane;
+farPlane = other.farPlane;
+        depth = other.depth;
+clear = other.clear;
+background = other.background;
+mask = other.mask;
+fixedAspect = other.fixedAspect;
     }
 
     protected internal override void OnEnable() => active.Add(this);

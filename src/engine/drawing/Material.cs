@@ -25,7 +25,8 @@ public class Material : Asset
     /// <summary>The colours of a model's eight paint slots, in the order of <see cref="Paint"/>.</summary>
     public Color[] paints = [];
     public Texture? mainTexture;
-    public Vector2 textureScale = Vector2.One, textureOffset;
+    public Vector2 textureScale = Vector2.One;
+    public Vector2 textureOffset;
     /// <summary>Further values of the shader by their names.</summary>
     public Dictionary<string, float> floats = [];
     public Dictionary<string, Color> colors = [];

@@ -5,7 +5,9 @@ namespace Engine;
 /// <summary>Triangles as arrays; the window uploads them when they are first drawn. Faces run clockwise seen from outside.</summary>
 public class Mesh : Asset
 {
-    [Authored] private Vector3[] _vertices = [], _normals = [], _outlineNormals = [];
+    [Authored] private Vector3[] _vertices = [];
+    [Authored] private Vector3[] _normals = [];
+    [Authored] private Vector3[] _outlineNormals = [];
     [Authored] private Vector2[] _uv = [];
     [Authored] private Color32[] _colors = [];
     [Authored] private int[][] _triangles = [];
@@ -60,8 +62,13 @@ public class Mesh : Asset
         Changed();
     }
 
-    protected void Fill(Vector3[] vertices, Vector3[] normals, Vector3[] outlineNormals, Vector2[] uv, Color32[] colors, int[][] triangles) =>
-        (_vertices, _normals, _outlineNormals, _uv, _colors, _triangles) = (vertices, normals, outlineNormals, uv, colors, triangles);
+    protected void Fill(Vector3[] vertices, Vector3[] normals, Vector3[] outlineNormals, Vector2[] uv, Color32[] colors, int[][] triangles) {_vertices = vertices;
+_normals = normals;
+_outlineNormals = outlineNormals;
+_uv = uv;
+_colors = colors;
+_triangles = triangles;
+}
 
     /// <summary>Each vertex gets the mean direction of its faces, large ones counting more.</summary>
     public void RecalculateNormals()
@@ -70,7 +77,9 @@ public class Mesh : Asset
         foreach (var indices in _triangles)
             for (int i = 2; i < indices.Length; i += 3)
             {
-                var (a, b, c) = (indices[i - 2], indices[i - 1], indices[i]);
+                var a = indices[i - 2];
+var b = indices[i - 1];
+var c = indices[i];
                 var face = Vector3.Cross(_vertices[b] - _vertices[a], _vertices[c] - _vertices[a]);
                 found[a] += face;
                 found[b] += face;

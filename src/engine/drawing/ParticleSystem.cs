@@ -21,10 +21,13 @@ public enum Facing
 public class ParticleSystem : Component, IListed
 {
     // When they come.
-    public float delay, duration = 1, rate;
+    public float delay;
+    public float duration = 1;
+    public float rate;
     /// <summary>How many come at once at the beginning, and again each time a looping system begins anew.</summary>
     public int burst;
-    public bool loop, playOnStart = true;
+    public bool loop;
+    public bool playOnStart = true;
     public FloatRange lifetime = new(1, 1);
 
     // Where they go.
@@ -59,7 +62,8 @@ public class ParticleSystem : Component, IListed
     /// <summary>How well it shows over its life; none: it fades evenly.</summary>
     public AnimationCurve? alpha;
     /// <summary>Degrees at birth and degrees a second. Solid things tumble about all axes.</summary>
-    public FloatRange turn, spin;
+    public FloatRange turn;
+    public FloatRange spin;
     /// <summary>None: added light for flat shapes. Solid things need one.</summary>
     public Material? material;
     /// <summary>What the paints of solid things turn into, and from when to when in their life from 0 to 1.</summary>
@@ -82,7 +86,9 @@ public class ParticleSystem : Component, IListed
     public void Play()
     {
         sceneObject.GetComponentsBelow(_family);
-        foreach (var system in _family) (system.startTime, system.stopTime) = (Time.time, double.PositiveInfinity);
+        foreach (var system in _family) {system.startTime = Time.time;
+system.stopTime = double.PositiveInfinity;
+}
         _family.Clear();
     }
 
@@ -96,7 +102,9 @@ public class ParticleSystem : Component, IListed
 
     protected internal override void OnEnable()
     {
-        if (playOnStart) (startTime, stopTime) = (Time.time, double.PositiveInfinity);
+        if (playOnStart) {startTime = Time.time;
+stopTime = double.PositiveInfinity;
+}
         active.Enlist(this);
     }
 

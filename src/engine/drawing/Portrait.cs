@@ -20,5 +20,7 @@ public class Portrait : Texture
     public float reach = 1.28f;
     public Vector3 towardsSun = new(-0.62f, -0.55f, -0.95f);
 
-    public Portrait() => (width, height) = (288, 250);
+    public Portrait() {width = 288;
+height = 250;
+}
 }

@@ -90,7 +90,8 @@ public class TrailRenderer : Renderer
     /// <summary>Seconds that each piece lasts.</summary>
     public float time = 0.3f;
     public float width = 0.2f;
-    public Color startColor = Color.white, endColor = Color.clear;
+    public Color startColor = Color.white;
+    public Color endColor = Color.clear;
     /// <summary>With a distance between them, single marks of this shape lie on the floor in place of a band.</summary>
     public float spacing;
     public FlatShape shape = FlatShape.Dash;

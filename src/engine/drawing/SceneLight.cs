@@ -21,7 +21,9 @@ public class SceneLight : Component
 
     /// <summary>Towards the sun; negative z is up. Shadows of the battle fall to the lower right.</summary>
     public Vector3 towardsSun = new(-0.45f, 0.38f, -0.81f);
-    public Color sun = new(0.86f, 0.74f, 0.56f), sky = new(0.50f, 0.55f, 0.70f), floor = new(0.34f, 0.27f, 0.33f);
+    public Color sun = new(0.86f, 0.74f, 0.56f);
+    public Color sky = new(0.50f, 0.55f, 0.70f);
+    public Color floor = new(0.34f, 0.27f, 0.33f);
     /// <summary>What lies deep below the floor sinks into this colour, wholly so at the depth given.</summary>
     public Color haze = new(0.106f, 0.122f, 0.231f);
     public float hazeDepth = 4.5f;

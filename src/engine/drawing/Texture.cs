@@ -7,8 +7,10 @@ namespace Engine;
 public class Texture : Asset
 {
     [ContentFile] public string file = "";
-    public int width, height;
-    public bool repeat, smooth = true;
+    public int width;
+    public int height;
+    public bool repeat;
+    public bool smooth = true;
 
     /// <summary>Pixels in rows from the top, of a picture made at run time.</summary>
     public Color32[]? pixels;

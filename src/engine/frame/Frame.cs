@@ -3,12 +3,11 @@ namespace Engine;
 /// <summary>The only main loop: the window, the server's timer and the tests call it once a frame.</summary>
 public static class Frame
 {
-    private static readonly CallList
-        _focusChanges = new(0, nameof(Component.OnFocusChange), static order => order.update, static component => component.OnFocusChange(Input.focused)),
-        _physicsSteps = new(1, nameof(Component.OnPhysicsStep), static order => order.update, static component => component.OnPhysicsStep()),
-        _updates = new(2, nameof(Component.OnUpdate), static order => order.update, static component => component.OnUpdate()),
-        _lateUpdates = new(3, nameof(Component.OnLateUpdate), static order => order.late, static component => component.OnLateUpdate()),
-        _editorDraws = new(4, nameof(Component.OnEditorDraw), static order => order.late, DrawForEditor);
+    private static readonly CallList _focusChanges = new(0, nameof(Component.OnFocusChange), static order => order.update, static component => component.OnFocusChange(Input.focused));
+    private static readonly CallList _physicsSteps = new(1, nameof(Component.OnPhysicsStep), static order => order.update, static component => component.OnPhysicsStep());
+    private static readonly CallList _updates = new(2, nameof(Component.OnUpdate), static order => order.update, static component => component.OnUpdate());
+    private static readonly CallList _lateUpdates = new(3, nameof(Component.OnLateUpdate), static order => order.late, static component => component.OnLateUpdate());
+    private static readonly CallList _editorDraws = new(4, nameof(Component.OnEditorDraw), static order => order.late, DrawForEditor);
 
     internal static readonly CallList[] callLists = [_focusChanges, _physicsSteps, _updates, _lateUpdates, _editorDraws];
 

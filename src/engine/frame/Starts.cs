@@ -5,7 +5,8 @@ internal static class Starts
 {
     public static bool any => _waiting.Count > 0;
 
-    private static List<Component> _waiting = [], _starting = [];
+    private static List<Component> _waiting = [];
+    private static List<Component> _starting = [];
 
     public static void Add(Component component)
     {

@@ -28,5 +28,11 @@ public static class Time
         frame++;
     }
 
-    internal static void Reset() => (time, unscaledTime, deltaTime, unscaledDeltaTime, scale, frame) = (0, 0, 0, 0, 1, 0);
+    internal static void Reset() {time = 0;
+unscaledTime = 0;
+deltaTime = 0;
+unscaledDeltaTime = 0;
+scale = 1;
+frame = 0;
+}
 }

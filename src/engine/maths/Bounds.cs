@@ -5,7 +5,8 @@ namespace Engine;
 /// <summary>A box along the axes, by its centre and its size.</summary>
 public struct Bounds(Vector3 center, Vector3 size)
 {
-    public Vector3 center = center, size = size;
+    public Vector3 center = center;
+    public Vector3 size = size;
 
     public readonly Vector3 min => center - size / 2;
     public readonly Vector3 max => center + size / 2;

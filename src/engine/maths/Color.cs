@@ -3,7 +3,10 @@ namespace Engine;
 /// <summary>A colour with parts from 0 to 1; sheets write it #rrggbb or #rrggbbaa.</summary>
 public struct Color(float r, float g, float b, float a = 1) : IEquatable<Color>
 {
-    public float r = r, g = g, b = b, a = a;
+    public float r = r;
+    public float g = g;
+    public float b = b;
+    public float a = a;
 
     public static Color white => new(1, 1, 1);
     public static Color black => new(0, 0, 0);

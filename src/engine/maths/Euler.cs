@@ -14,7 +14,10 @@ public static class Euler
     /// <summary>Angles from 0 to 360 that give this rotation.</summary>
     public static Vector3 FromRotation(Quaternion rotation)
     {
-        var (x, y, z, w) = (rotation.X, rotation.Y, rotation.Z, rotation.W);
+        var x = rotation.X;
+var y = rotation.Y;
+var z = rotation.Z;
+var w = rotation.W;
         float sine = Math.Clamp(2 * (w * x - y * z), -1, 1);
         // Looking straight up or down, y and z turn about the same axis: z takes no part.
         var radians = MathF.Abs(sine) > 0.999999f

@@ -3,7 +3,8 @@ namespace Engine;
 /// <summary>An interval, usually written in a sheet as (min, max).</summary>
 public struct FloatRange(float min, float max)
 {
-    public float min = min, max = max;
+    public float min = min;
+    public float max = max;
 
     public readonly bool zeroRange => Maths.Approximately(min, max);
 
@@ -21,5 +22,7 @@ public struct FloatRange(float min, float max)
     public readonly float InverseLerpUnclamped(float value) => zeroRange ? 0 : (value - min) / (max - min);
 
     /// <summary>Widens this range to hold the other, too.</summary>
-    public void Combine(FloatRange range) => (min, max) = (Math.Min(min, range.min), Math.Max(max, range.max));
+    public void Combine(FloatRange range) {min = Math.Min(min, range.min);
+max = Math.Max(max, range.max);
+}
 }

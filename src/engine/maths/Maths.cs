@@ -5,8 +5,10 @@ namespace Engine;
 /// <summary>Comparing and rounding, the same way everywhere.</summary>
 public static class Maths
 {
-    private const float relativeTolerance = 0.000001f, absoluteTolerance = 8 * float.Epsilon;
-    private const float samePointTolerance = 1e-10f, shortestDirection = 0.00001f;
+    private const float relativeTolerance = 0.000001f;
+    private const float absoluteTolerance = 8 * float.Epsilon;
+    private const float samePointTolerance = 1e-10f;
+    private const float shortestDirection = 0.00001f;
 
     /// <summary>Equal but for rounding. Against 0 only 0 itself passes.</summary>
     public static bool Approximately(float left, float right) =>

@@ -5,7 +5,10 @@ namespace Engine;
 /// <summary>A rectangle by its lower left corner and its size.</summary>
 public struct Rect(float x, float y, float width, float height) : IEquatable<Rect>
 {
-    public float x = x, y = y, width = width, height = height;
+    public float x = x;
+    public float y = y;
+    public float width = width;
+    public float height = height;
 
     public readonly float xMax => x + width;
     public readonly float yMax => y + height;

@@ -5,7 +5,8 @@ namespace Engine;
 /// <summary>A cell of a grid. Numbers beyond 16 bits wrap round.</summary>
 public struct ShortVector2(short x, short y) : IEquatable<ShortVector2>
 {
-    public short x = x, y = y;
+    public short x = x;
+    public short y = y;
 
     public ShortVector2(int x, int y) : this((short)x, (short)y) { }
 

@@ -3,7 +3,8 @@ namespace Engine;
 /// <summary>Two whole numbers without a sign.</summary>
 public struct UIntVector2(uint x, uint y) : IEquatable<UIntVector2>
 {
-    public uint x = x, y = y;
+    public uint x = x;
+    public uint y = y;
 
     public static bool operator ==(UIntVector2 left, UIntVector2 right) => left.Equals(right);
     public static bool operator !=(UIntVector2 left, UIntVector2 right) => !left.Equals(right);

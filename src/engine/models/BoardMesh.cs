@@ -15,7 +15,8 @@ public sealed class BoardMesh : Mesh
     /// <summary>Of a pit.</summary>
     public float depth;
 
-    private readonly List<Vector3> _vertices = [], _normals = [];
+    private readonly List<Vector3> _vertices = [];
+    private readonly List<Vector3> _normals = [];
 
     protected override void OnBuild()
     {
@@ -38,7 +39,8 @@ public sealed class BoardMesh : Mesh
         var triangles = new List<int>();
         for (int i = 0; i < corners.Length; i++)
         {
-            var (from, to) = (corners[i], corners[(i + 1) % corners.Length]);
+            var from = corners[i];
+var to = corners[(i + 1) % corners.Length];
             if (inwards) (from, to) = (to, from);
             int first = _vertices.Count;
             var normal = new Vector3(Contour.Outwards(from, to), 0);

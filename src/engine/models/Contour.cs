@@ -14,10 +14,12 @@ public static class Contour
         for (int i = 0; i < corners.Count; i++)
         {
             var corner = corners[i];
-            var (back, ahead) = (corners[(i + corners.Count - 1) % corners.Count] - corner, corners[(i + 1) % corners.Count] - corner);
+            var back = corners[(i + corners.Count - 1) % corners.Count] - corner;
+var ahead = corners[(i + 1) % corners.Count] - corner;
             float cut = MathF.Min(radius, MathF.Min(back.Length(), ahead.Length()) * 0.49f);
             if (cut < 0.002f) { rounded.Add(corner); continue; }
-            var (start, end) = (corner + Vector2.Normalize(back) * cut, corner + Vector2.Normalize(ahead) * cut);
+            var start = corner + Vector2.Normalize(back) * cut;
+var end = corner + Vector2.Normalize(ahead) * cut;
             for (int k = 0; k <= steps; k++)
             {
                 float t = k / (float)steps;
@@ -75,7 +77,8 @@ public static class Contour
         var moved = new Vector2[count];
         for (int i = 0; i < count; i++)
         {
-            var (before, after) = (Outwards(corners[(i + count - 1) % count], corners[i]), Outwards(corners[i], corners[(i + 1) % count]));
+            var before = Outwards(corners[(i + count - 1) % count], corners[i]);
+var after = Outwards(corners[i], corners[(i + 1) % count]);
             moved[i] = corners[i] - (before + after) / MathF.Max(0.35f, 1 + Vector2.Dot(before, after)) * step;
         }
         for (int round = 0; round < 12 && PullFlippedTogether(corners, moved); round++) { }

@@ -27,11 +27,15 @@ internal static class EarClipping
         float bestQuality = -1;
         for (int i = 0; i < left.Count; i++)
         {
-            var (a, b, c) = (corners[left[(i + left.Count - 1) % left.Count]], corners[left[i]], corners[left[(i + 1) % left.Count]]);
+            var a = corners[left[(i + left.Count - 1) % left.Count]];
+var b = corners[left[i]];
+var c = corners[left[(i + 1) % left.Count]];
             float area = Cross(b - a, c - b);
             if (area <= 1e-9f) continue;
             float quality = area / ((a - c).LengthSquared() + (b - a).LengthSquared() + (c - b).LengthSquared());
-            if (quality > bestQuality && IsEmpty(corners, left, a, b, c)) (best, bestQuality) = (i, quality);
+            if (quality > bestQuality && IsEmpty(corners, left, a, b, c)) {best = i;
+bestQuality = quality;
+}
         }
         return best;
     }
@@ -52,7 +56,9 @@ internal static class EarClipping
     {
         for (int i = 0; i < left.Count; i++)
         {
-            var (a, b, c) = (corners[left[(i + left.Count - 1) % left.Count]], corners[left[i]], corners[left[(i + 1) % left.Count]]);
+            var a = corners[left[(i + left.Count - 1) % left.Count]];
+var b = corners[left[i]];
+var c = corners[left[(i + 1) % left.Count]];
             if (MathF.Abs(Cross(b - a, c - b)) <= 1e-6f) return i;
         }
         return 0;

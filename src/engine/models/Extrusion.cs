@@ -11,15 +11,20 @@ internal readonly struct Extrusion
     private readonly record struct Ring(Vector2[] outline, float height, Vector2 lean);
 
     private readonly Shape _shape;
-    private readonly Vector2[] _outline, _normals;
+    private readonly Vector2[] _outline;
+    private readonly Vector2[] _normals;
     private readonly bool _edged;
 
     private Extrusion(Shape shape, Vector2[] outline, bool edged)
     {
-        (_shape, _outline, _edged, _normals) = (shape, outline, edged, new Vector2[outline.Length]);
+        _shape = shape;
+_outline = outline;
+_edged = edged;
+_normals = new Vector2[outline.Length];
         for (int i = 0; i < outline.Length; i++)
         {
-            var (before, after) = (Edge(i - 1), Edge(i));
+            var before = Edge(i - 1);
+var after = Edge(i);
             _normals[i] = Contour.Direction(before + after);
         }
     }
@@ -45,7 +50,8 @@ internal readonly struct Extrusion
         {
             int next = (i + 1) % _outline.Length;
             var face = Edge(i);
-            var (start, end) = (Bend(_normals[i], face), Bend(_normals[next], face));
+            var start = Bend(_normals[i], face);
+var end = Bend(_normals[next], face);
             _shape.AddQuad(AddCorner(lower, i, start), AddCorner(lower, next, end), AddCorner(upper, next, end), AddCorner(upper, i, start));
         }
     }

@@ -16,7 +16,9 @@ internal static class Finishing
             var split = new List<int>(shape.triangles.Count);
             for (int i = 0; i < shape.triangles.Count; i += 3)
             {
-                var (a, b, c) = (shape.triangles[i], shape.triangles[i + 1], shape.triangles[i + 2]);
+                var a = shape.triangles[i];
+var b = shape.triangles[i + 1];
+var c = shape.triangles[i + 2];
                 SplitTriangle(split, a, b, c, Middle(a, b), Middle(b, c), Middle(c, a));
             }
             shape.triangles = split;
@@ -24,7 +26,8 @@ internal static class Finishing
 
             int Middle(int from, int to)
             {
-                var (start, end) = (shape.corners[from], shape.corners[to]);
+                var start = shape.corners[from];
+var end = shape.corners[to];
                 if (Vector3.Distance(start.position, end.position) <= longest) return -1;
                 var edge = from < to ? (from, to) : (to, from);
                 if (middles.TryGetValue(edge, out int known)) return known;
@@ -73,10 +76,13 @@ internal static class Finishing
         var triangles = new List<int>(shape.triangles.Count);
         for (int i = 0; i < shape.triangles.Count; i += 3)
         {
-            var (a, b, c) = (newPlaces[shape.triangles[i]], newPlaces[shape.triangles[i + 1]], newPlaces[shape.triangles[i + 2]]);
+            var a = newPlaces[shape.triangles[i]];
+var b = newPlaces[shape.triangles[i + 1]];
+var c = newPlaces[shape.triangles[i + 2]];
             if (a != b && b != c && a != c) triangles.AddRange([a, b, c]);
         }
-        (shape.corners, shape.triangles) = (kept, triangles);
+        shape.corners = kept;
+shape.triangles = triangles;
     }
 
     /// <summary>Keeps the triangles for which the test holds, and only their corners.</summary>
@@ -96,7 +102,8 @@ internal static class Finishing
             }
             triangles.Add(place);
         }
-        (shape.corners, shape.triangles) = (corners, triangles);
+        shape.corners = corners;
+shape.triangles = triangles;
     }
 
     private static (int, int, int) Grid(Vector3 value, float steps) =>

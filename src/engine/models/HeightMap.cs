@@ -5,17 +5,21 @@ namespace Engine.Models;
 /// <summary>How high things stand, seen from above. It tells how much of the sky a point misses.</summary>
 internal sealed class HeightMap
 {
-    private const float cell = 0.03f, margin = 0.2f;
-    private const int ways = 12, steps = 7;
+    private const float cell = 0.03f;
+    private const float margin = 0.2f;
+    private const int ways = 12;
+    private const int steps = 7;
 
     private readonly Vector2 _corner;
-    private readonly int _width, _height;
+    private readonly int _width;
+    private readonly int _height;
     private readonly float _floor;
     private readonly float[] _heights;
 
     public HeightMap(Vector2 min, Vector2 max, float floor)
     {
-        (_corner, _floor) = (min - new Vector2(margin), floor);
+        _corner = min - new Vector2(margin);
+_floor = floor;
         _width = (int)((max.X - min.X + 2 * margin) / cell) + 1;
         _height = (int)((max.Y - min.Y + 2 * margin) / cell) + 1;
         _heights = new float[_width * _height];
@@ -24,10 +28,13 @@ internal sealed class HeightMap
 
     public void Add(Vector3 a, Vector3 b, Vector3 c)
     {
-        var (p, q, r) = (ToCells(a), ToCells(b), ToCells(c));
+        var p = ToCells(a);
+var q = ToCells(b);
+var r = ToCells(c);
         float area = Cross(q - p, r - p);
         if (MathF.Abs(area) < 1e-5f) return;
-        var (min, max) = (Vector2.Min(p, Vector2.Min(q, r)), Vector2.Max(p, Vector2.Max(q, r)));
+        var min = Vector2.Min(p, Vector2.Min(q, r));
+var max = Vector2.Max(p, Vector2.Max(q, r));
         for (int y = Math.Max(0, (int)min.Y); y <= Math.Min(_height - 1, (int)max.Y + 1); y++)
             for (int x = Math.Max(0, (int)min.X); x <= Math.Min(_width - 1, (int)max.X + 1); x++)
             {

@@ -19,8 +19,10 @@ public class Model : Mesh
     /// <summary>Seen from all sides also in battle, like a key that turns.</summary>
     public bool whole;
 
-    private const float battleDetail = 0.5f, closeUpDetail = 1.7f;
-    private const float battleEdge = 0.5f, closeUpEdge = 0.28f;
+    private const float battleDetail = 0.5f;
+    private const float closeUpDetail = 1.7f;
+    private const float battleEdge = 0.5f;
+    private const float closeUpEdge = 0.28f;
 
     private readonly List<Model> _carried = [];
     private StandIn? _standIn;
@@ -75,7 +77,8 @@ public class Model : Mesh
 
     private void Darken(Shape shape, float strength)
     {
-        var (place, others) = (PlaceInWhole(), new List<(Shape, Vector3)>());
+        var place = PlaceInWhole();
+var others = new List<(Shape, Vector3)>();
         Root().Collect(others, Vector3.Zero, this);
         others.Add((shape, place));
         var map = MapOf(others);
@@ -101,12 +104,14 @@ public class Model : Mesh
 
     private static HeightMap MapOf(List<(Shape shape, Vector3 place)> pieces)
     {
-        var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        var min = new Vector2(float.MaxValue);
+var max = new Vector2(float.MinValue);
         foreach (var (shape, place) in pieces)
             foreach (var corner in shape.corners)
             {
                 var point = corner.position + place;
-                (min, max) = (Vector2.Min(min, new(point.X, point.Y)), Vector2.Max(max, new(point.X, point.Y)));
+                min = Vector2.Min(min, new(point.X, point.Y));
+max = Vector2.Max(max, new(point.X, point.Y));
             }
         var map = new HeightMap(min, max, floor: 0);
         foreach (var (shape, place) in pieces)
@@ -125,12 +130,17 @@ public class Model : Mesh
     {
         var corners = shape.corners;
         int count = corners.Count;
-        var (vertices, normals, outward) = (new Vector3[count], new Vector3[count], new Vector3[count]);
-        var (uv, colors) = (new Vector2[count], new Color32[count]);
+        var vertices = new Vector3[count];
+var normals = new Vector3[count];
+var outward = new Vector3[count];
+        var uv = new Vector2[count];
+var colors = new Color32[count];
         for (int i = 0; i < count; i++)
         {
             var corner = corners[i];
-            (vertices[i], normals[i], outward[i]) = (ToWorld(corner.position), ToWorld(corner.normal), ToWorld(corner.outward));
+            vertices[i] = ToWorld(corner.position);
+normals[i] = ToWorld(corner.normal);
+outward[i] = ToWorld(corner.outward);
             uv[i] = new((int)corner.paint, corner.glow);
             byte shade = (byte)Math.Clamp(corner.shade * 127, 0, 255);
             colors[i] = new(shade, shade, shade, (byte)(corner.sky * 255));

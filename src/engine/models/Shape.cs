@@ -5,7 +5,9 @@ namespace Engine.Models;
 /// <summary>A corner of a triangle of a model. Heights count upwards here.</summary>
 public struct Corner
 {
-    public Vector3 position, normal, outward;
+    public Vector3 position;
+    public Vector3 normal;
+    public Vector3 outward;
     public Paint paint;
     /// <summary>Darkens or lightens the paint.</summary>
     public float shade;
@@ -31,7 +33,8 @@ public sealed class Shape(float detail, bool forBattle)
 
     public Matrix4x4 place { get; private set; } = Matrix4x4.Identity;
     public Paint paint;
-    public float shade = 1, glow;
+    public float shade = 1;
+    public float glow;
     /// <summary>Too small to matter for shadow and outline.</summary>
     public bool small;
 
@@ -50,7 +53,10 @@ public sealed class Shape(float detail, bool forBattle)
     public void Push(Vector3 at) => Push(Matrix4x4.CreateTranslation(at));
     public void Pop() => place = _places.Pop();
 
-    public void Use(Paint slot, float shadeOfPaint = 1, float ownLight = 0) => (paint, shade, glow) = (slot, shadeOfPaint, ownLight);
+    public void Use(Paint slot, float shadeOfPaint = 1, float ownLight = 0) {paint = slot;
+shade = shadeOfPaint;
+glow = ownLight;
+}
 
     public int Add(Vector3 position, Vector3 normal)
     {
@@ -129,8 +135,11 @@ public sealed class Shape(float detail, bool forBattle)
     /// <summary>Shadows are thrown by a body drawn a little thin: a thin part must shrink less, or nothing would be left of it.</summary>
     private static float Thickness(IReadOnlyList<Vector2> outline)
     {
-        var (min, max) = (outline[0], outline[0]);
-        foreach (var corner in outline) (min, max) = (Vector2.Min(min, corner), Vector2.Max(max, corner));
+        var min = outline[0];
+var max = outline[0];
+        foreach (var corner in outline) {min = Vector2.Min(min, corner);
+max = Vector2.Max(max, corner);
+}
         return Math.Clamp(MathF.Min(max.X - min.X, max.Y - min.Y) / 0.4f, thinnest, 1);
     }
 

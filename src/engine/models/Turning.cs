@@ -15,9 +15,11 @@ internal static class Turning
         sides = shape.Sides(sides);
         for (int i = 0; i + 1 < profile.Length; i++)
         {
-            var (lower, upper) = (profile[i], profile[i + 1]);
+            var lower = profile[i];
+var upper = profile[i + 1];
             var face = Face(profile, i);
-            var (lowerNormal, upperNormal) = (i > 0 ? Bend(Face(profile, i - 1), face) : face, i + 2 < profile.Length ? Bend(Face(profile, i + 1), face) : face);
+            var lowerNormal = i > 0 ? Bend(Face(profile, i - 1), face) : face;
+var upperNormal = i + 2 < profile.Length ? Bend(Face(profile, i + 1), face) : face;
             int first = shape.corners.Count;
             for (int s = 0; s <= sides; s++)
             {
@@ -38,11 +40,15 @@ internal static class Turning
     {
         for (int s = 0; s < stepsOfWedge; s++)
         {
-            var (start, end) = (Contour.At(Between(s), 1), Contour.At(Between(s + 1), 1));
+            var start = Contour.At(Between(s), 1);
+var end = Contour.At(Between(s + 1), 1);
             for (int i = 0; i + 1 < profile.Length; i++)
             {
-                var (lower, upper, face) = (profile[i], profile[i + 1], Face(profile, i));
-                var (startNormal, endNormal) = (new Vector3(start * face.X, face.Y), new Vector3(end * face.X, face.Y));
+                var lower = profile[i];
+var upper = profile[i + 1];
+var face = Face(profile, i);
+                var startNormal = new Vector3(start * face.X, face.Y);
+var endNormal = new Vector3(end * face.X, face.Y);
                 shape.AddQuad(shape.Add(new(start * lower.X, lower.Y), startNormal), shape.Add(new(end * lower.X, lower.Y), endNormal),
                     shape.Add(new(end * upper.X, upper.Y), endNormal), shape.Add(new(start * upper.X, upper.Y), startNormal));
             }
@@ -55,7 +61,11 @@ internal static class Turning
     {
         float radius = 0, hole = float.MaxValue, from = float.MaxValue, to = float.MinValue;
         foreach (var corner in profile)
-            (radius, hole, from, to) = (MathF.Max(radius, corner.X), MathF.Min(hole, corner.X), MathF.Min(from, corner.Y), MathF.Max(to, corner.Y));
+            {radius = MathF.Max(radius, corner.X);
+hole = MathF.Min(hole, corner.X);
+from = MathF.Min(from, corner.Y);
+to = MathF.Max(to, corner.Y);
+}
         if (radius <= 0.09f && to - from <= 0.25f) return;
         var outline = Contour.Polygon(Math.Clamp((int)(radius * 16), 5, 12), radius);
         shape.AddToStandIn(outline, from - 0.06f, to, isOpen: hole > point);

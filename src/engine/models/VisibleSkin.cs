@@ -6,7 +6,8 @@ namespace Engine.Models;
 internal sealed class VisibleSkin
 {
     private const float tilt = 42 * MathF.PI / 180;
-    private const int views = 10, size = 220;
+    private const int views = 10;
+    private const int size = 220;
 
     private readonly Shape _shape;
     private readonly Vector3 _middle;
@@ -18,10 +19,16 @@ internal sealed class VisibleSkin
 
     private VisibleSkin(Shape shape)
     {
-        (_shape, _seen, _projected) = (shape, new bool[shape.triangles.Count / 3], new Vector3[shape.corners.Count]);
-        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        foreach (var corner in shape.corners) (min, max) = (Vector3.Min(min, corner.position), Vector3.Max(max, corner.position));
-        (_middle, _reach) = ((min + max) / 2, (max - min).Length() / 2 + 0.01f);
+        _shape = shape;
+_seen = new bool[shape.triangles.Count / 3];
+_projected = new Vector3[shape.corners.Count];
+        var min = new Vector3(float.MaxValue);
+var max = new Vector3(float.MinValue);
+        foreach (var corner in shape.corners) {min = Vector3.Min(min, corner.position);
+max = Vector3.Max(max, corner.position);
+}
+        _middle = (min + max) / 2;
+_reach = (max - min).Length() / 2 + 0.01f;
     }
 
     public static void Keep(Shape shape)
@@ -35,7 +42,8 @@ internal sealed class VisibleSkin
 
     private void LookFrom(float angle, float lean)
     {
-        var (round, down) = (Contour.At(angle, MathF.Sin(lean)), MathF.Cos(lean));
+        var round = Contour.At(angle, MathF.Sin(lean));
+var down = MathF.Cos(lean);
         var z = new Vector3(round, down);
         var side = Contour.At(angle + MathF.PI / 2, 1);
         var x = Vector3.Normalize(Vector3.Cross(new Vector3(side, 0.001f), z));
@@ -54,7 +62,9 @@ internal sealed class VisibleSkin
 
     private (Vector3 a, Vector3 b, Vector3 c, float area) Corners(int triangle)
     {
-        var (a, b, c) = (_projected[_shape.triangles[triangle * 3]], _projected[_shape.triangles[triangle * 3 + 1]], _projected[_shape.triangles[triangle * 3 + 2]]);
+        var a = _projected[_shape.triangles[triangle * 3]];
+var b = _projected[_shape.triangles[triangle * 3 + 1]];
+var c = _projected[_shape.triangles[triangle * 3 + 2]];
         return (a, b, c, (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X));
     }
 
@@ -62,7 +72,8 @@ internal sealed class VisibleSkin
     {
         var (a, b, c, area) = Corners(triangle);
         if (area <= 1e-4f) return;   // seen from behind
-        var (min, max) = (Vector3.Min(a, Vector3.Min(b, c)), Vector3.Max(a, Vector3.Max(b, c)));
+        var min = Vector3.Min(a, Vector3.Min(b, c));
+var max = Vector3.Max(a, Vector3.Max(b, c));
         for (int j = Math.Max(0, (int)min.Y); j <= Math.Min(size - 1, (int)max.Y + 1); j++)
             for (int i = Math.Max(0, (int)min.X); i <= Math.Min(size - 1, (int)max.X + 1); i++)
             {

@@ -16,7 +16,8 @@ public abstract class Asset : EngineObject
     {
         var copy = (T)Activator.CreateInstance(asset.GetType(), nonPublic: true)!;
         FieldPlan.Of(asset.GetType()).Copy(asset, copy, CopyContext.shared);
-        (copy.name, copy.path) = (asset.name, "");
+        copy.name = asset.name;
+copy.path = "";
         copy.OnAfterDeserialize();
         return copy;
     }

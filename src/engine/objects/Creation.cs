@@ -68,7 +68,8 @@ internal static class Creation
         for (int i = 0; i < count; i++)
         {
             Component original = _originals[firstOriginal + i], copy = _made[first + i];
-            (copy.name, copy.enabled) = (original.name, original.enabled);
+            copy.name = original.name;
+copy.enabled = original.enabled;
             if (copy is Transform transform) transform.CopyPose((Transform)original);
             else copy.type.plan.Copy(original, copy, context);
         }

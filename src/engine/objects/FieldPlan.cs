@@ -21,7 +21,8 @@ internal sealed class FieldPlan
     private readonly Dictionary<string, AuthoredField> _byName = [];
     private readonly ConstructorInfo? _constructor;
     private object? _standard;
-    private bool? _isShared, _holdsRecords;
+    private bool? _isShared;
+    private bool? _holdsRecords;
 
     private FieldPlan(Type type)
     {
@@ -98,7 +99,8 @@ internal sealed class FieldPlan
     {
         foreach (var field in fields)
         {
-            var (value, usual) = (field.Get(target), field.Get(standard));
+            var value = field.Get(target);
+var usual = field.Get(standard);
             if (!field.type.AreEqual(value, usual, CopyContext.shared)) writer.AppendField(field.name, field.type, value, usual);
         }
     }

@@ -94,7 +94,9 @@ public abstract class Collider : Component
 
         Vector2 min, max;
         min = max = _points.Length > 0 ? _points[0] : new(world.M41, world.M42);
-        foreach (var point in _points) (min, max) = (Vector2.Min(min, point), Vector2.Max(max, point));
+        foreach (var point in _points) {min = Vector2.Min(min, point);
+max = Vector2.Max(max, point);
+}
         _bounds = (min - new Vector2(radius), max + new Vector2(radius));
     }
 }

@@ -9,11 +9,14 @@ namespace Engine;
 internal static class ColliderGrid
 {
     private const float cellSize = 2;
-    private const int width = 128, mostCells = 64, large = width * width;
+    private const int width = 128;
+    private const int mostCells = 64;
+    private const int large = width * width;
 
     private struct Entry
     {
-        public Vector2 min, max;
+        public Vector2 min;
+        public Vector2 max;
         public int layerBit;
         public uint lastSearch;
         public Cells cells;
@@ -25,7 +28,8 @@ internal static class ColliderGrid
     private struct Cell
     {
         public Listing[]? listings;
-        public int count, layers;
+        public int count;
+        public int layers;
     }
 
     /// <summary>The columns and rows that a box reaches into, both ends included.</summary>
@@ -43,7 +47,8 @@ internal static class ColliderGrid
 
     private static Entry[] _entries = new Entry[256];
     private static Collider?[] _colliders = new Collider?[256];
-    private static int _slotCount, _awaitingLayers;
+    private static int _slotCount;
+    private static int _awaitingLayers;
     private static uint _searches;
 
     public static void Add(Collider collider)
@@ -162,11 +167,18 @@ internal static class ColliderGrid
         // Rounding must not lead past a cell.
         private const float margin = 0.01f;
 
-        private readonly Vector2 _min, _max, _origin, _way;
+        private readonly Vector2 _min;
+        private readonly Vector2 _max;
+        private readonly Vector2 _origin;
+        private readonly Vector2 _way;
         private readonly float _radius;
-        private readonly int _mask, _lastRow;
+        private readonly int _mask;
+        private readonly int _lastRow;
         private readonly uint _number;
-        private int _row, _column, _lastColumn, _next;
+        private int _row;
+        private int _column;
+        private int _lastColumn;
+        private int _next;
         private Cell _cell;
 
         public Collider current { get; private set; } = null!;
@@ -174,18 +186,23 @@ internal static class ColliderGrid
         public Search(Vector2 min, Vector2 max, int mask)
         {
             if ((_awaitingLayers & mask) != 0) PlaceAwaiting();
-            (_min, _max, _mask) = (min, max, mask);
+            _min = min;
+_max = max;
+_mask = mask;
             _number = BeginSearch();
             _row = GetCell(min.Y) - 1;
             _lastRow = Math.Min(GetCell(max.Y), _row + width);
-            (_column, _lastColumn) = (0, -1);
+            _column = 0;
+_lastColumn = -1;
             _cell = _cells[large];
         }
 
         public Search(in Sweep sweep, int mask)
             : this(Vector2.Min(sweep.origin, sweep.end) - new Vector2(sweep.radius), Vector2.Max(sweep.origin, sweep.end) + new Vector2(sweep.radius), mask)
         {
-            (_origin, _way, _radius) = (sweep.origin, sweep.end - sweep.origin, sweep.radius + margin);
+            _origin = sweep.origin;
+_way = sweep.end - sweep.origin;
+_radius = sweep.radius + margin;
         }
 
         public bool Next()
@@ -219,7 +236,8 @@ internal static class ColliderGrid
                 float bottom = _row * cellSize - _radius, top = bottom + cellSize + 2 * _radius;
                 float enter = _origin.X + _way.X * Math.Clamp((bottom - _origin.Y) / _way.Y, 0, 1);
                 float leave = _origin.X + _way.X * Math.Clamp((top - _origin.Y) / _way.Y, 0, 1);
-                (left, right) = (MathF.Min(enter, leave) - _radius, MathF.Max(enter, leave) + _radius);
+                left = MathF.Min(enter, leave) - _radius;
+right = MathF.Max(enter, leave) + _radius;
             }
             _column = GetCell(left);
             _lastColumn = Math.Min(GetCell(right), _column + width - 1);

@@ -79,7 +79,8 @@ internal readonly ref struct Shape(ReadOnlySpan<Vector2> points, float radius, b
 
     private float GetDistance(Vector2 point, out Vector2 nearest, out int side)
     {
-        (nearest, side) = (default, 0);
+        nearest = default;
+side = 0;
         if (_points.Length == 0) return float.PositiveInfinity;
         float least = float.PositiveInfinity;
         bool isInside = false;
@@ -90,7 +91,10 @@ internal readonly ref struct Shape(ReadOnlySpan<Vector2> points, float radius, b
             float length = along.LengthSquared();
             var onSide = length > 0 ? from + along * Math.Clamp(Vector2.Dot(point - from, along) / length, 0, 1) : to;
             float distance = Vector2.DistanceSquared(point, onSide);
-            if (distance < least) (least, nearest, side) = (distance, onSide, i);
+            if (distance < least) {least = distance;
+nearest = onSide;
+side = i;
+}
             // Every side that a line to the right crosses changes between outside and inside.
             if (_hasInside && from.Y > point.Y != to.Y > point.Y && point.X < along.X * (point.Y - from.Y) / along.Y + from.X) isInside = !isInside;
         }
@@ -144,13 +148,17 @@ internal readonly ref struct Shape(ReadOnlySpan<Vector2> points, float radius, b
         along /= length;
         var normal = new Vector2(-along.Y, along.X);
         float height = Vector2.Dot(sweep.origin - from, normal);
-        if (height < 0) (normal, height) = (-normal, -height);
+        if (height < 0) {normal = -normal;
+height = -height;
+}
         float approach = -Vector2.Dot(sweep.direction, normal);
         if (!(approach > 0) || height < reach) return;
         float distance = (height - reach) / approach;
         if (!(distance < hit.distance)) return;
         float place = Vector2.Dot(sweep.origin + sweep.direction * distance - from, along);
-        if (place >= -tolerance && place <= length + tolerance) (hit.distance, hit.normal) = (distance, normal);
+        if (place >= -tolerance && place <= length + tolerance) {hit.distance = distance;
+hit.normal = normal;
+}
     }
 
     private bool Crosses(Shape other)

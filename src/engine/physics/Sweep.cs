@@ -8,15 +8,18 @@ internal readonly struct Sweep
     // Far beyond every arena, and short enough to calculate with.
     private const float longest = 10_000;
 
-    public readonly Vector2 origin, direction;
-    public readonly float radius, length;
+    public readonly Vector2 origin;
+    public readonly Vector2 direction;
+    public readonly float radius;
+    public readonly float length;
 
     public Vector2 end => origin + direction * length;
 
     /// <summary>Whatever is no direction or no length stays where it is.</summary>
     public Sweep(Vector2 origin, float radius, Vector2 direction, float length)
     {
-        (this.origin, this.radius) = (origin, radius);
+        this.origin = origin;
+this.radius = radius;
         float unit = direction.Length();
         if (!(unit > 0 && length > 0)) return;
         this.direction = direction / unit;

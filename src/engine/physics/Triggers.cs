@@ -12,7 +12,8 @@ internal static class Triggers
     }
 
     private static readonly List<Collider> _active = []; // in the order of their creation, and so are the contacts
-    private static List<Contact> _before = [], _now = [];
+    private static List<Contact> _before = [];
+    private static List<Contact> _now = [];
 
     public static void Add(Collider trigger)
     {

@@ -3,7 +3,9 @@ namespace Engine;
 /// <summary>Which keys or buttons are held. A press shows for a whole frame, even when it was shorter.</summary>
 internal sealed class Buttons(int count)
 {
-    private readonly bool[] _held = new bool[count], _heldBefore = new bool[count], _releasedAtOnce = new bool[count];
+    private readonly bool[] _held = new bool[count];
+    private readonly bool[] _heldBefore = new bool[count];
+    private readonly bool[] _releasedAtOnce = new bool[count];
 
     public bool IsHeld(int button) => _held[button];
     public bool IsPressed(int button) => _held[button] && !_heldBefore[button];

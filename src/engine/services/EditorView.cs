@@ -41,7 +41,9 @@ public static class EditorView
     internal static void Clear() => _lines.Clear();
 
     /// <summary>What one component has set does not colour or move the lines of the next.</summary>
-    internal static void Begin() => (color, space) = (Color.white, Matrix4x4.Identity);
+    internal static void Begin() {color = Color.white;
+space = Matrix4x4.Identity;
+}
 
     private static void DrawCircle(Vector3 center, Vector3 right, Vector3 up)
     {

@@ -31,9 +31,12 @@ public static class Input
     } = true;
 
     private const float defaultDpi = 96;
-    private const int keyCount = 512, buttonCount = 8, axisCount = 16;
+    private const int keyCount = 512;
+    private const int buttonCount = 8;
+    private const int axisCount = 16;
 
-    private static readonly Buttons _keys = new(keyCount), _mouseButtons = new(buttonCount);
+    private static readonly Buttons _keys = new(keyCount);
+    private static readonly Buttons _mouseButtons = new(buttonCount);
     private static readonly float[] _axes = new float[axisCount];
 
     private static Vector2 defaultScreenSize => new(1280, 720);
@@ -80,7 +83,9 @@ public static class Input
     {
         _keys.EndFrame();
         _mouseButtons.EndFrame();
-        (mouseDelta, scroll, typed) = (default, default, "");
+        mouseDelta = default;
+scroll = default;
+typed = "";
         for (int i = touches.Count - 1; i >= 0; i--)
         {
             var touch = touches[i];
@@ -96,8 +101,13 @@ public static class Input
         _mouseButtons.Reset();
         Array.Clear(_axes);
         touches.Clear();
-        (mousePosition, mouseDelta, scroll, typed) = (default, default, default, "");
-        (screenSize, dpi, focused) = (defaultScreenSize, defaultDpi, true);
+        mousePosition = default;
+mouseDelta = default;
+scroll = default;
+typed = "";
+        screenSize = defaultScreenSize;
+dpi = defaultDpi;
+focused = true;
     }
 
     private static void LetGo()

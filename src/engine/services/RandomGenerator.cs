@@ -5,7 +5,8 @@ namespace Engine;
 /// <summary>Random numbers that are equal everywhere: PCG 64/32, exactly one step a number.</summary>
 public sealed class RandomGenerator(ulong seed)
 {
-    private const ulong multiplier = 6364136223846793005, increment = 1442695040888963407;
+    private const ulong multiplier = 6364136223846793005;
+    private const ulong increment = 1442695040888963407;
 
     /// <summary>May be saved, restored, or set to any seed.</summary>
     public ulong state { get; set; } = seed;

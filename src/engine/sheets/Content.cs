@@ -25,7 +25,8 @@ internal sealed class Content
     /// <summary>The folder is where the files lie that assets name; without it they are taken as they are written.</summary>
     public Content(SheetTypes types, IEnumerable<SheetFile> files, string? folder = null)
     {
-        (this.types, _folder) = (types, folder);
+        this.types = types;
+_folder = folder;
         variants = new(items, types, errors);
         foreach (var file in files) this.files.Add(file.name, file);
         foreach (var file in this.files.Values)
@@ -145,7 +146,8 @@ internal sealed class Content
             return;
         }
         var asset = (Asset)FieldPlan.Of(type).Make();
-        (asset.name, asset.path) = (item.name, path);
+        asset.name = item.name;
+asset.path = path;
         made[path] = asset;
         _unreadAssets[asset] = item;
     }

@@ -7,10 +7,13 @@ namespace Engine;
 /// </summary>
 internal sealed class ContentChange
 {
-    private readonly Content _known, _newer;
+    private readonly Content _known;
+    private readonly Content _newer;
     private readonly Twins _twins = new();
 
-    private ContentChange(Content known, Content newer) => (_known, _newer) = (known, newer);
+    private ContentChange(Content known, Content newer) {_known = known;
+_newer = newer;
+}
 
     /// <summary>Afterwards the newer content holds the known objects.</summary>
     public static void Apply(Content known, Content newer) => new ContentChange(known, newer).Apply();

@@ -14,7 +14,8 @@ internal sealed class ItemWriter
     /// <summary>The folder is that of the new sheet, from the content folder on.</summary>
     public ItemWriter(Content content, string folder = "")
     {
-        (_writer, _folder) = (new(content, folder), folder);
+        _writer = new(content, folder);
+_folder = folder;
         foreach (var layer in content.LoadAll<Layer>("")) _layers[layer.number] = layer;
     }
 

@@ -13,7 +13,8 @@ public static class NearestName
             if (Math.Abs(name.Length - wrong.Length) >= least) continue;
             int steps = CountSteps(wrong.ToLowerInvariant(), name.ToLowerInvariant());
             if (steps > least || steps == least && (best is null || string.CompareOrdinal(name, best) >= 0)) continue;
-            (least, best) = (steps, name);
+            least = steps;
+best = name;
         }
         return best is null ? "" : $"; did you mean '{best}'?";
     }

@@ -39,7 +39,9 @@ internal sealed class SceneCall
     /// <summary>A screen that was saved is made anew, and from then on the call leads to the new one.</summary>
     private void ForgetFormerTarget()
     {
-        if (!ReferenceEquals(target, _runTarget)) (_run, _runTarget) = (null, target);
+        if (!ReferenceEquals(target, _runTarget)) {_run = null;
+_runTarget = target;
+}
     }
 
     /// <summary>Null after a mistake, which has been reported. The handed type is that of the value which comes with the event.</summary>
@@ -51,7 +53,8 @@ internal sealed class SceneCall
             scope.Refuse(value, "a component and its operation, as in Menu.OnPlayButtonClicked,");
             return null;
         }
-        var (name, operation) = (value.text[..dot], value.text[(dot + 1)..]);
+        var name = value.text[..dot];
+var operation = value.text[(dot + 1)..];
         if (scope.Find<EngineObject>(value, name) is not { } found) return null;
         var components = found is Component named ? [named, .. named.sceneObject.components] : ((SceneObject)found).components;
         foreach (var component in components)

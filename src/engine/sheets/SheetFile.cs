@@ -11,7 +11,8 @@ internal sealed class SheetFile
 
     public SheetFile(string name, string text)
     {
-        (this.name, this.text) = (name, text);
+        this.name = name;
+this.text = text;
         items = SheetParser.Parse(name, text, errors);
     }
 

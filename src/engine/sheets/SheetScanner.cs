@@ -8,7 +8,8 @@ namespace Engine;
 internal sealed class SheetScanner(string file, string text, SheetErrors errors)
 {
     /// <summary>What a text cannot hold as it is, and the letters that stand for it behind a backslash.</summary>
-    public const string escapes = "\n\t\r\"\\", escapeLetters = "ntr\"\\";
+    public const string escapes = "\n\t\r\"\\";
+    public const string escapeLetters = "ntr\"\\";
 
     // So many digits are safe in a double, whatever they are.
     private const int digitsOfDouble = 15;
@@ -18,7 +19,8 @@ internal sealed class SheetScanner(string file, string text, SheetErrors errors)
 
     // Most words come many times. The last ones are kept, so that their text is made once.
     private readonly string?[] _lastWords = new string?[1024];
-    private int _at, _lineStart;
+    private int _at;
+    private int _lineStart;
 
     public int line { get; private set; } = 1;
     public SheetPlace place => new(file, line, _at - _lineStart + 1);

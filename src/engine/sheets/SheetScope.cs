@@ -14,7 +14,10 @@ public sealed class SheetScope
 
     internal SheetScope(Content content, SheetNode item, SheetTree? tree = null, Component? owner = null)
     {
-        (_content, _item, _tree, this.owner) = (content, item, tree, owner);
+        _content = content;
+_item = item;
+_tree = tree;
+this.owner = owner;
         types = content.types;
     }
 

@@ -16,12 +16,16 @@ public sealed class SheetWriter
     // Assets that no sheet knows yet, by the names they get.
     private readonly Dictionary<Asset, string> _newAssets = [];
     private readonly Queue<Asset> _unwritten = [];
-    private int _lineStart, _lineIndent, _openBraces;
+    private int _lineStart;
+    private int _lineIndent;
+    private int _openBraces;
 
     /// <summary>The folder is that of the new sheet, from the content folder on.</summary>
     internal SheetWriter(Content content, string folder)
     {
-        (_content, _folder, types) = (content, folder, content.types);
+        _content = content;
+_folder = folder;
+types = content.types;
         standpoint = new(folder);
     }
 

@@ -67,7 +67,9 @@ internal sealed class TreeNames
                 rival = fitting;
                 continue;
             }
-            (nearest, found, rival) = (entry, fitting, second);
+            nearest = entry;
+found = fitting;
+rival = second;
         }
         return found;
     }

@@ -34,7 +34,8 @@ public class AudioSource : Component
     [Authored] private float _pitch = 1;
     private bool _isStarted;
     // Seconds of the clip that were over at a point in time, which lies ahead while the start is delayed.
-    private double _played, _since;
+    private double _played;
+    private double _since;
 
     private double played => _played + Math.Max(0, Time.time - _since) * _pitch;
 
@@ -46,7 +47,9 @@ public class AudioSource : Component
     {
         if (!isActive) return;
         delay = MathF.Max(0, delay);
-        (_isStarted, _played, _since) = (true, 0, Time.time + delay);
+        _isStarted = true;
+_played = 0;
+_since = Time.time + delay;
         Platform.sound?.Play(this, delay);
     }
 

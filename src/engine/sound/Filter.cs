@@ -7,7 +7,9 @@ public sealed class Filter
 {
     public FilterKind kind;
     /// <summary>Hertz, and where it glides to, with the seconds in which two thirds of the way are done; 0 stays.</summary>
-    public float pitch = 1000, toPitch, glide = 0.05f;
+    public float pitch = 1000;
+    public float toPitch;
+    public float glide = 0.05f;
     /// <summary>How much it rings at its own pitch.</summary>
     public float ring = 0.7f;
 
@@ -26,7 +28,8 @@ public sealed class Filter
             }
             float high = (samples[i] - (damping + bend) * first - second) * gain;
             float band = bend * high + first, low = bend * band + second;
-            (first, second) = (bend * high + band, bend * band + low);
+            first = bend * high + band;
+second = bend * band + low;
             samples[i] = kind switch { FilterKind.Low => low, FilterKind.High => high, _ => band * damping };
         }
     }

@@ -3,7 +3,9 @@ namespace Engine.Sounds;
 /// <summary>Makes sounds equally loud to the ear, which hears high things better than low ones and long things better than short ones.</summary>
 internal static class Loudness
 {
-    private const float usual = 0.12f, highest = 0.95f, bent = 0.6f;
+    private const float usual = 0.12f;
+    private const float highest = 0.95f;
+    private const float bent = 0.6f;
     private const float earMemory = 0.2f;
 
     public static void Set(Span<float> samples, float loudness) => Set(samples, loudness, samples);

@@ -3,7 +3,8 @@ namespace Engine.Sounds;
 /// <summary>Walls that throw back what is heard: a small room with a carpet.</summary>
 internal sealed class Room
 {
-    private const float loss = 0.72f, carpet = 0.45f;
+    private const float loss = 0.72f;
+    private const float carpet = 0.45f;
 
     /// <summary>One way of the sound through the room, again and again.</summary>
     private sealed class Path(int length)
@@ -31,7 +32,8 @@ internal sealed class Room
         }
     }
 
-    private readonly Path[] _echoes, _scatters;
+    private readonly Path[] _echoes;
+    private readonly Path[] _scatters;
 
     /// <param name="wider">Two rooms that differ a little sound like the two sides of one.</param>
     public Room(int wider = 0)

@@ -9,10 +9,12 @@ namespace Engine;
 /// </summary>
 public sealed class Canvas : Component
 {
-    private const float leastWidth = 960, leastHeight = 720;
+    private const float leastWidth = 960;
+    private const float leastHeight = 720;
 
     /// <summary>Its place among the cameras, lower ones first; canvases of one depth go by order.</summary>
-    public int depth = 100, order;
+    public int depth = 100;
+    public int order;
 
     /// <summary>The size of every canvas.</summary>
     public static Vector2 size => GetSize(Input.screenSize);
@@ -42,7 +44,8 @@ public sealed class Canvas : Component
 
     private static Vector2 GetSize(Vector2 screenSize)
     {
-        var (width, height) = (MathF.Max(1, screenSize.X), MathF.Max(1, screenSize.Y));
+        var width = MathF.Max(1, screenSize.X);
+var height = MathF.Max(1, screenSize.Y);
         return width * leastHeight < height * leastWidth
             ? new(leastWidth, leastWidth * height / width)
             : new(leastHeight * width / height, leastHeight);

@@ -13,7 +13,8 @@ public class Image : Graphic
 {
     public Sprite? sprite;
     /// <summary>Lie under and over the picture and keep their own colours: shadows and rings, light and shade.</summary>
-    public Sprite? under, over;
+    public Sprite? under;
+    public Sprite? over;
     public ImageMode mode;
     /// <summary>Keeps the picture's own proportions, in the middle of the rectangle.</summary>
     public bool preserveAspect;

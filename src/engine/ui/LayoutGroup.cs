@@ -8,7 +8,8 @@ public class LayoutGroup : Component, IRectContent
     public bool vertical;
     /// <summary>The group takes the size of its children.</summary>
     public bool fit;
-    public float spacing, padding;
+    public float spacing;
+    public float padding;
     /// <summary>Where children stand across the row or column: 0 at its top or left, 1 at its bottom or right.</summary>
     public float alignment = 0.5f;
 

@@ -52,11 +52,17 @@ public sealed class TextRun
     public object? painted { get; set; }
 
     private string _source = "";
-    private int _from, _length;
+    private int _from;
+    private int _length;
 
     internal void Set(string source, int from, int length, TextStyle face, Vector2 place, Color? ownColor)
     {
         if (face != style || !letters.SequenceEqual(source.AsSpan(from, length))) version++;
-        (_source, _from, _length, style, start, color) = (source, from, length, face, place, ownColor);
+        _source = source;
+_from = from;
+_length = length;
+style = face;
+start = place;
+color = ownColor;
     }
 }

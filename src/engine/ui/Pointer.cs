@@ -123,10 +123,13 @@ public static class Pointer
 
     private static void Press(PointerEvent pointer)
     {
-        (pointer.pressPosition, pointer.isDragging) = (pointer.position, false);
+        pointer.pressPosition = pointer.position;
+pointer.isDragging = false;
         var over = pointer.over;
         selected = over?.sceneObject.GetComponentInParent<Selectable>() is { interactable: true } control ? control : null;
-        (pointer.pressed, pointer.clicked, pointer.dragged) = (Find<IPointerDown>(over), Find<IPointerClick>(over), Find<IDrag>(over));
+        pointer.pressed = Find<IPointerDown>(over);
+pointer.clicked = Find<IPointerClick>(over);
+pointer.dragged = Find<IDrag>(over);
         Send<IPointerDown>(pointer.pressed, pointer, static (handler, pointer) => handler.OnPointerDown(pointer));
         Send<IDrag>(pointer.dragged, pointer, static (handler, pointer) => handler.OnBeginDrag(pointer));
     }
@@ -150,8 +153,10 @@ public static class Pointer
 
     private static void Release(PointerEvent pointer, bool canceled)
     {
-        var (clicked, dragged) = (pointer.clicked, pointer.dragged);
-        (pointer.clicked, pointer.dragged) = (null, null);
+        var clicked = pointer.clicked;
+var dragged = pointer.dragged;
+        pointer.clicked = null;
+pointer.dragged = null;
         Lift(pointer);
         if (!canceled && clicked != null && ReferenceEquals(clicked, Find<IPointerClick>(pointer.over)))
             Send<IPointerClick>(clicked, pointer, static (handler, pointer) => handler.OnPointerClick(pointer));
@@ -168,7 +173,11 @@ public static class Pointer
 
     private static void Forget(PointerEvent pointer)
     {
-        (pointer.over, pointer.hovered, pointer.pressed, pointer.clicked, pointer.dragged) = (null, null, null, null, null);
+        pointer.over = null;
+pointer.hovered = null;
+pointer.pressed = null;
+pointer.clicked = null;
+pointer.dragged = null;
         pointer.isDragging = false;
     }
 

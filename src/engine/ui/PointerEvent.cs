@@ -20,7 +20,10 @@ public sealed class PointerEvent
     /// <summary>The graphic under it.</summary>
     public Graphic? over { get; internal set; }
 
-    internal SceneObject? hovered, pressed, clicked, dragged;
+    internal SceneObject? hovered;
+    internal SceneObject? pressed;
+    internal SceneObject? clicked;
+    internal SceneObject? dragged;
 }
 
 // What a component can hear of a pointer. An event goes from the graphic under the pointer upwards to the first object

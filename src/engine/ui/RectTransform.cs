@@ -12,7 +12,8 @@ public sealed class RectTransform : Transform
     [AuthoredProperty] public Vector2 anchorMin { get => _anchorMin; set { _anchorMin = value; Changed(); } }
     [AuthoredProperty] public Vector2 anchorMax { get => _anchorMax; set { _anchorMax = value; Changed(); } }
     /// <summary>Both anchors in one: the rectangle keeps its size.</summary>
-    [AuthoredProperty] public Vector2 anchor { get => _anchorMin; set { (_anchorMin, _anchorMax) = (value, value); Changed(); } }
+    [AuthoredProperty] public Vector2 anchor { get => _anchorMin; set { _anchorMin = value;
+_anchorMax = value; Changed(); } }
     /// <summary>The point of the rectangle, in shares of its size, that its position means.</summary>
     [AuthoredProperty] public Vector2 pivot { get => _pivot; set { _pivot = value; Changed(); } }
     [AuthoredProperty] public Vector2 anchoredPosition { get { Clean(); return _anchoredPosition; } set { _anchoredPosition = value; Changed(); } }
@@ -53,12 +54,18 @@ public sealed class RectTransform : Transform
     /// <summary>Other words for what the remaining fields say.</summary>
     internal static readonly string[] shorthands = ["position", nameof(anchor), nameof(offsetMin), nameof(offsetMax)];
 
-    private Vector2 _anchorMin = new(0.5f), _anchorMax = new(0.5f), _pivot = new(0.5f), _anchoredPosition, _sizeDelta = new(100, 100);
+    private Vector2 _anchorMin = new(0.5f);
+    private Vector2 _anchorMax = new(0.5f);
+    private Vector2 _pivot = new(0.5f);
+    private Vector2 _anchoredPosition;
+    private Vector2 _sizeDelta = new(100, 100);
     private Vector2 _size;
 
     // What arranges the children or knows the size, such as a layout group.
     private IRectContent? _content;
-    private bool _contentSought, _contentChanged = true, _arranging;
+    private bool _contentSought;
+    private bool _contentChanged = true;
+    private bool _arranging;
     private Vector2 _arrangedSize;
 
     /// <summary>Size, activity, order or number of a group's children changed.</summary>
@@ -82,7 +89,10 @@ public sealed class RectTransform : Transform
     {
         var corner = new Vector2(0, 1);
         if (_anchorMin == corner && _anchorMax == corner && _anchoredPosition == place && _sizeDelta == size) return;
-        (_anchorMin, _anchorMax, _anchoredPosition, _sizeDelta) = (corner, corner, place, size);
+        _anchorMin = corner;
+_anchorMax = corner;
+_anchoredPosition = place;
+_sizeDelta = size;
         Invalidate();
     }
 
@@ -113,7 +123,11 @@ public sealed class RectTransform : Transform
     private protected override void CopyRect(Transform from)
     {
         var other = (RectTransform)from;
-        (_anchorMin, _anchorMax, _pivot, _anchoredPosition, _sizeDelta) = (other._anchorMin, other._anchorMax, other._pivot, other._anchoredPosition, other._sizeDelta);
+        _anchorMin = other._anchorMin;
+_anchorMax = other._anchorMax;
+_pivot = other._pivot;
+_anchoredPosition = other._anchoredPosition;
+_sizeDelta = other._sizeDelta;
     }
 
     private Rect Around(Vector2 size) => new(-_pivot.X * size.X, -_pivot.Y * size.Y, size.X, size.Y);

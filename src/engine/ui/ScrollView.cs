@@ -8,7 +8,8 @@ namespace Engine;
 /// </summary>
 public class ScrollView : Component, IDrag, IScroll
 {
-    private const float wheelStep = 60, leastVelocity = 1;
+    private const float wheelStep = 60;
+    private const float leastVelocity = 1;
     private const float returnRate = 12;   // the greater, the faster a content that was pulled too far comes back
     private const float velocityRate = 10; // the greater, the more the last moments of a drag count
 
@@ -44,7 +45,8 @@ public class ScrollView : Component, IDrag, IScroll
 
     private Vector2 position => new(content.localPosition.X, content.localPosition.Y);
 
-    private Vector2 _grip, _lastPosition;
+    private Vector2 _grip;
+    private Vector2 _lastPosition;
 
     public virtual void OnBeginDrag(PointerEvent pointer)
     {

@@ -5,7 +5,9 @@ public enum SelectableState { Normal, Highlighted, Pressed, Disabled }
 /// <summary>Pictures that stand in for a control's own while it is in a state; without one the picture stays.</summary>
 public struct SpriteState
 {
-    public Sprite? highlighted, pressed, disabled;
+    public Sprite? highlighted;
+    public Sprite? pressed;
+    public Sprite? disabled;
 }
 
 /// <summary>A control: something that a pointer presses.</summary>
@@ -23,7 +25,8 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
 
     [Authored] private SpriteState _spriteState;
     [Authored] private bool _interactable = true;
-    private bool _hovered, _held;
+    private bool _hovered;
+    private bool _held;
 
     public virtual void OnPointerEnter(PointerEvent pointer) { _hovered = true; ShowState(); }
     public virtual void OnPointerExit(PointerEvent pointer) { _hovered = false; ShowState(); }
@@ -41,7 +44,8 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
 
     protected internal override void OnDisable()
     {
-        (_hovered, _held) = (false, false);
+        _hovered = false;
+_held = false;
         ShowState();
     }
 

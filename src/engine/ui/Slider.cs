@@ -5,7 +5,8 @@ namespace Engine;
 /// <summary>A control for a number between two others, pulled from left to right.</summary>
 public class Slider : Selectable, IDrag
 {
-    public float minimum, maximum = 1;
+    public float minimum;
+    public float maximum = 1;
     public bool wholeNumbers;
     /// <summary>Its part up to the value is filled.</summary>
     public Image? bar;
@@ -55,6 +56,8 @@ public class Slider : Selectable, IDrag
     {
         float share = maximum > minimum ? (_value - minimum) / (maximum - minimum) : 0;
         if (bar != null) bar.fill = share;
-        if (handle != null) (handle.anchorMin, handle.anchorMax) = (new Vector2(share, handle.anchorMin.Y), new Vector2(share, handle.anchorMax.Y));
+        if (handle != null) {handle.anchorMin = new Vector2(share, handle.anchorMin.Y);
+handle.anchorMax = new Vector2(share, handle.anchorMax.Y);
+}
     }
 }

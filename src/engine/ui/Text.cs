@@ -31,15 +31,24 @@ public class Text : Graphic, IRectContent
     [AuthoredProperty] public bool ellipsis { get => _ellipsis; set => Set(ref _ellipsis, value); }
 
     /// <summary>Width of an edge of ink, for words over the arena; and how far a shadow lies below them.</summary>
-    public float outline, shadow;
+    public float outline;
+    public float shadow;
 
     private const float thinOutline = 1.7f; // wider ones are a little heavier below
 
-    private static readonly Color _outlineColor = new Color32(0x14, 0x17, 0x2f), _shadowColor = new Color32(0x0c, 0x0e, 0x22, 140);
+    private static readonly Color _outlineColor = new Color32(0x14, 0x17, 0x2f);
+    private static readonly Color _shadowColor = new Color32(0x0c, 0x0e, 0x22, 140);
 
     [Authored] private string _text = "";
-    [Authored] private float _fontSize = 16, _smallestFontSize;
-    [Authored] private bool _bold, _slanted, _capitals, _rich, _wrap, _fit, _ellipsis;
+    [Authored] private float _fontSize = 16;
+    [Authored] private float _smallestFontSize;
+    [Authored] private bool _bold;
+    [Authored] private bool _slanted;
+    [Authored] private bool _capitals;
+    [Authored] private bool _rich;
+    [Authored] private bool _wrap;
+    [Authored] private bool _fit;
+    [Authored] private bool _ellipsis;
     [Authored] private TextAlignment _alignment = TextAlignment.Center;
     [Authored] private TextAnchor _anchor = TextAnchor.Middle;
 

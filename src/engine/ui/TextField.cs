@@ -5,7 +5,8 @@ namespace Engine;
 /// <summary>A control for a line of text. It takes what is typed after it was pressed.</summary>
 public class TextField : Selectable
 {
-    private const float firstRepeat = 0.4f, nextRepeat = 0.04f;
+    private const float firstRepeat = 0.4f;
+    private const float nextRepeat = 0.04f;
     private const double blink = 0.5;
 
     /// <summary>Shows the text. It should stand at the left and end in "…" while nobody writes.</summary>
@@ -18,10 +19,12 @@ public class TextField : Selectable
     public SceneObject? edge;
     /// <summary>The most letters; 0 for any number.</summary>
     public int limit;
-    public SceneEvent<string> onChange = new(), onSubmit = new();
+    public SceneEvent<string> onChange = new();
+    public SceneEvent<string> onSubmit = new();
 
     /// <summary>The same as onChange and, with the Enter key, onSubmit, for code.</summary>
-    public event Action<string>? onChanged, onSubmitted;
+    public event Action<string>? onChanged;
+    public event Action<string>? onSubmitted;
 
     [AuthoredProperty]
     public string text
@@ -43,7 +46,8 @@ public class TextField : Selectable
     private int _caret;
     private bool _writing;
     private Key _repeated;
-    private double _nextRepeat, _writtenAt;
+    private double _nextRepeat;
+    private double _writtenAt;
 
     public override void OnPointerDown(PointerEvent pointer)
     {

@@ -8,7 +8,8 @@ namespace Engine;
 /// <summary>Breaks the words of a label into lines and runs, and keeps them until words, looks or rectangle change.</summary>
 internal sealed class TextLayout
 {
-    private const float lineHeight = 1.3f, capitalHeight = 0.714f;
+    private const float lineHeight = 1.3f;
+    private const float capitalHeight = 0.714f;
     private const float tolerance = 0.01f; // a rectangle that took the words' own width must hold them
     private const string end = "…";
 
@@ -25,7 +26,8 @@ internal sealed class TextLayout
     private int _runCount;
     private string _letters = "";
     private float _fontSize;
-    private bool _slanted, _known;
+    private bool _slanted;
+    private bool _known;
     private Rect _rect;
     private float _left;
 
@@ -34,7 +36,9 @@ internal sealed class TextLayout
     public void Update(Text text, Rect rect)
     {
         if (_known && rect == _rect) return;
-        (_known, _rect, _slanted) = (true, rect, text.slanted);
+        _known = true;
+_rect = rect;
+_slanted = text.slanted;
         ReadPieces(text);
         Break(text, rect);
         PlaceRuns(text, rect);
@@ -62,14 +66,18 @@ internal sealed class TextLayout
             int close = source[i] == '<' ? source.IndexOf('>', i) : -1;
             if (close < 0 || !ReadMark(source.AsSpan(i + 1, close - i - 1), labelBold, out bool nextBold, out var nextColor)) { letters.Append(source[i]); continue; }
             if (letters.Length > from) _pieces.Add(new(from, letters.Length, bold, color));
-            (from, bold, color, i) = (letters.Length, nextBold, nextColor, close);
+            from = letters.Length;
+bold = nextBold;
+color = nextColor;
+i = close;
         }
         _pieces.Add(new(from, letters.Length, bold, color));
         _letters = letters.ToString();
 
         bool ReadMark(ReadOnlySpan<char> mark, bool plain, out bool markBold, out Color? markColor)
         {
-            (markBold, markColor) = (bold, color);
+            markBold = bold;
+markColor = color;
             if (mark is "b") markBold = true;
             else if (mark is "/b") markBold = plain;
             else if (mark is "/color") markColor = null;

@@ -4,7 +4,8 @@ namespace BackendPlatform;
 public sealed class InventoryItem
 {
     public Dictionary<string, string>? customData;
-    public string displayName = "", itemClass = "";
+    public string displayName = "";
+    public string itemClass = "";
     public string itemId = "";        // of a tank: the name of its asset
     public string itemInstanceId = "";
     public DateTime? purchaseDate;

@@ -11,7 +11,8 @@ public abstract class DropMessage<T, TDrop> : NetworkWorldIdMessage<T> where T :
 {
     public TDrop? drop;
     public TankTier tier;
-    public float x, y;
+    public float x;
+    public float y;
 
     protected override float GetMessagePlaybackDelay(NetworkWorldIdMessageHandler handler) => 0;
 

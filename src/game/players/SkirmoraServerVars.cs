@@ -7,10 +7,16 @@ namespace Game;
 /// <summary>The rules of the match. A server takes them from the backend's title data, a client from its server.</summary>
 public sealed class SkirmoraServerVars : NetworkTransportManagerServerVars
 {
-    private const int defaultMaxPlayers = 80, defaultMaxTeams = 80, defaultEngramDropRate = 200;
+    private const int defaultMaxPlayers = 80;
+    private const int defaultMaxTeams = 80;
+    private const int defaultEngramDropRate = 200;
     private const float defaultRespawnDelay = 30;
-    private const string maxPlayersKey = "maxPlayers", maxTeamsKey = "maxTeams", respawnDelayKey = "respawnDelay",
-        scriptPasswordKey = "scriptPassword", engramDropRateKey = "Engrams", engramDropRateMember = "CurrencyDropRate";
+    private const string maxPlayersKey = "maxPlayers";
+    private const string maxTeamsKey = "maxTeams";
+    private const string respawnDelayKey = "respawnDelay";
+    private const string scriptPasswordKey = "scriptPassword";
+    private const string engramDropRateKey = "Engrams";
+    private const string engramDropRateMember = "CurrencyDropRate";
 
     public static SkirmoraServerVars vars { get; } = new();
 
@@ -33,8 +39,10 @@ public sealed class SkirmoraServerVars : NetworkTransportManagerServerVars
         vars.engramDropRate = ReadEngramDropRate(data);
     }
 
-    public static void InitializeServerVars(int maxPlayers, int maxTeams, float respawnDelay) =>
-        (vars.maxPlayers, vars.maxTeams, vars.respawnDelay) = (maxPlayers, maxTeams, respawnDelay);
+    public static void InitializeServerVars(int maxPlayers, int maxTeams, float respawnDelay) {vars.maxPlayers = maxPlayers;
+vars.maxTeams = maxTeams;
+vars.respawnDelay = respawnDelay;
+}
 
     private static T Read<T>(IReadOnlyDictionary<string, string> data, string key, T standard, T least) where T : INumber<T>
     {

@@ -15,7 +15,8 @@ public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, ICam
     /// <summary>How far from what a player looks at a tank may appear; the view glides over no longer way.</summary>
     private const float maxSpectateSpawnRadius = 20;
 
-    public static event Action<TankPlayer>? onPlayerAdded, onPlayerRemoved;
+    public static event Action<TankPlayer>? onPlayerAdded;
+    public static event Action<TankPlayer>? onPlayerRemoved;
 
     public event Action? onTeamChanged;
     public event Action? onTankSettingsChanged;
@@ -40,7 +41,8 @@ public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, ICam
     /// <summary>Reported by the owner.</summary>
     public int upgradeLevel { get; private set; }
 
-    private static readonly Dictionary<int, TankPlayer> _idSortedPlayers = [], _connectionSortedPlayers = [];
+    private static readonly Dictionary<int, TankPlayer> _idSortedPlayers = [];
+    private static readonly Dictionary<int, TankPlayer> _connectionSortedPlayers = [];
 
     private readonly MessageHandlers _messages;
     private readonly Spectating _spectating;

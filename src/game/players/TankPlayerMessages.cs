@@ -56,7 +56,8 @@ public sealed class SpectatePlayerRequest : NetworkWorldIdMessage<SpectatePlayer
 [NetworkWorldObjectMessage(LocalAuthority, ReliableSequenced)]
 public sealed class SpawnTankRequest : NetworkWorldIdMessage<SpawnTankRequest>
 {
-    public float x, y;
+    public float x;
+    public float y;
 
     protected override void WriteData(BitWriter writer, NetworkTransportConnection connection)
     {

@@ -19,9 +19,11 @@ internal static class Exact
         int crossings = 0;
         foreach (var (from, to) in GetSides(collider))
         {
-            var (sideX, sideY) = (to.x - from.x, to.y - from.y);
+            var sideX = to.x - from.x;
+var sideY = to.y - from.y;
             double slope = direction.X * sideY - direction.Y * sideX;
-            var (x, y) = (from.x - origin.X, from.y - origin.Y);
+            var x = from.x - origin.X;
+var y = from.y - origin.Y;
             double way = (x * sideY - y * sideX) / slope, place = (x * direction.Y - y * direction.X) / slope;
             if (!(way >= 0 && place >= 0 && place < 1)) continue;
             nearest = Math.Min(nearest, way);
@@ -41,8 +43,10 @@ internal static class Exact
         }
         return GetSides(collider).Min(side =>
         {
-            var (alongX, alongY) = (side.to.x - side.from.x, side.to.y - side.from.y);
-            var (x, y) = (point.X - side.from.x, point.Y - side.from.y);
+            var alongX = side.to.x - side.from.x;
+var alongY = side.to.y - side.from.y;
+            var x = point.X - side.from.x;
+var y = point.Y - side.from.y;
             double place = Math.Clamp((x * alongX + y * alongY) / (alongX * alongX + alongY * alongY), 0, 1);
             return Math.Sqrt(Square(x - alongX * place) + Square(y - alongY * place));
         });
@@ -51,7 +55,8 @@ internal static class Exact
     public static bool ReachesIntoBox(Collider collider, Vector2 center, Vector2 size, double angle)
     {
         var (sine, cosine) = Math.SinCos(angle * Math.PI / 180);
-        var (halfWidth, halfHeight) = (size.X / 2.0, size.Y / 2.0);
+        var halfWidth = size.X / 2.0;
+var halfHeight = size.Y / 2.0;
         if (collider is CircleCollider circle)
         {
             var (x, y) = Enter((circle.transform.position.X, circle.transform.position.Y));
@@ -72,7 +77,8 @@ internal static class Exact
         {
             if (change == 0) return Math.Abs(start) <= half;
             double one = (-half - start) / change, other = (half - start) / change;
-            (enter, leave) = (Math.Max(enter, Math.Min(one, other)), Math.Min(leave, Math.Max(one, other)));
+            enter = Math.Max(enter, Math.Min(one, other));
+leave = Math.Min(leave, Math.Max(one, other));
             return true;
         }
     }

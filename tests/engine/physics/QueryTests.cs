@@ -4,7 +4,9 @@ namespace Tests.OfEngine;
 
 public sealed class QueryTests : EngineTest
 {
-    private const int wall = 12, tank = 9, walls = 1 << wall;
+    private const int wall = 12;
+    private const int tank = 9;
+    private const int walls = 1 << wall;
     private static readonly Vector2[] _hollow = [new(0, 0), new(2, 0), new(2, 2), new(1, 0.5f), new(0, 2)];
 
     private readonly RandomGenerator _random = new(3);
@@ -17,7 +19,9 @@ public sealed class QueryTests : EngineTest
         int met = 0;
         for (int i = 0; i < 2000; i++)
         {
-            var (origin, direction, length) = (GetPoint(25), GetDirection(), _random.Range(0f, 30f));
+            var origin = GetPoint(25);
+var direction = GetDirection();
+var length = _random.Range(0f, 30f);
             double nearest = colliders.Min(collider => Exact.CastRay(collider, origin, direction));
             int count = Physics.RayCast(origin, direction, length, walls, _hits);
             if (Math.Abs(nearest - length) < 0.001) continue; // either answer is right
@@ -38,7 +42,8 @@ public sealed class QueryTests : EngineTest
         int met = 0;
         for (int i = 0; i < 2000; i++)
         {
-            var (origin, direction) = (GetPoint(25), GetDirection());
+            var origin = GetPoint(25);
+var direction = GetDirection();
             float free = 10;
             if (Physics.CircleCast(origin, radius, direction, free, walls, _hits) > 0)
             {
@@ -63,7 +68,9 @@ public sealed class QueryTests : EngineTest
         var found = new Collider[colliders.Count];
         for (int i = 0; i < 500; i++)
         {
-            var (center, size, angle) = (GetPoint(20), new Vector2(_random.Range(0f, 8f), _random.Range(0f, 8f)), _random.Range(0f, 360f));
+            var center = GetPoint(20);
+var size = new Vector2(_random.Range(0f, 8f), _random.Range(0f, 8f));
+var angle = _random.Range(0f, 360f);
             Check(Physics.OverlapBox(center, size, angle, walls, found), (collider, more) => Exact.ReachesIntoBox(collider, center, size + new Vector2(more), angle), $"box {i}");
             Check(Physics.OverlapCircle(center, size.X, walls, found), (collider, more) => Exact.GetDistance(collider, center) <= size.X + more, $"circle {i}");
             Check(Physics.OverlapPoint(center, walls, found), (collider, more) => Exact.GetDistance(collider, center) <= more, $"point {i}");

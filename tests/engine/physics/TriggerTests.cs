@@ -4,7 +4,9 @@ namespace Tests.OfEngine;
 
 public sealed class TriggerTests : EngineTest
 {
-    private const int area = 16, tank = 9, ghost = 8;
+    private const int area = 16;
+    private const int tank = 9;
+    private const int ghost = 8;
 
     private int _noticed;
 

@@ -18,7 +18,9 @@ internal sealed class EmittedPlaces
         double now = Time.time;
         if (now == _known) return;
         var place = system.transform.worldMatrix;
-        if (system.startTime > _known) (_known, _lastPlace) = (system.startTime - 0.001, place);
+        if (system.startTime > _known) {_known = system.startTime - 0.001;
+_lastPlace = place;
+}
         _oldest = now - system.lifetime.max;
         _living.RemoveAll(static entry => entry.birth.time < _oldest);
         buffer.Clear();
@@ -29,7 +31,8 @@ internal sealed class EmittedPlaces
             at.Translation = Vector3.Lerp(_lastPlace.Translation, place.Translation, (float)((birth.time - _known) / (now - _known)));
             _living.Add((birth, at));
         }
-        (_known, _lastPlace) = (now, place);
+        _known = now;
+_lastPlace = place;
     }
 
     // Static, so that the test above captures nothing; only one thread draws.

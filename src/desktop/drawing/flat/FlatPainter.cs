@@ -14,7 +14,10 @@ internal sealed class FlatPainter
     private static readonly Material _coverDarkened = new() { name = "CoverDarkened", shader = "flatDarkened", blend = Blend.Cover, queue = 3000, doubleSided = true };
 
     private readonly uint _shapes = FlatShapes.Load();
-    private Vector3 _right, _up, _towardsEye, _eye;
+    private Vector3 _right;
+    private Vector3 _up;
+    private Vector3 _towardsEye;
+    private Vector3 _eye;
     private Frustum _picture;
 
     public readonly QuadBuffer quads = new();
@@ -22,7 +25,10 @@ internal sealed class FlatPainter
     public void Begin(in View view)
     {
         quads.Clear();
-        (_right, _up, _towardsEye, _eye) = (view.right, view.up, -view.forward, view.eye);
+        _right = view.right;
+_up = view.up;
+_towardsEye = -view.forward;
+_eye = view.eye;
         _picture = new(view.toPicture);
     }
 
@@ -46,7 +52,8 @@ internal sealed class FlatPainter
     {
         ref readonly var place = ref renderer.transform.worldMatrix;
         var half = sprite.size / sprite.pixelsPerUnit / 2;
-        var (across, along) = (new Vector3(place.M11, place.M12, place.M13) * half.X, new Vector3(place.M21, place.M22, place.M23) * half.Y);
+        var across = new Vector3(place.M11, place.M12, place.M13) * half.X;
+var along = new Vector3(place.M21, place.M22, place.M23) * half.Y;
         var color = renderer.color;
         if (renderer.properties is { } block && block.Find(ShaderProperty.color) >= 0)
         {

@@ -3,7 +3,8 @@ namespace Desktop;
 /// <summary>All flat shapes in one picture, each worked out from its formula: u and v run from -1 to 1 across a shape.</summary>
 internal static class FlatShapes
 {
-    private const int cell = 128, columns = 4;
+    private const int cell = 128;
+    private const int columns = 4;
 
     /// <summary>The corners of a shape in shares of the picture, half a pixel inside, so that its neighbours do not show.</summary>
     public static (float left, float top, float size) PlaceOf(FlatShape shape)

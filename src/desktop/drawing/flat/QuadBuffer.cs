@@ -20,7 +20,8 @@ internal sealed unsafe class QuadBuffer
         public Material material = null!;
         public uint texture;
         public Vertex[] vertices = new Vertex[64];
-        public int count, first;
+        public int count;
+        public int first;
 
         public Span<Vertex> AddQuad()
         {
@@ -30,13 +31,16 @@ internal sealed unsafe class QuadBuffer
         }
     }
 
-    private const int typeFloat = 0x1406, typeUnsignedByte = 0x1401;
+    private const int typeFloat = 0x1406;
+    private const int typeUnsignedByte = 0x1401;
 
     private readonly List<Group> _groups = [];  // a handful, which serve other materials in each picture: materials come and go
     private readonly uint _array = Rlgl.LoadVertexArray();
-    private uint _vertexBuffer, _indexBuffer;
+    private uint _vertexBuffer;
+    private uint _indexBuffer;
     private Vertex[] _all = new Vertex[1024];
-    private int _capacity, _usedGroups;
+    private int _capacity;
+    private int _usedGroups;
 
     public ReadOnlySpan<Group> groups => CollectionsMarshal.AsSpan(_groups)[.._usedGroups];
 
@@ -48,7 +52,9 @@ internal sealed unsafe class QuadBuffer
             if (ReferenceEquals(used.material, material) && used.texture == texture) return used;
         if (_usedGroups == _groups.Count) _groups.Add(new());
         var group = _groups[_usedGroups++];
-        (group.material, group.texture, group.count) = (material, texture, 0);
+        group.material = material;
+group.texture = texture;
+group.count = 0;
         return group;
     }
 

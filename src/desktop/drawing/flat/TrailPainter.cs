@@ -53,12 +53,14 @@ internal static class TrailPainter
 
     private static void PaintBand(TrailRenderer trail, Way way, Vector3 here, FlatPainter flat)
     {
-        var (head, headColor) = (here, trail.startColor);
+        var head = here;
+var headColor = trail.startColor;
         for (int i = 0; i < way.count; i++)
         {
             var tailColor = ColorAt(trail, way[i].time);
             if (Vector3.DistanceSquared(head, way[i].at) > 1e-6f) flat.AddBand(way[i].at, head, trail.width, tailColor, headColor, trail.material);
-            (head, headColor) = (way[i].at, tailColor);
+            head = way[i].at;
+headColor = tailColor;
         }
     }
 

@@ -5,7 +5,9 @@ namespace Engine.Models;
 /// <summary>A vault across the model: lids of chests.</summary>
 public sealed class Arch : ModelPart
 {
-    public float width = 1, length = 1, height = 0.5f;
+    public float width = 1;
+    public float length = 1;
+    public float height = 0.5f;
 
     private const int steps = 12;
     private const float foot = 0.02f;

@@ -8,7 +8,8 @@ public sealed class Ball : ModelPart
     public float radius = 0.1f;
     /// <summary>Height by width.</summary>
     public float flatness = 1;
-    public int sides = 14, layers = 8;
+    public int sides = 14;
+    public int layers = 8;
 
     protected override void Build(Shape shape) => Add(shape, radius, sides, layers, flatness);
 
@@ -28,8 +29,10 @@ public sealed class Ball : ModelPart
 /// <summary>The upper half of a ball: lamps, rivets.</summary>
 public sealed class Dome : ModelPart
 {
-    public float radius = 0.1f, height = 0.1f;
-    public int sides = 20, layers = 5;
+    public float radius = 0.1f;
+    public float height = 0.1f;
+    public int sides = 20;
+    public int layers = 5;
 
     protected override void Build(Shape shape) => Add(shape, radius, height, sides, layers);
 

@@ -5,7 +5,8 @@ namespace Engine.Models;
 /// <summary>A gun barrel, forwards from its place. The first fifth is 25 % thicker.</summary>
 public sealed class Barrel : ModelPart
 {
-    public float radius = 0.1f, length = 0.7f;
+    public float radius = 0.1f;
+    public float length = 0.7f;
     /// <summary>How many times as thick the collar at the muzzle is.</summary>
     public float muzzle = 1.35f;
     public float muzzleLength = 0.16f;

@@ -7,8 +7,11 @@ public sealed class Box : ModelPart
 {
     /// <summary>Width and length.</summary>
     public Vector2 size = new(1);
-    public float from, to = 0.1f;
-    public float bevel = 0.04f, corner = 0.06f, taper;
+    public float from;
+    public float to = 0.1f;
+    public float bevel = 0.04f;
+    public float corner = 0.06f;
+    public float taper;
 
     protected override void Build(Shape shape)
     {

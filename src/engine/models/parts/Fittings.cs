@@ -20,9 +20,12 @@ public sealed class Hatch : ModelPart
 public sealed class Vents : ModelPart
 {
     public int count = 3;
-    public float width = 0.42f, gap = 0.085f;
+    public float width = 0.42f;
+    public float gap = 0.085f;
 
-    public Vents() => (paint, shade) = (Paint.Dark, 1.1f);
+    public Vents() {paint = Paint.Dark;
+shade = 1.1f;
+}
 
     protected override void Build(Shape shape)
     {

@@ -4,7 +4,10 @@ namespace Engine.Models;
 public sealed class Jewel : ModelPart
 {
     private const int sides = 8;
-    private const float widest = 0.5f, girdle = 0.52f, table = 0.32f, top = 0.72f;
+    private const float widest = 0.5f;
+    private const float girdle = 0.52f;
+    private const float table = 0.32f;
+    private const float top = 0.72f;
 
     protected override void Build(Shape shape)
     {
@@ -19,7 +22,8 @@ public sealed class Jewel : ModelPart
         for (int i = 0; i < sides; i++)
         {
             shape.Use(paint, shade * (0.86f + 0.17f * (i % 3)));
-            var (from, to) = (Contour.At(i * MathF.Tau / sides, 1), Contour.At((i + 1) * MathF.Tau / sides, 1));
+            var from = Contour.At(i * MathF.Tau / sides, 1);
+var to = Contour.At((i + 1) * MathF.Tau / sides, 1);
             shape.AddFacet(new(from * lowerRadius, lower), new(to * lowerRadius, lower), new(to * upperRadius, upper), new(from * upperRadius, upper));
         }
     }

@@ -7,7 +7,8 @@ public sealed class Lamps : ModelPart
 {
     public float radius = 0.085f;
 
-    private const float tilt = -52, squint = -6;
+    private const float tilt = -52;
+    private const float squint = -6;
 
     public Lamps() => mirror = true;
 

@@ -8,9 +8,12 @@ public sealed class Leg : ModelPart
     /// <summary>Degrees from straight ahead, clockwise.</summary>
     public float angle = 45;
     /// <summary>How far from the middle thigh and foot begin and end, and how high the knee stands.</summary>
-    public float hip = 0.35f, reach = 1, knee = 0.6f;
+    public float hip = 0.35f;
+    public float reach = 1;
+    public float knee = 0.6f;
 
-    private const float hipHeight = 0.42f, footHeight = 0.1f;
+    private const float hipHeight = 0.42f;
+    private const float footHeight = 0.1f;
 
     protected override void Build(Shape shape)
     {

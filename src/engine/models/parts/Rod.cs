@@ -5,8 +5,10 @@ namespace Engine.Models;
 /// <summary>A bar between two points with rounded ends: axles, legs, pipes.</summary>
 public sealed class Rod : ModelPart
 {
-    public Vector3 from, to = Vector3.UnitY;
-    public float fromRadius = 0.05f, toRadius = 0.05f;
+    public Vector3 from;
+    public Vector3 to = Vector3.UnitY;
+    public float fromRadius = 0.05f;
+    public float toRadius = 0.05f;
     public int sides = 10;
 
     protected override void Build(Shape shape) => Add(shape, from, to, fromRadius, toRadius, sides);
@@ -30,7 +32,9 @@ public sealed class Rod : ModelPart
 /// <summary>A wire wound into a spring, upwards.</summary>
 public sealed class Spring : ModelPart
 {
-    public float radius = 0.1f, wire = 0.024f, height = 0.484f;
+    public float radius = 0.1f;
+    public float wire = 0.024f;
+    public float height = 0.484f;
     public float windings = 3;
     public int steps = 22;
 
@@ -51,20 +55,24 @@ public sealed class Spring : ModelPart
 /// <summary>A ring like that of a key, lying flat.</summary>
 public sealed class Torus : ModelPart
 {
-    public float radius = 0.125f, wire = 0.05f;
-    public int sides = 16, wireSides = 6;
+    public float radius = 0.125f;
+    public float wire = 0.05f;
+    public int sides = 16;
+    public int wireSides = 6;
 
     protected override void Build(Shape shape) => Add(shape, radius, wire, sides, wireSides);
 
     internal static void Add(Shape shape, float radius, float wire, int sides, int wireSides)
     {
         shape.AddRingToStandIn(radius - wire, radius + wire);
-        (sides, wireSides) = (shape.Sides(sides), shape.Sides(wireSides, 4));
+        sides = shape.Sides(sides);
+wireSides = shape.Sides(wireSides, 4);
         int first = shape.corners.Count;
         for (int i = 0; i <= sides; i++)
             for (int j = 0; j <= wireSides; j++)
             {
-                var (way, bend) = (Contour.At(i * MathF.Tau / sides, 1), Contour.At(j * MathF.Tau / wireSides, 1));
+                var way = Contour.At(i * MathF.Tau / sides, 1);
+var bend = Contour.At(j * MathF.Tau / wireSides, 1);
                 var normal = new Vector3(way * bend.X, bend.Y);
                 shape.Add(new Vector3(way * radius, 0) + normal * wire, normal);
             }

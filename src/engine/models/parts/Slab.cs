@@ -13,13 +13,18 @@ public sealed class Slab : ModelPart
     /// <summary>A rectangle's width and length.</summary>
     public Vector2 size;
     /// <summary>A cogwheel or a star, by the number of teeth, or a polygon by the number of sides.</summary>
-    public int teeth, points, sides;
+    public int teeth;
+    public int points;
+    public int sides;
     /// <summary>Of wheel, star and polygon; depth is that of the teeth, angle that of the star's first inner corner.</summary>
-    public float radius = 1, depth = 0.1f, angle;
+    public float radius = 1;
+    public float depth = 0.1f;
+    public float angle;
 
     /// <summary>Radius of its corners.</summary>
     public float round;
-    public float from, to = 0.1f;
+    public float from;
+    public float to = 0.1f;
     public float bevel = 0.05f;
     public float lowerBevel;
     /// <summary>How far the top is drawn in.</summary>

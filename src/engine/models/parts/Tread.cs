@@ -5,7 +5,9 @@ namespace Engine.Models;
 /// <summary>A rubber tread, running forwards. Its cleats stand out in menus only: in battle the shader of treads lets them slide.</summary>
 public sealed class Tread : ModelPart
 {
-    public float width = 0.36f, length = 1.7f, height = 0.44f;
+    public float width = 0.36f;
+    public float length = 1.7f;
+    public float height = 0.44f;
     public int cleats = 8;
 
     private const float cleatShade = 1.55f;
@@ -47,7 +49,10 @@ public sealed class Tread : ModelPart
         {
             float way = (i + 0.5f) * around / count;
             float y, z, angle;
-            if (way < straight) (y, z, angle) = (-straight / 2 + way, height, 0);
+            if (way < straight) {y = -straight / 2 + way;
+z = height;
+angle = 0;
+}
             else if (way < straight + bend) (y, z, angle) = Round((way - straight) / radius, straight / 2, radius);
             else if (way < 2 * straight + bend) continue;
             else (y, z, angle) = Round((way - 2 * straight - bend) / radius + MathF.PI, -straight / 2, radius);

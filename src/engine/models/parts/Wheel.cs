@@ -5,7 +5,8 @@ namespace Engine.Models;
 /// <summary>A tyre with three grooves and a domed hub, which faces to the right; a mirrored one faces to the left.</summary>
 public sealed class Wheel : ModelPart
 {
-    public float radius = 0.27f, width = 0.26f;
+    public float radius = 0.27f;
+    public float width = 0.26f;
 
     public Wheel() => paint = Paint.Brass;
 

@@ -7,7 +7,8 @@ namespace Engine;
 internal sealed class MapType : FieldType
 {
     private readonly Type _type;
-    private readonly FieldType _key, _value;
+    private readonly FieldType _key;
+    private readonly FieldType _value;
 
     public MapType(Type type)
     {

@@ -6,7 +6,8 @@ namespace Engine;
 /// <summary>3. For an int also a mask of layers, by their names or numbers: [Wall, 13].</summary>
 internal sealed class WholeNumberType<T> : FieldType where T : struct, IBinaryInteger<T>, IMinMaxValue<T>
 {
-    private static readonly double _least = double.CreateTruncating(T.MinValue), _most = double.CreateTruncating(T.MaxValue);
+    private static readonly double _least = double.CreateTruncating(T.MinValue);
+    private static readonly double _most = double.CreateTruncating(T.MaxValue);
 
     public override string wanted => $"a whole number from {T.MinValue} to {T.MaxValue}";
 

@@ -13,7 +13,9 @@ internal readonly record struct Note(float start, float length, float hertz, flo
 public sealed class Notes : IAuthoredValue
 {
     private const string steps = "c d ef g a b";
-    private const float concertPitch = 440, loud = 1.3f, soft = 0.6f;
+    private const float concertPitch = 440;
+    private const float loud = 1.3f;
+    private const float soft = 0.6f;
 
     internal List<Note> notes { get; } = [];
     internal int bars { get; private set; }

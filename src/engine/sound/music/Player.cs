@@ -3,7 +3,8 @@ namespace Engine.Sounds;
 /// <summary>Plays one voice of a tune, nearly in time, as people do.</summary>
 internal sealed class Player(Tune tune, Voice voice, int seat)
 {
-    private const float late = 0.006f, uneven = 0.12f;
+    private const float late = 0.006f;
+    private const float uneven = 0.12f;
 
     private readonly RandomGenerator _random = new((ulong)seat + 1);
     private readonly Dictionary<(float hertz, int held), float[]> _known = [];
@@ -26,7 +27,8 @@ internal sealed class Player(Tune tune, Voice voice, int seat)
         var samples = GetNote(note.hertz, held);
         float volume = voice.volume * note.volume * (1 - uneven * _random.Value());
         var (toRight, toLeft) = MathF.SinCos((voice.side + 1) * MathF.PI / 4);
-        (toLeft, toRight) = (toLeft * volume, toRight * volume);
+        toLeft = toLeft * volume;
+toRight = toRight * volume;
         int at = (int)((start + note.order * voice.strum + late * _random.Value()) * Recording.rate);
         for (int i = 0; i < samples.Length; i++)
         {

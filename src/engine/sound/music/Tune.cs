@@ -30,7 +30,8 @@ public sealed class Tune : AudioClip
     /// <summary>The parts of the tune, in the order in which they are played; "A+B" plays two at once.</summary>
     public string[] order = [];
     public List<Voice> voices = [];
-    public float loudness = 1, room = 0.15f;
+    public float loudness = 1;
+    public float room = 0.15f;
 
     private float secondsOfBar => beats * 60 / tempo;
 
@@ -46,11 +47,13 @@ public sealed class Tune : AudioClip
 
     internal override Recording Record()
     {
-        var (left, right) = (new float[(int)(length * Recording.rate)], new float[(int)(length * Recording.rate)]);
+        var left = new float[(int)(length * Recording.rate)];
+var right = new float[(int)(length * Recording.rate)];
         for (int i = 0; i < voices.Count; i++) new Player(this, voices[i], i).Play(left, right);
         AnswerRoundTheEnd(left, new());
         AnswerRoundTheEnd(right, new(wider: 23));
-        var (both, middle) = (new float[left.Length * 2], new float[left.Length]);
+        var both = new float[left.Length * 2];
+var middle = new float[left.Length];
         for (int i = 0; i < left.Length; i++) (both[i * 2], both[i * 2 + 1], middle[i]) = (left[i], right[i], (left[i] + right[i]) / 2);
         Loudness.Set(both, loudness, heard: middle);
         return new(both, 2);

@@ -9,7 +9,9 @@ public abstract class SoundPart
     public float at;
     public float volume = 1;
     /// <summary>Seconds until it is at its loudest, for which it stays so, and in which it fades to a thousandth.</summary>
-    public float attack = 0.001f, hold, fade = 0.1f;
+    public float attack = 0.001f;
+    public float hold;
+    public float fade = 0.1f;
     /// <summary>On an instrument it lasts as long as the note, and only then fades.</summary>
     public bool sustained;
     public Filter? filter;
@@ -17,7 +19,9 @@ public abstract class SoundPart
     public float drive;
     /// <summary>Comes again: how often, after how many seconds, and what becomes of its pitch and volume each time.</summary>
     public int times = 1;
-    public float gap = 0.1f, pitchStep = 1, volumeStep = 1;
+    public float gap = 0.1f;
+    public float pitchStep = 1;
+    public float volumeStep = 1;
 
     /// <summary>Seconds from the beginning of the sound until it can no longer be heard.</summary>
     internal float end => at + (times - 1) * gap + attack + hold + fade;

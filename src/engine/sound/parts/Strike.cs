@@ -3,7 +3,9 @@ namespace Engine.Sounds;
 /// <summary>One way in which a thing can swing: its pitch in shares of the lowest, its volume, and how long it rings, in shares of the fade.</summary>
 public struct Swing
 {
-    public float pitch, volume, fade;
+    public float pitch;
+    public float volume;
+    public float fade;
 }
 
 /// <summary>What a thing sounds like when it is struck: tin, wood, a bell.</summary>

@@ -8,9 +8,11 @@ public sealed class Tone : SoundPart
     public Wave wave;
     public float pitch = 440;
     /// <summary>Where it glides to, and the seconds in which two thirds of the way are done; 0 stays.</summary>
-    public float toPitch, glide = 0.05f;
+    public float toPitch;
+    public float glide = 0.05f;
     /// <summary>Trembles so often a second, by this share of its pitch.</summary>
-    public float trembles = 5, trembling;
+    public float trembles = 5;
+    public float trembling;
     /// <summary>A second voice, higher by this share.</summary>
     public float detune;
 

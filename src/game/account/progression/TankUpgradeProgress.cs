@@ -13,7 +13,9 @@ public sealed class TankUpgradeProgress(Settings.Tank tank)
     public int upgradeLevel { get; private set; }
     public bool owned => collectionCount > 0 || upgradeLevel > 0;
 
-    public void ResetUpgradeProgress() => (collectionCount, upgradeLevel) = (0, 0);
+    public void ResetUpgradeProgress() {collectionCount = 0;
+upgradeLevel = 0;
+}
 
     /// <summary>Once a tank has been upgraded, one of its copies is the tank itself.</summary>
     public void RefreshUpgradeProgress(InventoryItem item)

@@ -3,9 +3,11 @@ namespace Game.Settings;
 /// <summary>How a tank gains and loses speed. No time and no exponent may be 0.</summary>
 public sealed class Acceleration : Asset
 {
-    public float timeToMaxVelocity = 1, timeToZeroVelocity = 1;
+    public float timeToMaxVelocity = 1;
+    public float timeToZeroVelocity = 1;
     /// <summary>1 changes the speed evenly, 2 begins softly, less than 1 begins hard.</summary>
-    public float accelerationExponent = 1, decelerationExponent = 1;
+    public float accelerationExponent = 1;
+    public float decelerationExponent = 1;
 }
 
 /// <summary>How long a tank drifts sideways when it turns at speed.</summary>

@@ -29,7 +29,8 @@ public sealed class Stats : Asset
     public TankComponents.Stats stats = new();
     public string description = "";
     /// <summary>How many of the bars the menus fill.</summary>
-    public int healthBars, speedBars;
+    public int healthBars;
+    public int speedBars;
 }
 
 /// <summary>What a tank's owner may buy for it, in this order.</summary>

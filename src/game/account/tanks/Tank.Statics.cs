@@ -38,7 +38,8 @@ public sealed partial class Tank
     private static Statics? _statics;
     private static Statics statics => _statics ??= new();
 
-    private int _index = -1, _enabledIndex = -1;
+    private int _index = -1;
+    private int _enabledIndex = -1;
 
     static Tank() => Resources.onOpened += static () => _statics = null;
 

@@ -3,8 +3,13 @@ namespace Game.Settings;
 /// <summary>Finds numbers in the content that do not fit into what travels, before they do harm in a match.</summary>
 internal static class TankCheck
 {
-    private const int maxHealth = 1023, maxShield = 255, maxResources = 65535, maxWeapons = 10, maxMuzzles = 4;
-    private const float maxInheritedVelocity = 10, maxHeight = 10;
+    private const int maxHealth = 1023;
+    private const int maxShield = 255;
+    private const int maxResources = 65535;
+    private const int maxWeapons = 10;
+    private const int maxMuzzles = 4;
+    private const float maxInheritedVelocity = 10;
+    private const float maxHeight = 10;
 
     public static void Check(Tank tank)
     {

@@ -43,7 +43,8 @@ public sealed class Weapon : Asset
     public TankTurretFireCurve releaseSpread = new();
     public TankTurretFireCurve projectilesPerShot = new();
     /// <summary>The fan over the projectiles of one shot, and by how much each of them may miss its place.</summary>
-    public TankTurretFireCurve projectileSpreadPerShot = new(), randomConeAngle = new();
+    public TankTurretFireCurve projectileSpreadPerShot = new();
+    public TankTurretFireCurve randomConeAngle = new();
     /// <summary>What part of the tank's own speed a projectile takes along.</summary>
     public TankTurretFireCurve velocityInheritance = new();
 

@@ -44,7 +44,9 @@ public static class Polynomial
         if (IsNegligible(a, b))
             return SolveQuadratic(b, c, d);
 
-        (b, c, d) = (b / a, c / a, d / a);
+        b = b / a;
+c = c / a;
+d = d / a;
         float q = (b * b - 3 * c) / 9, r = (2 * b * b * b - 9 * b * c + 27 * d) / 54;
         if (r * r < q * q * q)
         {
@@ -67,7 +69,10 @@ public static class Polynomial
             return SolveCubic(b, c, d, e);
 
         // Without its cubic term, moved by a quarter of b: y⁴ + py² + qy + r.
-        (b, c, d, e) = (b / a, c / a, d / a, e / a);
+        b = b / a;
+c = c / a;
+d = d / a;
+e = e / a;
         float p = c - 3 * b * b / 8;
         float q = d + b * b * b / 8 - b * c / 2;
         float r = e + c * b * b / 16 - 3 * b * b * b * b / 256 - b * d / 4;

@@ -14,7 +14,8 @@ public static class BitPacker
     /// <summary>The full circle, in degrees, against which all angles are packed.</summary>
     public const float rotationMaxValue = 360;
 
-    private const float degreesPerRadian = 57.29578f, radiansPerDegree = 0.017453292f;
+    private const float degreesPerRadian = 57.29578f;
+    private const float radiansPerDegree = 0.017453292f;
 
     // Whole values.
 

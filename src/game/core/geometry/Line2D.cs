@@ -5,7 +5,8 @@ namespace Utilities;
 /// <summary>A segment from one point to another. Its inside is on its right.</summary>
 public struct Line2D(Vector2 point0, Vector2 point1)
 {
-    public Vector2 point0 = point0, point1 = point1;
+    public Vector2 point0 = point0;
+    public Vector2 point1 = point1;
 
     /// <summary>Too short to have a direction.</summary>
     public readonly bool invalid => Maths.AreSamePoint(point0, point1);

@@ -9,7 +9,9 @@ public static class BoundsUtilities
     {
         Vector3 min = new(float.MaxValue), max = new(float.MinValue);
         foreach (Vector3 point in points)
-            (min, max) = (Vector3.Min(min, point), Vector3.Max(max, point));
+            {min = Vector3.Min(min, point);
+max = Vector3.Max(max, point);
+}
         return Bounds.Between(min, max);
     }
 }

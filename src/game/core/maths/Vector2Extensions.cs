@@ -17,8 +17,9 @@ public static class Vector2Extensions
     /// <summary>To multiples of 1 / (10 * places): 0.1, 0.05, 0.0333 and so on.</summary>
     public static Vector2 Round(this Vector2 thisVector, int places) => (thisVector * (10 * places)).Round() / (10 * places);
 
-    public static void RoundToInt(this Vector2 thisVector, out int x, out int y) =>
-        (x, y) = (Maths.RoundToInt(thisVector.X), Maths.RoundToInt(thisVector.Y));
+    public static void RoundToInt(this Vector2 thisVector, out int x, out int y) {x = Maths.RoundToInt(thisVector.X);
+y = Maths.RoundToInt(thisVector.Y);
+}
 
     public static Vector2 Add(this Vector2 thisVector, float f) => thisVector + new Vector2(f);
 

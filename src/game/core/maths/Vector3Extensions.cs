@@ -17,8 +17,10 @@ public static class Vector3Extensions
     /// <summary>To multiples of 1 / (10 * places): 0.1, 0.05, 0.0333 and so on.</summary>
     public static Vector3 Round(this Vector3 thisVector, int places) => (thisVector * (10 * places)).Round() / (10 * places);
 
-    public static void RoundToInt(this Vector3 thisVector, out int x, out int y, out int z) =>
-        (x, y, z) = (Maths.RoundToInt(thisVector.X), Maths.RoundToInt(thisVector.Y), Maths.RoundToInt(thisVector.Z));
+    public static void RoundToInt(this Vector3 thisVector, out int x, out int y, out int z) {x = Maths.RoundToInt(thisVector.X);
+y = Maths.RoundToInt(thisVector.Y);
+z = Maths.RoundToInt(thisVector.Z);
+}
 
     public static Vector3 Add(this Vector3 thisVector, float f) => thisVector + new Vector3(f);
 

@@ -5,7 +5,8 @@ namespace Utilities;
 /// <summary>A box of vectors, usually written in a sheet as ((x, y, z), (x, y, z)).</summary>
 public struct Vector3Range(Vector3 min, Vector3 max)
 {
-    public Vector3 min = min, max = max;
+    public Vector3 min = min;
+    public Vector3 max = max;
 
     /// <summary>From min at 0 to max at 1 along the diagonal, and never beyond.</summary>
     public readonly Vector3 Lerp(float t) => Vector3.Clamp(min + (max - min) * t, min, max);

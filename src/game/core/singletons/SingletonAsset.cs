@@ -5,7 +5,8 @@ namespace Utilities.Singletons;
 /// <summary>A settings asset of which there is one, loaded when it is first asked for.</summary>
 public abstract class SingletonAsset<T> : Asset where T : SingletonAsset<T>
 {
-    private const string resourcesPath = "Assets/Resources/", resourceFolder = "ScriptableSingletonData/";
+    private const string resourcesPath = "Assets/Resources/";
+    private const string resourceFolder = "ScriptableSingletonData/";
 
     private static readonly SingletonAssetPath? _chosenPath = typeof(T).GetCustomAttribute<SingletonAssetPath>();
     private static T? _instance;

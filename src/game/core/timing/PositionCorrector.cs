@@ -9,9 +9,13 @@ public sealed class PositionCorrector(float correctionDuration)
     private float _correctionTime;   // still to go
 
     /// <summary>Begins anew: what remained of an earlier correction is dropped.</summary>
-    public void UpdateCorrectionAmount(Vector2 correctionAmount) => (_correctionAmount, _correctionTime) = (correctionAmount, correctionDuration);
+    public void UpdateCorrectionAmount(Vector2 correctionAmount) {_correctionAmount = correctionAmount;
+_correctionTime = correctionDuration;
+}
 
-    public void ClearCorrectionAmount() => (_correctionAmount, _correctionTime) = (Vector2.Zero, 0);
+    public void ClearCorrectionAmount() {_correctionAmount = Vector2.Zero;
+_correctionTime = 0;
+}
 
     /// <summary>This frame's part. All parts together are the whole correction.</summary>
     public Vector2 GetPositionCorrection(float deltaTime)

@@ -6,17 +6,22 @@ namespace Game.UI.HUD;
 public sealed class TankInfo : RecycleableBehaviour<TankInfo>
 {
     /// <summary>One of the two is seen.</summary>
-    public SceneObject info = null!, emoji = null!;
+    public SceneObject info = null!;
+    public SceneObject emoji = null!;
     public Image emojiIcon = null!;
 
     public Text? nameText;
     /// <summary>A place for the player's rank, which plates keep hidden.</summary>
     public Text? rankText;
     public Image? teamIcon;
-    public ProgressBar healthProgressBar = null!, shieldProgressBar = null!;
-    public Image healthBarImage = null!, healthBarBackgroundImage = null!;
-    public Color healthBarTeammateColor = Color.white, healthBarTeammateBackgroundColor = Color.white;
-    public Color healthBarEnemyColor = Color.white, healthBarEnemyBackgroundColor = Color.white;
+    public ProgressBar healthProgressBar = null!;
+    public ProgressBar shieldProgressBar = null!;
+    public Image healthBarImage = null!;
+    public Image healthBarBackgroundImage = null!;
+    public Color healthBarTeammateColor = Color.white;
+    public Color healthBarTeammateBackgroundColor = Color.white;
+    public Color healthBarEnemyColor = Color.white;
+    public Color healthBarEnemyBackgroundColor = Color.white;
     public TankInfoStars? stars;
     public TankInfoBuffs buffs = null!;
 
@@ -27,7 +32,8 @@ public sealed class TankInfo : RecycleableBehaviour<TankInfo>
 
     /// <summary>Seconds for which a tank that stands still keeps its plate.</summary>
     public float tankNameFadeDuration = 3;
-    public float damageEffectDuration = 0.25f, teammateIndicatorVisibleTime = 1.5f;
+    public float damageEffectDuration = 0.25f;
+    public float teammateIndicatorVisibleTime = 1.5f;
 
     private const int unknown = -1;
     private const float edgeMargin = 0.1f;              // beyond the screen, so that no plate pops up at its edge
@@ -37,8 +43,12 @@ public sealed class TankInfo : RecycleableBehaviour<TankInfo>
 
     private TankComponents.Tank _tank = null!;
     private Vector2 _tankPosition;                      // at its last real move
-    private float _timeSinceTankMoved, _timeSinceTankDamaged;
-    private int _maxTankHealth, _tankHealth, _maxTankShield, _tankShield;
+    private float _timeSinceTankMoved;
+    private float _timeSinceTankDamaged;
+    private int _maxTankHealth;
+    private int _tankHealth;
+    private int _maxTankShield;
+    private int _tankShield;
     private double _teammateIndicatorTime;
 
     public TankComponents.Tank tank
@@ -57,7 +67,8 @@ public sealed class TankInfo : RecycleableBehaviour<TankInfo>
         base.OnActivate();
         rankText.OrNull()?.sceneObject.SetActive(false);
         ShowDamage(0);
-        (_timeSinceTankMoved, _timeSinceTankDamaged) = (tankNameFadeDuration, damageEffectDuration);
+        _timeSinceTankMoved = tankNameFadeDuration;
+_timeSinceTankDamaged = damageEffectDuration;
         _maxTankHealth = _tankHealth = _maxTankShield = _tankShield = unknown;
         _teammateIndicatorTime = 0;
     }
@@ -93,7 +104,8 @@ public sealed class TankInfo : RecycleableBehaviour<TankInfo>
         bool isActive = Vector2.DistanceSquared(_tank.localPosition, _tankPosition) > smallestMove * smallestMove
             || _tank.health < _tankHealth || _tank.shield < _tankShield;
         if (!isActive || _tank.invisible) return;
-        (_timeSinceTankMoved, _tankPosition) = (0, _tank.localPosition);
+        _timeSinceTankMoved = 0;
+_tankPosition = _tank.localPosition;
     }
 
     private bool ShowEmoji(EmojiSettings? shown)
@@ -128,7 +140,8 @@ public sealed class TankInfo : RecycleableBehaviour<TankInfo>
     {
         if (max != shownMax)
         {
-            (shownMax, shownValue) = (max, unknown);
+            shownMax = max;
+shownValue = unknown;
             bar.SetRelativeWidth(max / usualStrength, barPadding);
         }
         if (value == shownValue) return;

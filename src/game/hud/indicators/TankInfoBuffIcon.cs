@@ -3,7 +3,8 @@ namespace Game.UI;
 /// <summary>One buff of a tank, and how long it still lasts.</summary>
 public sealed class TankInfoBuffIcon : RecycleableBehaviour<TankInfoBuffIcon>
 {
-    public Image buffIcon = null!, progressIcon = null!;
+    public Image buffIcon = null!;
+    public Image progressIcon = null!;
 
     public void UpdateDisplay(TankBuffManager.ActiveTankBuff active)
     {

@@ -10,12 +10,14 @@ public sealed class TankInfoManager : Component
 
     private readonly LocalPlayerFollower _player = new();
     private readonly Dictionary<TankComponents.Tank, TankInfo> _activeInfo = [];
-    private BehaviourRecycler<TankInfo> _tankInfoRecycler = null!, _ownTankInfoRecycler = null!;
+    private BehaviourRecycler<TankInfo> _tankInfoRecycler = null!;
+    private BehaviourRecycler<TankInfo> _ownTankInfoRecycler = null!;
     private Camera? _camera;
 
     protected override void OnCreate()
     {
-        (_tankInfoRecycler, _ownTankInfoRecycler) = (new(tankInfoTemplate), new(ownTankInfoTemplate));
+        _tankInfoRecycler = new(tankInfoTemplate);
+_ownTankInfoRecycler = new(ownTankInfoTemplate);
         _player.onControllerAdded = controller => controller.onProjectileHitTeammateTank += OnProjectileHitTeammateTank;
         _player.onControllerRemoved = controller => controller.onProjectileHitTeammateTank -= OnProjectileHitTeammateTank;
         _player.Begin();

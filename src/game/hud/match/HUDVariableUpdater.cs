@@ -5,7 +5,9 @@ namespace Game;
 /// <summary>Tells the screens of the match whether the player drives, and takes the commands that they write.</summary>
 public static class HUDVariableUpdater
 {
-    private const string hudVariablesName = "HUDVariables", usingEmojiIndexVariable = "usingEmojiIndex", tankSpawnedVariable = "tankSpawned";
+    private const string hudVariablesName = "HUDVariables";
+    private const string usingEmojiIndexVariable = "usingEmojiIndex";
+    private const string tankSpawnedVariable = "tankSpawned";
     private const int noCommand = -1;
 
     private static readonly LocalPlayerFollower _player = new();

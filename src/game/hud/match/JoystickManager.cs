@@ -11,7 +11,8 @@ public sealed class JoystickManager : Component
     public Joystick aimJoystick = null!;
     public SceneObject firingIndicator = null!;
     public Graphic firingGraphic = null!;
-    public Color firingGraphicAimingColor = Color.white, firingGraphicFiringColor = Color.white;
+    public Color firingGraphicAimingColor = Color.white;
+    public Color firingGraphicFiringColor = Color.white;
 
     private readonly LocalPlayerFollower _player = new();
     private TankPlayerControllerInput? _controller;

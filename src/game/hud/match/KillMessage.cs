@@ -5,16 +5,23 @@ namespace Game.UI.HUD;
 /// <summary>Tells the player, one after the other, whose tanks he destroyed and who destroyed his own.</summary>
 public sealed class KillMessage : Component, ILocalizedObject
 {
-    public Text messageText = null!, nameText = null!;
+    public Text messageText = null!;
+    public Text nameText = null!;
     /// <summary>Tells the player's deeds from what was done to him.</summary>
     public Image mark = null!;
-    public Color destroyedColor = Color.white, destroyedByColor = Color.white;
-    public LocalizedString destroyedText = new(), destroyedByText = new();
+    public Color destroyedColor = Color.white;
+    public Color destroyedByColor = Color.white;
+    public LocalizedString destroyedText = new();
+    public LocalizedString destroyedByText = new();
     /// <summary>Names for a tank that nobody drove, for the player's own, and for what has no player: the computer's tanks and the arena.</summary>
-    public LocalizedString emptyTankText = new(), yourselfText = new(), nobodyText = new();
-    public GlobalAudioSourceSettings? destroyedTankAudioSource, tankDestroyedAudioSource;
+    public LocalizedString emptyTankText = new();
+    public LocalizedString yourselfText = new();
+    public LocalizedString nobodyText = new();
+    public GlobalAudioSourceSettings? destroyedTankAudioSource;
+    public GlobalAudioSourceSettings? tankDestroyedAudioSource;
 
-    private const float growDuration = 0.2f, showDuration = 1.5f;
+    private const float growDuration = 0.2f;
+    private const float showDuration = 1.5f;
 
     public bool showingKillMessage => _tweenReference.active;
 
@@ -79,7 +86,9 @@ public sealed class KillMessage : Component, ILocalizedObject
 
     private void Show(string message, string name, Color color)
     {
-        (messageText.text, nameText.text, mark.color) = (message, name, color);
+        messageText.text = message;
+nameText.text = name;
+mark.color = color;
         transform.localScale = Vector3.Zero;
         sceneObject.SetActive(true);
         _tweenReference = Tweening.ScaleTo(transform, growDuration, Vector3.One, easeFunction: TweenEasing.Back.EaseOut)

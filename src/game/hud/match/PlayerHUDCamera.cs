@@ -23,8 +23,10 @@ public sealed class PlayerHUDCamera : Component
         if (controller.cameraFollowCamera is not { } followed) return;
         var camera = GetComponent<Camera>()!;
         camera.CopyFrom(followed);
-        (camera.mask, camera.clear) = (overlayLayers, CameraClear.Depth);
+        camera.mask = overlayLayers;
+camera.clear = CameraClear.Depth;
         transform.SetParent(controller.cameraTransform, keepWorld: false);
-        (transform.localPosition, transform.localRotation) = (default, Quaternion.Identity);
+        transform.localPosition = default;
+transform.localRotation = Quaternion.Identity;
     }
 }

@@ -7,7 +7,8 @@ public sealed class TankAbilityButton : Button
     /// <summary>Fills while the ability charges, and empties while it runs.</summary>
     public Image? chargeLevelImage;
     public Text chargeLevelText = null!;
-    public GlobalAudioSourceSettings? readyAudioSource, usedAudioSource;
+    public GlobalAudioSourceSettings? readyAudioSource;
+    public GlobalAudioSourceSettings? usedAudioSource;
 
     private const float unknown = -1;
 

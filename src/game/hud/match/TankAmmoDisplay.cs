@@ -33,7 +33,8 @@ public sealed class TankAmmoDisplay : Component
 
     private void OnTankAdded(PlayerTank tank)
     {
-        (_tank, _level) = (tank, unknown);
+        _tank = tank;
+_level = unknown;
         sceneObject.SetActive(true);
     }
 

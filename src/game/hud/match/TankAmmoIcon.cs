@@ -8,14 +8,16 @@ public sealed class TankAmmoIcon : RecycleableBehaviour<TankAmmoIcon>
     /// <summary>What a spent shot looks like.</summary>
     public Image? disabledIcon;
     /// <summary>Fill in front of it.</summary>
-    public Image activeIcon = null!, reloadingIcon = null!;
+    public Image activeIcon = null!;
+    public Image reloadingIcon = null!;
 
     private TankComponents.Weapon _weapon = null!;
     private int _index;     // among the shots of its weapon
 
     public void Configure(TankComponents.Weapon weapon, int index, RectTransform parent, Vector2 localPosition, Vector2 sizeDelta)
     {
-        (_weapon, _index) = (weapon, index);
+        _weapon = weapon;
+_index = index;
         var rectTransform = (RectTransform)transform;
         rectTransform.SetParent(parent, keepWorld: false);
         rectTransform.localScale = Vector3.One;

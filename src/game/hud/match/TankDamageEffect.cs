@@ -37,7 +37,8 @@ public sealed class TankDamageEffect : Component
     private void OnTankDamaged()
     {
         damagedAudioSource?.Play();
-        (_damageTime, canvasGroup.alpha) = (Time.time, 1);
+        _damageTime = Time.time;
+canvasGroup.alpha = 1;
         sceneObject.SetActive(true);
     }
 }

@@ -7,21 +7,28 @@ namespace Game.UI.HUD;
 public sealed class TankStatus : Component
 {
     public Image face = null!;
-    public Text tankName = null!, healthText = null!;
-    public ProgressBar healthBar = null!, shieldBar = null!;
+    public Text tankName = null!;
+    public Text healthText = null!;
+    public ProgressBar healthBar = null!;
+    public ProgressBar shieldBar = null!;
     /// <summary>Seconds in which number and bar follow a change.</summary>
     public float countDuration = 0.6f;
 
     private const int unknown = -1;
-    private const float swollen = 1.15f, swellDuration = 0.2f;
+    private const float swollen = 1.15f;
+    private const float swellDuration = 0.2f;
 
     /// <summary>The number counts through all of them, frame by frame.</summary>
     private static readonly string[] _numbers =
         [.. Enumerable.Range(0, 1 << TankComponents.Tank.healthBits).Select(static number => number.ToString(CultureInfo.InvariantCulture))];
 
     private readonly LocalPlayerFollower _player = new();
-    private int _health, _shownHealth, _maxHealth, _shownShield;
-    private float _from, _sinceChange;
+    private int _health;
+    private int _shownHealth;
+    private int _maxHealth;
+    private int _shownShield;
+    private float _from;
+    private float _sinceChange;
 
     protected override void OnCreate()
     {
@@ -37,7 +44,9 @@ public sealed class TankStatus : Component
     {
         face.sprite = tank.settings?.faceImage;
         tankName.text = tank.settings?.displayName.ToUpperInvariant() ?? "";
-        (_health, _from, _sinceChange) = (tank.health, tank.health, countDuration);
+        _health = tank.health;
+_from = tank.health;
+_sinceChange = countDuration;
         _shownHealth = _shownShield = unknown;
         sceneObject.SetActive(true);
     }
@@ -51,13 +60,17 @@ public sealed class TankStatus : Component
 
     private void ShowHealth(int health, int maxHealth)
     {
-        if (health != _health) (_from, _health, _sinceChange) = (_shownHealth, health, 0);
+        if (health != _health) {_from = _shownHealth;
+_health = health;
+_sinceChange = 0;
+}
         _sinceChange = Math.Min(_sinceChange + Time.deltaTime, countDuration);
         float share = countDuration > 0 ? TweenEasing.Cubic.EaseOut(_sinceChange, countDuration) : 1;
         int shown = Maths.RoundToInt(float.Lerp(_from, health, share));
         if (shown == _shownHealth && maxHealth == _maxHealth) return;
         if (shown == health && _shownHealth != unknown) Swell(healthText.transform);
-        (_shownHealth, _maxHealth) = (shown, maxHealth);
+        _shownHealth = shown;
+_maxHealth = maxHealth;
         healthBar.SetProgress((float)shown / maxHealth);
         healthText.text = _numbers.ElementAtOrDefault(shown) ?? shown.ToString(CultureInfo.InvariantCulture);
     }

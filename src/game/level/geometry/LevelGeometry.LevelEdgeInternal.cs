@@ -16,7 +16,9 @@ public sealed partial class LevelGeometry
     /// <summary>A piece of a sector's border: where it runs, whose it is, and the paint of a wall that may stand on it.</summary>
     public abstract class LevelEdgeInternal : LevelItemInternal, ILevelEdgeInternal
     {
-        [Authored] private protected int _vertexIndex0, _vertexIndex1, _sectorIndex = -1;
+        [Authored] private protected int _vertexIndex0;
+        [Authored] private protected int _vertexIndex1;
+        [Authored] private protected int _sectorIndex = -1;
         [Authored] private protected Material? _wallMaterial;
 
         internal ILevelEdgeInternal inner => this;
@@ -32,8 +34,10 @@ public sealed partial class LevelGeometry
         private protected override int GetIndex() => _levelGeometry.GetEdgeIndex(inner.id);
         private protected override void SetIndex(int newIndex) => _levelGeometry.OnChangeEdgeIndex(inner.id, newIndex);
 
-        void ILevelEdgeInternal.OnCreated(int vertexIndex0, int vertexIndex1, int sectorIndex) =>
-            (_vertexIndex0, _vertexIndex1, _sectorIndex) = (vertexIndex0, vertexIndex1, sectorIndex);
+        void ILevelEdgeInternal.OnCreated(int vertexIndex0, int vertexIndex1, int sectorIndex) {_vertexIndex0 = vertexIndex0;
+_vertexIndex1 = vertexIndex1;
+_sectorIndex = sectorIndex;
+}
 
         void ILevelEdgeInternal.OnDeleted()
         {

@@ -71,7 +71,9 @@ public sealed partial class LevelGeometry
         {
             PopulateShape(node);
             copySector ??= FindClosestNeighbor();
-            if (copySector is not null) (_floorHeight, _floorMaterial) = (copySector._floorHeight, copySector._floorMaterial);
+            if (copySector is not null) {_floorHeight = copySector._floorHeight;
+_floorMaterial = copySector._floorMaterial;
+}
             CreateSceneSector();
         }
 

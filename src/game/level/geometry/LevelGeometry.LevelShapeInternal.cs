@@ -90,7 +90,8 @@ public sealed partial class LevelGeometry
         private void SplitEdgeWithPoint(IntVector2 point, LevelEdge edge, int position)
         {
             LevelVertex start = edge.vertex0!, end = edge.vertex1!;
-            var (sectorIndex, wallMaterial) = (edge.inner.sectorIndex, edge.inner.wallMaterial);
+            var sectorIndex = edge.inner.sectorIndex;
+var wallMaterial = edge.inner.wallMaterial;
             _levelGeometry.DeleteEdge(edge);
             var corner = _levelGeometry.AddVertex(point);
             LevelEdge first = _levelGeometry.AddEdge(start, corner, sectorIndex)!, second = _levelGeometry.AddEdge(corner, end, sectorIndex)!;

@@ -18,7 +18,8 @@ public sealed partial class LevelGeometry
     public abstract class LevelVertexInternal : LevelItemInternal, ILevelVertexInternal
     {
         [Authored] private protected IntVector2 _point;
-        [Authored] private protected List<int> _leadingVertexIndices = [], _followingVertexIndices = [];
+        [Authored] private protected List<int> _leadingVertexIndices = [];
+        [Authored] private protected List<int> _followingVertexIndices = [];
 
         internal ILevelVertexInternal inner => this;
 

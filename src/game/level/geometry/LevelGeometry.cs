@@ -9,9 +9,11 @@ namespace Game;
 /// </summary>
 public sealed partial class LevelGeometry : Component
 {
-    internal const int floorLayer = 11, wallLayer = 12;
+    internal const int floorLayer = 11;
+    internal const int wallLayer = 12;
 
-    public Material? defaultFloorMaterial, defaultWallMaterial;
+    public Material? defaultFloorMaterial;
+    public Material? defaultWallMaterial;
 
     public IReadOnlyList<LevelVertex> vertices => _vertices;
     public IReadOnlyList<LevelEdge> edges => _edges;
@@ -22,7 +24,8 @@ public sealed partial class LevelGeometry : Component
     [Authored] private List<LevelSector> _sectors = [];
 
     // Places in the lists by id; worked out after loading.
-    private Dictionary<long, int>? _vertexIndices, _edgeIndices;
+    private Dictionary<long, int>? _vertexIndices;
+    private Dictionary<long, int>? _edgeIndices;
 
     /// <summary>The plan among the open scenes; an empty one is made when there is none.</summary>
     public static LevelGeometry GetLevelGeometryInScene()

@@ -34,7 +34,9 @@ public static class LevelQueries
         nearestPoint = default;
         foreach (var sector in geometry.GetSectorsNear(point, radius))
             if (sector.GetNearestEdge(point, out var onEdge) is { } edge && (nearest is null || Vector2.DistanceSquared(point, onEdge) < Vector2.DistanceSquared(point, nearestPoint)))
-                (nearest, nearestPoint) = (edge, onEdge);
+                {nearest = edge;
+nearestPoint = onEdge;
+}
         return nearest;
     }
 
@@ -48,7 +50,9 @@ public static class LevelQueries
         foreach (var candidate in geometry.sectors)
             foreach (var hole in candidate.holes)
                 if (hole.ContainsPoint(gridPoint) && (found is null || found.ContainsShape(hole)))
-                    (found, sector) = (hole, candidate);
+                    {found = hole;
+sector = candidate;
+}
         return found;
     }
 

@@ -105,7 +105,9 @@ public sealed class LevelShape : LevelGeometry.LevelShapeInternal
         {
             var vertex = this[i]!.vertex0!;
             float distance = Vector2.DistanceSquared(point, vertex.point * IntVector2.worldScale);
-            if (distance < best) (nearest, best) = (vertex, distance);
+            if (distance < best) {nearest = vertex;
+best = distance;
+}
         }
         return nearest;
     }
@@ -121,7 +123,10 @@ public sealed class LevelShape : LevelGeometry.LevelShapeInternal
         {
             var onEdge = this[i]!.line.GetClosestPoint(gridPoint) * IntVector2.worldScale;
             float distance = Vector2.DistanceSquared(point, onEdge);
-            if (distance < best) (nearest, nearestPoint, best) = (this[i], onEdge, distance);
+            if (distance < best) {nearest = this[i];
+nearestPoint = onEdge;
+best = distance;
+}
         }
         return nearest;
     }

@@ -7,7 +7,8 @@ public struct IntLine2D(IntVector2 point0, IntVector2 point1) : IEquatable<IntLi
 {
     private static readonly Vector2 _nowhere = new(float.PositiveInfinity);
 
-    public IntVector2 point0 = point0, point1 = point1;
+    public IntVector2 point0 = point0;
+    public IntVector2 point1 = point1;
 
     public readonly bool invalid => point0 == point1;
 
@@ -147,8 +148,10 @@ public struct IntLine2D(IntVector2 point0, IntVector2 point1) : IEquatable<IntLi
     /// <summary>Whether the point lies in the segment's bounding box.</summary>
     public readonly bool Contains(IntVector2 point, bool includeEndPoints = true)
     {
-        var (xMin, xMax) = (Math.Min(point0.x, point1.x), Math.Max(point0.x, point1.x));
-        var (yMin, yMax) = (Math.Min(point0.y, point1.y), Math.Max(point0.y, point1.y));
+        var xMin = Math.Min(point0.x, point1.x);
+var xMax = Math.Max(point0.x, point1.x);
+        var yMin = Math.Min(point0.y, point1.y);
+var yMax = Math.Max(point0.y, point1.y);
         return includeEndPoints
             ? point.x >= xMin && point.x <= xMax && point.y >= yMin && point.y <= yMax
             : point.x > xMin && point.x < xMax && point.y > yMin && point.y < yMax;

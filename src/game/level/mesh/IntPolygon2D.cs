@@ -183,7 +183,8 @@ public sealed class IntPolygon2D(List<Point64> points)
             long side = Turn(start, end, point);
             if (side == 0 && point != start && point != end && new IntLine2D(start, end).Contains(point)) return true;
             if (Math.Sign(side) * Math.Sign(previousSide) < 0 && Math.Sign(Turn(previous, point, start)) * Math.Sign(Turn(previous, point, end)) < 0) return true;
-            (previous, previousSide) = (point, side);
+            previous = point;
+previousSide = side;
         }
         return false;
     }
@@ -191,7 +192,8 @@ public sealed class IntPolygon2D(List<Point64> points)
     /// <summary>The nearest point where a ray meets an open ring, and the index of that edge's end; without raycastAll the first one found.</summary>
     public static bool RaycastShape(IntVector2 origin, Vector2 direction, List<IntVector2> shape, out IntVector2 nearestPoint, out int index, bool raycastAll = true)
     {
-        (nearestPoint, index) = (default, -1);
+        nearestPoint = default;
+index = -1;
         long nearest = -1;
         for (int i = 0; i < shape.Count; i++)
         {
@@ -199,7 +201,9 @@ public sealed class IntPolygon2D(List<Point64> points)
             if (edge.point0 == origin || edge.point1 == origin || !edge.Raycast(origin, direction, out var point)) continue;
             long distance = GetSqrDistance(origin, point);
             if (nearest >= 0 && distance >= nearest) continue;
-            (nearestPoint, index, nearest) = (point, i, distance);
+            nearestPoint = point;
+index = i;
+nearest = distance;
             if (!raycastAll) return true;
         }
         return nearest > 0;

@@ -3,8 +3,10 @@ namespace Game;
 /// <summary>A rectangle on a grid. However it is written to, the minimum stays below the maximum.</summary>
 public struct IntRect(int xMin, int xMax, int yMin, int yMax) : IEquatable<IntRect>
 {
-    private int _xMin = Math.Min(xMin, xMax), _xMax = Math.Max(xMin, xMax);
-    private int _yMin = Math.Min(yMin, yMax), _yMax = Math.Max(yMin, yMax);
+    private int _xMin = Math.Min(xMin, xMax);
+    private int _xMax = Math.Max(xMin, xMax);
+    private int _yMin = Math.Min(yMin, yMax);
+    private int _yMax = Math.Max(yMin, yMax);
 
     public int xMin { readonly get => _xMin; set => (_xMin, _xMax) = Sorted(value, _xMax); }
     public int xMax { readonly get => _xMax; set => (_xMin, _xMax) = Sorted(_xMin, value); }

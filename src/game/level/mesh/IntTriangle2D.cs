@@ -3,7 +3,9 @@ namespace Game;
 /// <summary>A triangle of grid points. Its winding is counter-clockwise when its signed area is positive.</summary>
 public struct IntTriangle2D(IntVector2 point0, IntVector2 point1, IntVector2 point2)
 {
-    public IntVector2 point0 = point0, point1 = point1, point2 = point2;
+    public IntVector2 point0 = point0;
+    public IntVector2 point1 = point1;
+    public IntVector2 point2 = point2;
 
     public readonly bool CalculateReversed() => CalculateReversed(point0, point1, point2);
     public readonly float CalculateDoubleSignedArea() => CalculateDoubleSignedArea(point0, point1, point2);
@@ -37,10 +39,12 @@ public struct IntTriangle2D(IntVector2 point0, IntVector2 point1, IntVector2 poi
     {
         for (matchIndex = 0; matchIndex < ring.Count; matchIndex++)
         {
-            var (start, end) = (ring[matchIndex > 0 ? matchIndex - 1 : ring.Count - 1], ring[matchIndex]);
+            var start = ring[matchIndex > 0 ? matchIndex - 1 : ring.Count - 1];
+var end = ring[matchIndex];
             if (SharesSide(point0 == start || point0 == end, point1 == start || point1 == end, point2 == start || point2 == end, out otherPoint)) return true;
         }
-        (matchIndex, otherPoint) = (-1, default);
+        matchIndex = -1;
+otherPoint = default;
         return false;
     }
 

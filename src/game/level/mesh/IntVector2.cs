@@ -12,7 +12,8 @@ public struct IntVector2(int x, int y) : IEquatable<IntVector2>
     public const float worldScale = 0.03125f;
     public const int pointsPerWorldUnit = 32;
 
-    public int x = x, y = y;
+    public int x = x;
+    public int y = y;
 
     public IntVector2(float x, float y) : this(Maths.RoundToInt(x), Maths.RoundToInt(y)) { }
     public IntVector2(Vector2 gridPoint) : this(gridPoint.X, gridPoint.Y) { }

@@ -5,7 +5,9 @@ namespace Game;
 /// <summary>A cell of a 3D grid: vertices in the same cell are welded into one.</summary>
 public struct IntVector3(int x, int y, int z) : IEquatable<IntVector3>
 {
-    public int x = x, y = y, z = z;
+    public int x = x;
+    public int y = y;
+    public int z = z;
 
     public IntVector3(float x, float y, float z) : this(Maths.RoundToInt(x), Maths.RoundToInt(y), Maths.RoundToInt(z)) { }
     public IntVector3(Vector3 vector) : this(vector.X, vector.Y, vector.Z) { }

@@ -5,7 +5,9 @@ namespace Game;
 /// <summary>A triangle by the indices of its vertices.</summary>
 public struct MeshSubdivisionTriangle(int vertex0, int vertex1, int vertex2)
 {
-    public int vertex0 = vertex0, vertex1 = vertex1, vertex2 = vertex2;
+    public int vertex0 = vertex0;
+    public int vertex1 = vertex1;
+    public int vertex2 = vertex2;
 }
 
 /// <summary>Cuts a mesh along a square grid seen from above, so that its vertices can carry shades between its corners.</summary>

@@ -17,7 +17,9 @@ public struct Triangle2DIntersection(Triangle2DIntersectionSide side, Vector2 in
 /// <summary>A triangle of points with fractions. Its winding is counter-clockwise when its signed area is positive.</summary>
 public struct Triangle2D(Vector2 point0, Vector2 point1, Vector2 point2)
 {
-    public Vector2 point0 = point0, point1 = point1, point2 = point2;
+    public Vector2 point0 = point0;
+    public Vector2 point1 = point1;
+    public Vector2 point2 = point2;
 
     public readonly bool CalculateReversed() => CalculateDoubleSignedArea() <= 0;
     public readonly float CalculateDoubleSignedArea() => Cross(point1 - point0, point2 - point0);
@@ -77,12 +79,14 @@ public struct Triangle2D(Vector2 point0, Vector2 point1, Vector2 point2)
     {
         for (matchIndex = 0; matchIndex < ring.Count; matchIndex++)
         {
-            var (start, end) = (ring[matchIndex > 0 ? matchIndex - 1 : ring.Count - 1], ring[matchIndex]);
+            var start = ring[matchIndex > 0 ? matchIndex - 1 : ring.Count - 1];
+var end = ring[matchIndex];
             if (SharesSide(IsEnd(point0), IsEnd(point1), IsEnd(point2), out otherPoint)) return true;
 
             bool IsEnd(Vector2 point) => point.Approximately(start) || point.Approximately(end);
         }
-        (matchIndex, otherPoint) = (-1, default);
+        matchIndex = -1;
+otherPoint = default;
         return false;
     }
 

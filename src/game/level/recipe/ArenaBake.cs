@@ -17,7 +17,8 @@ public sealed class ArenaBake
     public ArenaBake(ArenaRecipe recipe)
     {
         plan = LevelGeometry.GetLevelGeometryInScene();
-        (plan.defaultFloorMaterial, plan.defaultWallMaterial) = (recipe.defaultFloorMaterial, recipe.defaultWallMaterial);
+        plan.defaultFloorMaterial = recipe.defaultFloorMaterial;
+plan.defaultWallMaterial = recipe.defaultWallMaterial;
         Log.onMessage += AddLoggedError;
         plan.RefreshSceneSectors(force: false);
         foreach (var step in recipe.steps)

@@ -10,9 +10,11 @@ public sealed class ArenaRecipe : Component
     public string arena = "";
     /// <summary>The scene with the plan of an earlier bake, to go on from; without it the arena begins empty.</summary>
     public string plan = "";
-    public Material? defaultFloorMaterial, defaultWallMaterial;
+    public Material? defaultFloorMaterial;
+    public Material? defaultWallMaterial;
     /// <summary>The layers of the solid bodies that fill raised and sunken floors.</summary>
-    public Layer raisedGuard = null!, sunkenGuard = null!;
+    public Layer raisedGuard = null!;
+    public Layer sunkenGuard = null!;
     /// <summary>What players can get to see: the part of the world whose light is worked out.</summary>
     public Rect litArea;
 

@@ -9,9 +9,11 @@ namespace Game;
 /// </summary>
 public sealed class GroundDetail : RecipeStep
 {
-    public float spacing = 4, tolerance = 0.01f;
+    public float spacing = 4;
+    public float tolerance = 0.01f;
     /// <summary>How far from a wall the shade reaches, and how dark it is at the foot.</summary>
-    public float reach = 6, darkness = 0.2f;
+    public float reach = 6;
+    public float darkness = 0.2f;
 
     public override string? Run(ArenaBake bake)
     {

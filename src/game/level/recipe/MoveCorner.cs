@@ -5,7 +5,8 @@ namespace Game;
 /// <summary>Moves a corner with all edges that meet in it.</summary>
 public sealed class MoveCorner : RecipeStep
 {
-    public Vector2 near, to;
+    public Vector2 near;
+    public Vector2 to;
     public float radius = 1;
 
     public override string? Run(ArenaBake bake)

@@ -44,7 +44,8 @@ public sealed class PrintedWord : PrintedMark
 /// <summary>A circle; with ticks round it, it is the target of a control point.</summary>
 public sealed class PrintedRing : PrintedMark
 {
-    public float radius = 1, lineWidth = 0.14f;
+    public float radius = 1;
+    public float lineWidth = 0.14f;
     public int ticks;
 }
 
@@ -53,16 +54,20 @@ public sealed class PrintedLine : PrintedMark
 {
     public Vector2[] points = [];
     public float lineWidth = 0.14f;
-    public bool dashed, closed;
-    public float dashLength = 0.6f, gapLength = 0.45f;
+    public bool dashed;
+    public bool closed;
+    public float dashLength = 0.6f;
+    public float gapLength = 0.45f;
 }
 
 /// <summary>A domino's face: a line across the middle, and pips on both halves.</summary>
 public sealed class PrintedDomino : PrintedMark
 {
     /// <summary>From 0 to 6.</summary>
-    public int left, right;
-    public float length = 6, width = 2;
+    public int left;
+    public int right;
+    public float length = 6;
+    public float width = 2;
 }
 
 /// <summary>Arrow heads, one behind the other, that point up unless turned.</summary>

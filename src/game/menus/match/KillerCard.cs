@@ -9,7 +9,8 @@ public sealed class KillerCard : Component, ILocalizedObject
     public Sprite? noTankSprite;
     public SceneObject[] stars = [];
     /// <summary>For a tank that burst by its own player's will, and for what is no player.</summary>
-    public LocalizedString yourselfString = new(), nobodyString = new();
+    public LocalizedString yourselfString = new();
+    public LocalizedString nobodyString = new();
 
     private TankPlayer.TankPlayerReference _killer;
 

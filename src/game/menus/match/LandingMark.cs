@@ -12,9 +12,11 @@ public sealed class LandingMark : Component
     /// <summary>No tank may land there.</summary>
     public Color takenColor;
     /// <summary>It hovers just above free floor; elsewhere above the block that is in the way, which would hide it.</summary>
-    public float freeHeight = 0.03f, takenHeight = 2.2f;
+    public float freeHeight = 0.03f;
+    public float takenHeight = 2.2f;
     /// <summary>After a click that brought no tank it is so much larger, and comes back in so many seconds.</summary>
-    public float refusalScale = 1.3f, refusalDuration = 0.2f;
+    public float refusalScale = 1.3f;
+    public float refusalDuration = 0.2f;
 
     private readonly LocalPlayerFollower _follower = new();
     private readonly List<FlatRenderer> _renderers = [];

@@ -27,7 +27,9 @@ public sealed class SpawnMenu : Component
         MenuVariableUpdater.SetTopBarVisible(false);
         MenuVariableUpdater.Set("selectedTab", 0);
         MenuVariableUpdater.Set("inGame", true);
-        (_follower.onControllerAdded, _follower.onControllerRemoved, _follower.onTankAdded) = (OnControllerAdded, OnControllerRemoved, OnControllerTankAdded);
+        _follower.onControllerAdded = OnControllerAdded;
+_follower.onControllerRemoved = OnControllerRemoved;
+_follower.onTankAdded = OnControllerTankAdded;
         _follower.Begin();
     }
 

@@ -7,7 +7,8 @@ public sealed class SpawnMenuSpawnPointSelector : Component
 {
     /// <summary>A dot for each teammate who lives.</summary>
     public SpawnMenuSpawnPointSelectorPlayer[] playerImages = [];
-    public Button nextPlayerButton = null!, previousPlayerButton = null!;
+    public Button nextPlayerButton = null!;
+    public Button previousPlayerButton = null!;
     public Text playerNameText = null!;
     /// <summary>Whom the player looks at: the name and the dots.</summary>
     public SceneObject playerArea = null!;
@@ -122,7 +123,8 @@ public sealed class SpawnMenuSpawnPointSelector : Component
 /// <summary>The dot of one teammate.</summary>
 public sealed class SpawnMenuSpawnPointSelectorPlayer : Component
 {
-    public Color selectedColor, unselectedColor;
+    public Color selectedColor;
+    public Color unselectedColor;
 
     public RectTransform rectTransform => (RectTransform)transform;
 

@@ -12,6 +12,8 @@ public sealed class SpawnMenuTankArea : Component
     {
         if (player.tankSettings == _settings) return;
         _settings = player.tankSettings;
-        if (_settings != null) (tankName.text, tankIcon.sprite) = (_settings.displayName, _settings.tankImage);
+        if (_settings != null) {tankName.text = _settings.displayName;
+tankIcon.sprite = _settings.tankImage;
+}
     }
 }

@@ -15,7 +15,8 @@ public sealed class SpawnMenuTeamArea : Component
         if (_team != team && !team.isNull)
         {
             _team = team;
-            (teamName.text, teamIcon.sprite) = (team.name, team.icon);
+            teamName.text = team.name;
+teamIcon.sprite = team.icon;
         }
         var members = team.players;
         for (int i = 0; i < teammates.Length; i++)

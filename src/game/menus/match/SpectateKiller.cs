@@ -15,7 +15,8 @@ public sealed class SpectateKiller : Component
     protected override void OnCreate()
     {
         sceneObject.SetActive(false);
-        (_follower.onControllerAdded, _follower.onControllerRemoved) = (OnControllerAdded, OnControllerRemoved);
+        _follower.onControllerAdded = OnControllerAdded;
+_follower.onControllerRemoved = OnControllerRemoved;
         _follower.Begin();
     }
 

@@ -11,7 +11,8 @@ public sealed class TankPlayer : Component, ILocalizedObject
     public Sprite? noSettingsSprite;
     public Text playerName = null!;
     public Image tankSettingsImage = null!;
-    public Color defaultColor = Color.white, localPlayerColor = Color.white;
+    public Color defaultColor = Color.white;
+    public Color localPlayerColor = Color.white;
     /// <summary>Lies under the rest of the local player's card.</summary>
     public SceneObject? localPlayerGround;
     public SceneObject? requestFriendButton;
@@ -54,7 +55,10 @@ public sealed class TankPlayer : Component, ILocalizedObject
 
     private void Forget(Game.TankPlayer.TankPlayerReference next, bool localPlayer)
     {
-        (_player, _name, _settings, _requested) = (next, null, null, false);
+        _player = next;
+_name = null;
+_settings = null;
+_requested = false;
         tankSettingsImage.sprite = noSettingsSprite;
         playerName.color = localPlayer ? localPlayerColor : defaultColor;
         localPlayerGround.OrNull()?.SetActive(localPlayer);

@@ -9,7 +9,8 @@ public sealed class ErrorDisplay : Component
 
     public ErrorPopup errorPopup = null!;
 
-    [Authored] private string _menuVariables = "MenuVariables", _tabVariable = "selectedTab";
+    [Authored] private string _menuVariables = "MenuVariables";
+    [Authored] private string _tabVariable = "selectedTab";
 
     protected override void OnStart() => StartRoutine(ShowError());
 

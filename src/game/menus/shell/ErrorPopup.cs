@@ -4,7 +4,8 @@ namespace Game;
 public sealed class ErrorPopup : Component
 {
     public TweenVisibleBase tweenVisible = null!;
-    public Text errorMessageText = null!, errorDescriptionText = null!;
+    public Text errorMessageText = null!;
+    public Text errorDescriptionText = null!;
 
     public bool shown { get; private set; }
 
@@ -13,7 +14,8 @@ public sealed class ErrorPopup : Component
 
     public void Show(string errorMessage, string errorDescription)
     {
-        (errorMessageText.text, errorDescriptionText.text) = (Translate(errorMessage), Translate(errorDescription));
+        errorMessageText.text = Translate(errorMessage);
+errorDescriptionText.text = Translate(errorDescription);
         if (shown) return;
         shown = true;
         tweenVisible.Show();

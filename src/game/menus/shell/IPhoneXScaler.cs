@@ -7,9 +7,12 @@ public enum IPhoneXScalerMode { None, ScaleDown, ScaleUp }
 /// <summary>Would keep a screen within the safe area of phones with rounded corners. No window of a desktop has them.</summary>
 public sealed class IPhoneXScaler : Component
 {
-    private static readonly Vector2 _iPhoneXSize = new(2436, 1125), _iPhoneXSMaxSize = new(2688, 1242), _safeAreaSize = new(2220, 1063);
+    private static readonly Vector2 _iPhoneXSize = new(2436, 1125);
+    private static readonly Vector2 _iPhoneXSMaxSize = new(2688, 1242);
+    private static readonly Vector2 _safeAreaSize = new(2220, 1063);
 
-    public IPhoneXScalerMode widthScaleMode = IPhoneXScalerMode.ScaleDown, heightScaleMode = IPhoneXScalerMode.ScaleDown;
+    public IPhoneXScalerMode widthScaleMode = IPhoneXScalerMode.ScaleDown;
+    public IPhoneXScalerMode heightScaleMode = IPhoneXScalerMode.ScaleDown;
 
     public static bool iPhoneX => Input.screenSize == _iPhoneXSize;
     public static bool iPhoneXSMax => Input.screenSize == _iPhoneXSMaxSize;

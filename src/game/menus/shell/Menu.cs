@@ -4,7 +4,8 @@ namespace Game;
 public sealed class Menu : Component
 {
     /// <summary>See the stage, and the tank if that needs a camera of its own; other pages than the first cover both.</summary>
-    public SceneObject? mainMenuCamera, tankCamera;
+    public SceneObject? mainMenuCamera;
+    public SceneObject? tankCamera;
     public TweenVisibleBase? settings;
     public AudioSource? music;
     /// <summary>The music is gone when the arena begins to load.</summary>

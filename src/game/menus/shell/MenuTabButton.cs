@@ -12,7 +12,8 @@ public class MenuTabButton : Button
     public bool selected => !interactable;
 
     private MenuTabs? _tabs;
-    private Vector2 _defaultSizeDelta, _defaultIconSizeDelta;
+    private Vector2 _defaultSizeDelta;
+    private Vector2 _defaultIconSizeDelta;
 
     protected override void OnCreate()
     {

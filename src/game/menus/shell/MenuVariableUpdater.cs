@@ -7,10 +7,14 @@ namespace Game;
 /// <summary>The roads between the menu and a match, and the values that both set for the screens.</summary>
 public static class MenuVariableUpdater
 {
-    private const string gameSceneName = "Map_02", menuSceneName = "Menu", arenaMark = "Map";
-    private const string menuVariablesName = "MenuVariables", lanAddressKey = "LANAddress";
+    private const string gameSceneName = "Map_02";
+    private const string menuSceneName = "Menu";
+    private const string arenaMark = "Map";
+    private const string menuVariablesName = "MenuVariables";
+    private const string lanAddressKey = "LANAddress";
     private const float loadDelay = 0.5f;
-    private const string serverUnavailable = "Server Unavailable", tryAgain = "Please try again";
+    private const string serverUnavailable = "Server Unavailable";
+    private const string tryAgain = "Please try again";
 
     /// <summary>No server took the player: a title and a sentence to show.</summary>
     public static event Action<string, string>? onFindMatchError;

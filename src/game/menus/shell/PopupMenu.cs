@@ -9,15 +9,20 @@ namespace Game;
 public sealed class PopupMenu : Component, ILocalizedObject
 {
     public TweenVisibleBase tweenVisible = null!;
-    public Text title = null!, sentence = null!;
-    public LocalizedString selfDestructTitle = new(), quitToMenuTitle = new();
+    public Text title = null!;
+    public Text sentence = null!;
+    public LocalizedString selfDestructTitle = new();
+    public LocalizedString quitToMenuTitle = new();
     /// <summary>The second is for a host who would take the match away from others.</summary>
-    public LocalizedString usualSentence = new(), hostSentence = new();
+    public LocalizedString usualSentence = new();
+    public LocalizedString hostSentence = new();
 
     public bool shown { get; private set; }
 
     private readonly LocalPlayerFollower _follower = new();
-    private bool _initializedLockMode, _wasConfined, _selfDestruct;
+    private bool _initializedLockMode;
+    private bool _wasConfined;
+    private bool _selfDestruct;
 
     private static bool hasGuests => NetworkTransportManager.state == NetworkTransportManagerState.Host && TankPlayer.playerCount > 1;
 

@@ -5,7 +5,9 @@ public abstract class ToggleButton : Button, ILocalizedObject
 {
     public Text displayText = null!;
     /// <summary>What it switches, and the words for both states.</summary>
-    public LocalizedString baseDisplayText = new(), onDisplayText = new(), offDisplayText = new();
+    public LocalizedString baseDisplayText = new();
+    public LocalizedString onDisplayText = new();
+    public LocalizedString offDisplayText = new();
 
     protected abstract bool on { get; set; }
 

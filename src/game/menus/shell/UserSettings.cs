@@ -5,11 +5,17 @@ public static class UserSettings
 {
     public const string highFPSKey = "HighFPS";
 
-    private const string musicKey = "Music", soundKey = "Sound", showJoysticksKey = "ShowJoysticks";
+    private const string musicKey = "Music";
+    private const string soundKey = "Sound";
+    private const string showJoysticksKey = "ShowJoysticks";
     private const int highFPSDefaultValue = 0;
-    private const int highFrameRate = 60, lowFrameRate = 30;
+    private const int highFrameRate = 60;
+    private const int lowFrameRate = 30;
 
-    public static event Action<bool>? onMusicChanged, onSoundChanged, onShowJoysticksChanged, onHighFPSChanged;
+    public static event Action<bool>? onMusicChanged;
+    public static event Action<bool>? onSoundChanged;
+    public static event Action<bool>? onShowJoysticksChanged;
+    public static event Action<bool>? onHighFPSChanged;
 
     /// <summary>The menu follows it.</summary>
     public static bool music { get => Get(musicKey); set => Set(musicKey, value, onMusicChanged); }

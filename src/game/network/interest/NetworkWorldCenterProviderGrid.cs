@@ -8,14 +8,20 @@ namespace Utilities.Networking;
 /// </summary>
 public sealed class NetworkWorldCenterProviderGrid : NetworkWorldId.NetworkWorldCenterProviderInternal
 {
-    private const int centerIds = 16, positionBits = 12, centerIdBits = 4, nearbyCenterBits = 3, farCenterBits = 16;
+    private const int centerIds = 16;
+    private const int positionBits = 12;
+    private const int centerIdBits = 4;
+    private const int nearbyCenterBits = 3;
+    private const int farCenterBits = 16;
     private const int drawnCells = 20;
 
     public GridVisibilitySettings settings = null!;
 
     private readonly Dictionary<int, ConnectionCenterState> _connectionCenters = new(capacity: 100);
     private float _updateRange;         // half the side of the square that a connection sees
-    private ConnectionCenterState _currentCenterState, _previousCenterState, _activeCenterState;
+    private ConnectionCenterState _currentCenterState;
+    private ConnectionCenterState _previousCenterState;
+    private ConnectionCenterState _activeCenterState;
     private (NetworkTransportConnection? connection, ConnectionCenterState state) _latest;  // the send pass asks for one connection many times
     private UpdateCenterMessage _updateCenterMessage = null!;
 

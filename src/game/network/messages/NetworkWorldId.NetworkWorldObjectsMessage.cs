@@ -26,7 +26,8 @@ public partial class NetworkWorldId
             NetworkWorldIdManager.WriteMessageDelay(writer, connection);
             var countIndex = writer.bitIndex;
             writer.Write(0, countBits, writeSign: false);
-            var (count, maxBits) = (0, GetMaxBodyBits(connection));
+            var count = 0;
+var maxBits = GetMaxBodyBits(connection);
             while (hasNext)
             {
                 var attempt = new WriteAttempt(writer);

@@ -8,7 +8,8 @@ public partial class NetworkWorldId
         private readonly FiniteList<NetworkWorldId> _nearbyUpdatedObjects = new(NetworkWorld.maxDynamicObjects);
         private int _sent;
         // A handler may hold more messages than a receiver takes at once, so an object can come several times.
-        private int _firstMessage, _messageCount;
+        private int _firstMessage;
+        private int _messageCount;
         private bool _hasMoreMessages;
 
         private protected NetworkWorldUpdateMessage(NetworkWorldIdManager manager) : base(manager) { }
@@ -24,8 +25,11 @@ public partial class NetworkWorldId
         private void SampleVisibleObjects(NetworkWorldConnectionInfo connectionInfo)
         {
             _nearbyUpdatedObjects.Clear();
-            (_sent, _firstMessage, _messageCount) = (0, 0, NetworkWorldIdMessageHandler.maxSentMessages);
-            var (type, connection) = (deliveryType, connectionInfo.connection);
+            _sent = 0;
+_firstMessage = 0;
+_messageCount = NetworkWorldIdMessageHandler.maxSentMessages;
+            var type = deliveryType;
+var connection = connectionInfo.connection;
             foreach (var id in connectionInfo.visibility.ids)
                 if (id.HasQueuedMessages(type, connection)) _nearbyUpdatedObjects.Add(id);
         }
@@ -50,7 +54,8 @@ public partial class NetworkWorldId
             _firstMessage += _messageCount;
             if (_hasMoreMessages) return;
             _sent++;
-            (_firstMessage, _messageCount) = (0, NetworkWorldIdMessageHandler.maxSentMessages);
+            _firstMessage = 0;
+_messageCount = NetworkWorldIdMessageHandler.maxSentMessages;
         }
 
         private protected override bool TakeLess()

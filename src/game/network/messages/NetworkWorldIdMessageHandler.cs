@@ -31,7 +31,8 @@ public abstract class NetworkWorldIdMessageHandler(NetworkWorldId id, NetworkWor
 /// <summary>Knows the type of its messages; the subclasses decide when they are handed on.</summary>
 public abstract class NetworkWorldIdMessageHandler<T> : NetworkWorldIdMessageHandler where T : NetworkWorldIdMessage<T>, new()
 {
-    private const int maxReceivedMessages = 80, maxQueuedMessages = 200;
+    private const int maxReceivedMessages = 80;
+    private const int maxQueuedMessages = 200;
 
     private static readonly NetworkWorldObjectMessageAttribute? _attribute = typeof(T).GetCustomAttribute<NetworkWorldObjectMessageAttribute>();
 

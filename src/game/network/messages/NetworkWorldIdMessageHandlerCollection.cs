@@ -14,7 +14,8 @@ internal sealed class NetworkWorldIdMessageHandlerCollection
     private record struct Block(Entry[] entries, int mostMessages = 0);
 
     private readonly List<NetworkDeliveryType> _supportedNetworkDeliveryTypes = new(deliveryTypes); // in the order of their first handlers
-    private Block _unreliable = new([]), _reliable = new([]);
+    private Block _unreliable = new([]);
+    private Block _reliable = new([]);
 
     private ref Block GetBlock(NetworkDeliveryType type) => ref type == Unreliable ? ref _unreliable : ref _reliable;
 

@@ -19,7 +19,9 @@ public abstract class NetworkWorldAlwaysVisibleBehaviour : NetworkWorldPlacedBeh
         _factory = new NetworkWorldAlwaysVisibleBehaviourFactory(_visibility);
     }
 
-    internal static void OnNetworkWorldDestroyed() => (_factory, _visibility) = (null, null);
+    internal static void OnNetworkWorldDestroyed() {_factory = null;
+_visibility = null;
+}
 
     public sealed class NetworkWorldAlwaysVisibleBehaviourFactory : NetworkWorldId.NetworkWorldObjectFactory
     {

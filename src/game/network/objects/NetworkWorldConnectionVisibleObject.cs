@@ -34,7 +34,9 @@ public abstract class NetworkWorldConnectionVisibleObject<T> : NetworkWorldConne
         _visibility = new NetworkWorldConnectionVisibleObjectVisibility(_factory);
     }
 
-    public static void DestroyStaticVariables() => (_factory, _visibility) = (null, null);
+    public static void DestroyStaticVariables() {_factory = null;
+_visibility = null;
+}
 
     /// <summary>Makes an object on the server; none on a client.</summary>
     /// <param name="connection">Its owner, if a player has it.</param>

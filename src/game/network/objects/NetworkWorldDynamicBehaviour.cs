@@ -50,7 +50,9 @@ public abstract partial class NetworkWorldDynamicBehaviour : NetworkWorldPooledB
         _visibility = new GridVisibility(settings);
     }
 
-    internal static void OnNetworkWorldDestroyed() => (_factory, _visibility) = (null, null);
+    internal static void OnNetworkWorldDestroyed() {_factory = null;
+_visibility = null;
+}
 
     public sealed class NetworkWorldDynamicBehaviourFactory(string path) : NetworkWorldPooledBehaviourFactory<NetworkWorldDynamicBehaviour>(path)
     {
@@ -58,7 +60,8 @@ public abstract partial class NetworkWorldDynamicBehaviour : NetworkWorldPooledB
             NetworkWorldDynamicBehaviour? template, NetworkTransportConnection? connection, Vector3 position, Quaternion rotation)
         {
             if (CreateOnServer(template, connection) is not { } instance) return null;
-            (instance.transform.position, instance.transform.rotation) = (position, rotation);
+            instance.transform.position = position;
+instance.transform.rotation = rotation;
             _visibility!.AddBehaviour(instance);
             return instance;
         }
@@ -68,7 +71,8 @@ public abstract partial class NetworkWorldDynamicBehaviour : NetworkWorldPooledB
             if (NetworkTransportManager.isServer || loader.GetObject(template) is not { } instance) return null;
             ForgetIndex(instance.id);
             SetIdOwner(instance.id, NetworkTransportManager.instance.clientConnection);
-            (instance.transform.position, instance.transform.rotation) = (position, rotation);
+            instance.transform.position = position;
+instance.transform.rotation = rotation;
             loader.KeepUpdated(instance.recycler);
             return instance;
         }

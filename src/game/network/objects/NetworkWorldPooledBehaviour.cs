@@ -13,7 +13,8 @@ public abstract class NetworkWorldPooledBehaviour<T> : NetworkWorldBehaviour, IR
     public LinkedListNode<T> node { get; set; } = null!;
     public Recycler<T> recycler { get; set; } = null!;
 
-    private double _activateTime = never, _deactivateTime = never;
+    private double _activateTime = never;
+    private double _deactivateTime = never;
 
     internal bool shouldActivate => _activateTime <= Time.time;
     internal bool shouldDeactivate => _deactivateTime >= 0 && _deactivateTime <= Time.time;

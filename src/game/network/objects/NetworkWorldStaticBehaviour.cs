@@ -24,7 +24,9 @@ public abstract partial class NetworkWorldStaticBehaviour : NetworkWorldPlacedBe
         _factory = new NetworkWorldStaticBehaviourFactory(_visibility);
     }
 
-    internal static void OnNetworkWorldDestroyed() => (_factory, _visibility) = (null, null);
+    internal static void OnNetworkWorldDestroyed() {_factory = null;
+_visibility = null;
+}
 
     public sealed class NetworkWorldStaticBehaviourFactory : NetworkWorldId.NetworkWorldObjectFactory
     {

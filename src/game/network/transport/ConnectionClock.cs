@@ -36,7 +36,8 @@ public sealed class ConnectionClock(Func<long> milliseconds)
             _uncertainty++;
             if (uncertainty > _uncertainty && Math.Abs(difference - _difference) <= uncertainty + _uncertainty) return;
         }
-        (_difference, _uncertainty) = (difference, uncertainty);
+        _difference = difference;
+_uncertainty = uncertainty;
     }
 
     /// <summary>Milliseconds since the peer wrote this stamp. Nothing comes from the future.</summary>

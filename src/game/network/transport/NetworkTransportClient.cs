@@ -11,7 +11,8 @@ internal sealed class NetworkTransportClient(NetworkTransportManager transport, 
 {
     private const int silenceTimeoutMS = 10000;
 
-    private bool _triedIPV6, _leaving;
+    private bool _triedIPV6;
+    private bool _leaving;
     private double _connectTime;
 
     public override void Start()

@@ -249,6 +249,8 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
     {
         if (Time.unscaledTime - _lastCountTime < 1) return;
         var received = netManager.Statistics.BytesReceived;
-        (receivedBytesLastSecond, _receivedBytes, _lastCountTime) = ((int)(received - _receivedBytes), received, Time.unscaledTime);
+        receivedBytesLastSecond = (int)(received - _receivedBytes);
+_receivedBytes = received;
+_lastCountTime = Time.unscaledTime;
     }
 }

@@ -23,7 +23,8 @@ internal sealed class NetworkTransportMessageTable
         typeof(NetworkWorldCenterProviderGrid.UpdateCenterMessage),
     ];
 
-    public readonly int sentMessageIdBits, receivedMessageIdBits;
+    public readonly int sentMessageIdBits;
+    public readonly int receivedMessageIdBits;
 
     private readonly Dictionary<Type, NetworkTransportMessageInfo> _messageInfo = [];
     private readonly NetworkTransportMessage?[] _receivedMessages;

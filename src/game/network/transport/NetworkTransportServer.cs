@@ -12,7 +12,8 @@ namespace Utilities.Networking;
 internal sealed class NetworkTransportServer(NetworkTransportManager transport, NetManager netManager, string connectId, int maxConnections)
     : NetworkTransportSide(transport, netManager, connectId)
 {
-    private const double ticketTimeout = 10, silenceTimeout = 90;
+    private const double ticketTimeout = 10;
+    private const double silenceTimeout = 90;
     private const int maxTicketBytes = 1024;
 
     private readonly List<Visitor> _waiting = [];
@@ -30,7 +31,8 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
         public readonly NetPeer peer = peer;
         public readonly double arrivalTime = Time.unscaledTime;
         public NetworkTransportConnection? connection;      // none until it is admitted
-        public bool ticketPending, dropped;
+        public bool ticketPending;
+        public bool dropped;
     }
 
     public override void Start()

@@ -20,7 +20,9 @@ internal sealed class Resends(NetPeer peer, int firstCopies)
     private double _lastTime = Time.unscaledTime;
 
     /// <summary>Keeps the library from sending again what is only slow.</summary>
-    public static void Prepare(NetPeer peer) => (peer.ResendRttMultiplier, peer.ResendFixedDelay) = (0, libraryDelayMS);
+    public static void Prepare(NetPeer peer) {peer.ResendRttMultiplier = 0;
+peer.ResendFixedDelay = libraryDelayMS;
+}
 
     /// <summary>Once a frame, before the library sends.</summary>
     /// <param name="ping">The round trip in milliseconds.</param>

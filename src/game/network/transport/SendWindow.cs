@@ -14,8 +14,10 @@ internal sealed class SendWindow
     public const int size = NetConstants.DefaultWindowSize;
 
     private static readonly FieldInfo _channels = typeof(NetPeer).GetField("_channels", BindingFlags.NonPublic | BindingFlags.Instance)!;
-    private static readonly ParameterExpression _channelParameter = Expression.Parameter(typeof(object)), _slotParameter = Expression.Parameter(typeof(int));
-    private static readonly Func<object, int> _getOldest = CompileGetter("_localWindowStart"), _getEnd = CompileGetter("_localSeqence");
+    private static readonly ParameterExpression _channelParameter = Expression.Parameter(typeof(object));
+    private static readonly ParameterExpression _slotParameter = Expression.Parameter(typeof(int));
+    private static readonly Func<object, int> _getOldest = CompileGetter("_localWindowStart");
+    private static readonly Func<object, int> _getEnd = CompileGetter("_localSeqence");
     private static readonly Action<object, int> _markUnsent = CompileMarkUnsent();
 
     private readonly object _channel;

@@ -11,7 +11,8 @@ namespace Utilities.Networking;
 public sealed class NetworkWorld : SingletonBehaviourScene<NetworkWorld>
 {
     /// <summary>The width of an object's number on the wire, and how many objects that allows: 0 is none, and the highest stays free.</summary>
-    public const int dynamicObjectIdBits = 12, maxDynamicObjects = (1 << dynamicObjectIdBits) - 2;
+    public const int dynamicObjectIdBits = 12;
+    public const int maxDynamicObjects = (1 << dynamicObjectIdBits) - 2;
     /// <summary>Where the templates of replicated objects lie.</summary>
     public const string dynamicObjectsDirectory = "NetworkWorldObjects";
 

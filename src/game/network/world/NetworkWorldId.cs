@@ -31,8 +31,9 @@ public sealed partial class NetworkWorldId
     public NetworkTransportConnection? owner { get; set; }
 
     private readonly LinkedListNode<NetworkWorldId> _activeListNode;
-    private readonly NetworkWorldIdMessageHandlerCollection _localAuthorityMessageHandlers = new(),
-        _remoteAuthorityLocalOwnerMessageHandlers = new(), _remoteAuthorityRemoteOwnerMessageHandlers = new();
+    private readonly NetworkWorldIdMessageHandlerCollection _localAuthorityMessageHandlers = new();
+    private readonly NetworkWorldIdMessageHandlerCollection _remoteAuthorityLocalOwnerMessageHandlers = new();
+    private readonly NetworkWorldIdMessageHandlerCollection _remoteAuthorityRemoteOwnerMessageHandlers = new();
 
     public NetworkWorldId(INetworkWorldObjectInternal networkObject)
     {

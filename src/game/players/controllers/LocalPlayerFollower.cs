@@ -6,8 +6,10 @@ namespace Game;
 /// </summary>
 public sealed class LocalPlayerFollower
 {
-    public Action<TankPlayerController>? onControllerAdded, onControllerRemoved;
-    public Action<PlayerTank>? onTankAdded, onTankRemoved;
+    public Action<TankPlayerController>? onControllerAdded;
+    public Action<TankPlayerController>? onControllerRemoved;
+    public Action<PlayerTank>? onTankAdded;
+    public Action<PlayerTank>? onTankRemoved;
 
     /// <summary>None outside of a match.</summary>
     public TankPlayerController? controller => _controller.OrNull();

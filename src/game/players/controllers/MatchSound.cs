@@ -5,7 +5,8 @@ namespace Game;
 /// <summary>What the player hears of the match: from where, and softly at first.</summary>
 internal static class MatchSound
 {
-    private const float silence = 1, fadeDuration = 3;
+    private const float silence = 1;
+    private const float fadeDuration = 3;
 
     private static Transform? _audioListenerTransform;
 

@@ -9,8 +9,10 @@ namespace Game;
 [CallOrder(update: -90)]
 public partial class TankPlayerController : Component
 {
-    private const string playerControllerInputTemplatePath = "TankPlayerControllerInput", playerControllerAITemplatePath = "TankPlayerControllerAI";
-    private const float spectateDelay = 0.2f, levelUpCameraDuration = 0.2f;
+    private const string playerControllerInputTemplatePath = "TankPlayerControllerInput";
+    private const string playerControllerAITemplatePath = "TankPlayerControllerAI";
+    private const float spectateDelay = 0.2f;
+    private const float levelUpCameraDuration = 0.2f;
 
     public TankPlayerControllerCamera cameraTemplate = null!;
     /// <summary>The camera's range and centre while the tank grows.</summary>
@@ -20,12 +22,16 @@ public partial class TankPlayerController : Component
     public float normalizedAudioListenerDistance;
 
     /// <summary>For the user of this device; the other two are for computer players.</summary>
-    public static event Action<TankPlayerController>? onControllerAdded, onControllerRemoved, onAIControllerAdded, onAIControllerRemoved;
+    public static event Action<TankPlayerController>? onControllerAdded;
+    public static event Action<TankPlayerController>? onControllerRemoved;
+    public static event Action<TankPlayerController>? onAIControllerAdded;
+    public static event Action<TankPlayerController>? onAIControllerRemoved;
 
     /// <summary>The tank is gone, or there was none yet.</summary>
     public event Action? onBeginSpectating;
     public event Action? onBeginPlaying;
-    public event Action<PlayerTank>? onTankAdded, onTankRemoved;
+    public event Action<PlayerTank>? onTankAdded;
+    public event Action<PlayerTank>? onTankRemoved;
     public event Action<TankComponents.Tank>? onProjectileHitTeammateTank;
 
     // What the player did in this frame.
@@ -43,7 +49,8 @@ public partial class TankPlayerController : Component
     /// <summary>That of this device's user; none without one.</summary>
     public static TankPlayerController? localPlayerController { get; private set; }
 
-    private static TankPlayerController? _inputControllerTemplate, _aiControllerTemplate;
+    private static TankPlayerController? _inputControllerTemplate;
+    private static TankPlayerController? _aiControllerTemplate;
     private static readonly List<TankPlayerController> _controllers = [];
     private static LinkedList<ITankPlayerControllerCameraListener> _cameraListeners = [];
 
@@ -98,7 +105,8 @@ public partial class TankPlayerController : Component
         var template = isUser ? _inputControllerTemplate : _aiControllerTemplate;
         if (template == null) return;
         var controller = SceneObject.Copy(template);
-        (controller.player, controller._isUser) = (player, isUser);
+        controller.player = player;
+controller._isUser = isUser;
         if (controller.cameraFollow is { } camera) camera.target = player;
         _controllers.Add(controller);
         if (isUser) localPlayerController = controller;
@@ -204,8 +212,11 @@ public partial class TankPlayerController : Component
 
     private void Drive(PlayerTank driven, Quaternion screenRotation)
     {
-        var (move, aim) = (UpdateMoveInput(screenRotation), UpdateAimInput(screenRotation));
-        (isMoveInput, isAimInput, isFiringInput) = (IsMoveInput(), IsAimInput(), IsFiringInput());
+        var move = UpdateMoveInput(screenRotation);
+var aim = UpdateAimInput(screenRotation);
+        isMoveInput = IsMoveInput();
+isAimInput = IsAimInput();
+isFiringInput = IsFiringInput();
         if (isMoveInput) driven.AddMoveInput(Maths.Normalize(move));
         if (isAimInput) driven.AddAimInput(aim);
         driven.SetFiringInput(isFiringInput);
@@ -291,7 +302,8 @@ public partial class TankPlayerController : Component
     private void SetCamera(float share)
     {
         share = Math.Clamp(share, 0, 1);
-        var (from, to) = (_initialCameraFollowRange, levelUpCameraFollowRange);
+        var from = _initialCameraFollowRange;
+var to = levelUpCameraFollowRange;
         cameraFollow!.targetRadiusScaleRange = new(float.Lerp(from.min, to.min, share), float.Lerp(from.max, to.max, share));
         cameraFollow.centerPercentage = float.Lerp(_initialCameraCenterPercentage, levelUpCameraCenterPercentage, share);
     }

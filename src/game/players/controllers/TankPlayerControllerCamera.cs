@@ -6,7 +6,9 @@ public sealed class TankPlayerControllerCamera : Component
     public CameraFollow cameraFollow = null!;
     public TankPlayerController.TankPlayerControllerCameraPreCullListener listener = null!;
     public TransformShake cameraShake = null!;
-    public TransformShakeSettings tankFiredShake, tankDamagedShake, tankDestroyedShake;
+    public TransformShakeSettings tankFiredShake;
+    public TransformShakeSettings tankDamagedShake;
+    public TransformShakeSettings tankDestroyedShake;
 
     public void OnTankFired() => cameraShake.Shake(tankFiredShake);
     public void OnTankDamaged() => Shake(tankDamagedShake);

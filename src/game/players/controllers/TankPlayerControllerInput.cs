@@ -10,12 +10,15 @@ public class TankPlayerControllerInput : TankPlayerController
 
     public string moveJoystick = "";
     /// <summary>On the screen, and on a game pad.</summary>
-    public string aimJoystick = "", aimJoystickController = "";
+    public string aimJoystick = "";
+    public string aimJoystickController = "";
     /// <summary>Where the pointer aims; a joystick of the same name must lean at least by the threshold before a finger fires.</summary>
     public string aimAxis = "";
     /// <summary>The second one is on a game pad.</summary>
-    public string fireButton = "", fireButtonController = "";
-    public string abilityButton = "", levelUpButton = "";
+    public string fireButton = "";
+    public string fireButtonController = "";
+    public string abilityButton = "";
+    public string levelUpButton = "";
     public float fireThreshold;
 
     public void SendStopIdlingRequest()

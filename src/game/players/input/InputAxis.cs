@@ -5,7 +5,8 @@ public sealed class InputAxis : Asset
 {
     public enum MouseAxis { None, X, Y }
 
-    public Key[] negativeKeys = [], positiveKeys = [];
+    public Key[] negativeKeys = [];
+    public Key[] positiveKeys = [];
     /// <summary>An axis of the game pad; -1 for none.</summary>
     public int padAxis = -1;
     /// <summary>How far the mouse moved in this frame, in pixels.</summary>

@@ -3,7 +3,10 @@ namespace Utilities.Input;
 /// <summary>What touches may do.</summary>
 public sealed class InputSettings
 {
-    public SwipeSettings swipeLeft = new(), swipeRight = new(), swipeUp = new(), swipeDown = new();
+    public SwipeSettings swipeLeft = new();
+    public SwipeSettings swipeRight = new();
+    public SwipeSettings swipeUp = new();
+    public SwipeSettings swipeDown = new();
     /// <summary>How many fingers count at the same time.</summary>
     public int allowedInputs = InputManager.maxInputs;
 }

@@ -7,7 +7,8 @@ public class JoystickInputConfigurationMouse : JoystickInputConfiguration
 {
     public int[] mouseIndices = [];
     /// <summary>How the mouse moves while it has no place on the screen.</summary>
-    public InputAxis mouseXAxis = null!, mouseYAxis = null!;
+    public InputAxis mouseXAxis = null!;
+    public InputAxis mouseYAxis = null!;
     public float defaultMouseSensitivity = 10;
     /// <summary>The key under which the player's own choice is stored.</summary>
     public string mouseSensitivityPlayerPreference = "MouseSensitivity";

@@ -37,7 +37,8 @@ public sealed class JoystickInputTouch : JoystickInput
         get
         {
             float distance = (_touchConfiguration.joystickRadius + _touchConfiguration.defaultCenterOffset) * Engine.Input.dpi;
-            var (far, anchor) = (Engine.Input.screenSize - new Vector2(distance), _touchConfiguration.defaultCenterAnchor);
+            var far = Engine.Input.screenSize - new Vector2(distance);
+var anchor = _touchConfiguration.defaultCenterAnchor;
             return new(
                 anchor is JoystickInputConfigurationTouch.Anchor.TopLeft or JoystickInputConfigurationTouch.Anchor.BottomLeft ? distance : far.X,
                 anchor is JoystickInputConfigurationTouch.Anchor.TopLeft or JoystickInputConfigurationTouch.Anchor.TopRight ? far.Y : distance);

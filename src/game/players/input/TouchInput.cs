@@ -48,19 +48,22 @@ public sealed class TouchInput(int index)
     public SphereCollider.Hit selectionInfo { get; private set; }
     public InputCamera? camera { get; private set; }
 
-    private bool _isNew, _canAcceptInput;
+    private bool _isNew;
+    private bool _canAcceptInput;
 
     private InputSettings settings => camera.OrNull()?.settings ?? InputManager.current!.settings;
 
     internal void Bind(int finger, int touch)
     {
         _isNew = fingerId != finger;
-        (fingerId, touchIndex) = (finger, touch);
+        fingerId = finger;
+touchIndex = touch;
     }
 
     public void EndInput()
     {
-        (touchIndex, fingerId) = (none, none);
+        touchIndex = none;
+fingerId = none;
         selectionInfo = default;
     }
 
@@ -68,7 +71,8 @@ public sealed class TouchInput(int index)
     {
         if (touchIndex < 0 || touchIndex >= Engine.Input.touches.Count)
         {
-            (inputPhase, swipePhase) = (InputPhase.NONE, SwipePhase.NONE);
+            inputPhase = InputPhase.NONE;
+swipePhase = SwipePhase.NONE;
             return;
         }
         var touch = Engine.Input.touches[touchIndex];
@@ -85,8 +89,10 @@ public sealed class TouchInput(int index)
 
     private void Measure()
     {
-        (deltaPosition, lastPosition) = (position - lastPosition, position);
-        (deltaTime, lastTime) = ((float)(Time.time - lastTime), Time.time);
+        deltaPosition = position - lastPosition;
+lastPosition = position;
+        deltaTime = (float)(Time.time - lastTime);
+lastTime = Time.time;
         totalTime += deltaTime;
     }
 

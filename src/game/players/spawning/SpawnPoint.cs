@@ -3,7 +3,8 @@ namespace Game;
 /// <summary>A place in the arena that players without a tank can look at, and near which they may appear.</summary>
 public sealed class SpawnPoint : NetworkWorldAlwaysVisibleBehaviour, ISpectateTarget
 {
-    private static readonly List<SpawnPoint> _spawnPoints = [], _activeSpawnPoints = [];
+    private static readonly List<SpawnPoint> _spawnPoints = [];
+    private static readonly List<SpawnPoint> _activeSpawnPoints = [];
 
     private int _index = -1;    // among the active ones; -1 while it is not in use
 

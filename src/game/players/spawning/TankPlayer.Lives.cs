@@ -25,7 +25,8 @@ public partial class TankPlayer
         private static readonly Collider[] _found = new Collider[1];
 
         private TankUpgradeProgressCollection? _upgradeProgression;     // none until the backend told it
-        private bool _playerDataUpToDate, _askingForPlayerData;
+        private bool _playerDataUpToDate;
+        private bool _askingForPlayerData;
         private INetworkWorldConnectionVisibilityProvider? _tankVisibilityProvider;
         private double _nextRespawnTime;
 
@@ -42,7 +43,8 @@ public partial class TankPlayer
             if (player.id.localAuthority) return SpawnTankServer(new(x, y), force);
             if (!CheckTankSpawn(new(x, y), force)) return false;
             var request = player._messages.spawnTank.QueueMessage();
-            (request.x, request.y) = (x, y);
+            request.x = x;
+request.y = y;
             return true;
         }
 

@@ -11,18 +11,21 @@ public partial class TankPlayer
     /// </summary>
     private sealed class Spectating(TankPlayer player)
     {
-        private const float maxKillerSpectateDuration = 8, spectateTargetSelectDuration = 4;
+        private const float maxKillerSpectateDuration = 8;
+        private const float spectateTargetSelectDuration = 4;
         private static readonly FloatRange _glideDuration = new(0.1f, 2);
 
         public ISpectateTarget? target { get; private set; }
         public Vector3 position => _interpolator.position;
 
         private readonly SpectateTargetInterpolator _interpolator = new(player);
-        private double _selectTime, _forgetKillerTime;
+        private double _selectTime;
+        private double _forgetKillerTime;
         private TankPlayerReference _killer;
 
         // A target that the owner has not heard of yet.
-        private bool _isNewTarget, _hasWaited;
+        private bool _isNewTarget;
+        private bool _hasWaited;
         private float _normalizedDistance;
 
         private double _targetSetTime;      // on the owner: when the server chose the last target
@@ -76,13 +79,15 @@ public partial class TankPlayer
             if (chosen?.transform == null) return;
             target = chosen;
             _normalizedDistance = SetViewTarget(chosen.transform);
-            (_isNewTarget, _hasWaited) = (true, false);
+            _isNewTarget = true;
+_hasWaited = false;
             Events.Raise(player.onSpectateTargetChanged, target);
         }
 
         public void ClearSpectateTarget()
         {
-            (target, _isNewTarget) = (null, false);
+            target = null;
+_isNewTarget = false;
             _interpolator.Snap();
             _selectTime = Time.time + spectateTargetSelectDuration;
             player._messages.clearSpectateTarget.QueueMessage();

@@ -5,7 +5,8 @@ public partial class TankPlayerTeam
     /// <summary>Shows a team and its members to the members themselves and to those who look at the team in a menu.</summary>
     private sealed class TankPlayerTeamConnectionVisibility : INetworkWorldConnectionVisibilityProvider
     {
-        private readonly List<NetworkTransportConnection> _playerConnections = [], _connections = [];
+        private readonly List<NetworkTransportConnection> _playerConnections = [];
+        private readonly List<NetworkTransportConnection> _connections = [];
 
         public bool IsConnectionVisible(NetworkTransportConnection connection) =>
             _playerConnections.Contains(connection) || _connections.Contains(connection);

@@ -18,7 +18,8 @@ public partial class TankPlayerTeam
     {
         internal static TankPlayerTeamList? serverInstance { get; private set; }
 
-        private readonly NetworkWorldIdMessageHandlerDelayed<Team> _addTeamMessage, _removeTeamMessage;
+        private readonly NetworkWorldIdMessageHandlerDelayed<Team> _addTeamMessage;
+        private readonly NetworkWorldIdMessageHandlerDelayed<Team> _removeTeamMessage;
 
         public TankPlayerTeamList()
         {

@@ -10,18 +10,23 @@ namespace Game;
 /// </summary>
 public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject<TankPlayerTeam>, INetworkWorldConnectionVisibilityProvider
 {
-    public const int maxTeams = 64, maxTeamSize = 4;
+    public const int maxTeams = 64;
+    public const int maxTeamSize = 4;
 
     /// <summary>Marks what belongs to teammates and to everybody else.</summary>
-    public static readonly Color teammateColor = new(0, 180 / 255f, 1), enemyColor = new(1, 30 / 255f, 0);
+    public static readonly Color teammateColor = new(0, 180 / 255f, 1);
+    public static readonly Color enemyColor = new(1, 30 / 255f, 0);
 
     private const string settingsPath = "TeamSettings";
 
-    public static event Action<TankPlayerTeam>? onTeamAdded, onTeamRemoved;
+    public static event Action<TankPlayerTeam>? onTeamAdded;
+    public static event Action<TankPlayerTeam>? onTeamRemoved;
 
-    public event Action<TankPlayer.TankPlayerReference>? onPlayerAdded, onPlayerRemoved;
+    public event Action<TankPlayer.TankPlayerReference>? onPlayerAdded;
+    public event Action<TankPlayer.TankPlayerReference>? onPlayerRemoved;
     /// <summary>On the server: a member destroyed a tank, or lost one.</summary>
-    public event Action? onPlayerDestroyedTank, onPlayerTankDestroyed;
+    public event Action? onPlayerDestroyedTank;
+    public event Action? onPlayerTankDestroyed;
 
     private static readonly Dictionary<int, TankPlayerTeam> _idSortedTeams = [];
     private static TankPlayerTeamSettings[] _settings = [];
@@ -30,7 +35,8 @@ public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject
     // Of one frame's changes a client hears first who came, and then who made room for them.
     private readonly FiniteList<TankPlayer.TankPlayerReference> _players = new(2 * maxTeamSize);
     private readonly TankPlayerTeamConnectionVisibility _connectionVisibility = new();
-    private readonly NetworkWorldIdMessageHandlerDelayed<Player> _addPlayerMessageHandler, _removePlayerMessageHandler;
+    private readonly NetworkWorldIdMessageHandlerDelayed<Player> _addPlayerMessageHandler;
+    private readonly NetworkWorldIdMessageHandlerDelayed<Player> _removePlayerMessageHandler;
     private string? _name;
     private int _teamId;        // chooses name and icon; not the number on the wire
 
@@ -127,14 +133,17 @@ public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject
         if (_idSortedTeams.Count < 2) return default;
         var friendIds = GetConfirmedFriendIds(friendsResult);
         TankPlayerTeam? best = null;
-        var (mostFriends, fewestPlayers) = (0, maxTeamSize);
+        var mostFriends = 0;
+var fewestPlayers = maxTeamSize;
         for (var i = 0; i < teamCount; i++)
         {
             var team = GetTeam(i);
             if (team.id.removed || team.full) continue;
             var friends = team.GetFriendsCount(friendIds);
             if (friends < mostFriends || friends == mostFriends && team.players >= fewestPlayers) continue;
-            (best, mostFriends, fewestPlayers) = (team, friends, team.players);
+            best = team;
+mostFriends = friends;
+fewestPlayers = team.players;
         }
         return new(best);
     }

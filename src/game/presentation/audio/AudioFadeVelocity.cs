@@ -8,7 +8,8 @@ public sealed class AudioFadeVelocity : Component
     public AudioSource? audioSource;
     /// <summary>Units a second, from the quiet to the loud end.</summary>
     public FloatRange velocityRange = new(0, 1);
-    public FloatRange volumeRange, pitchRange;
+    public FloatRange volumeRange;
+    public FloatRange pitchRange;
 
     private Vector3 _lastPosition;
 

@@ -11,7 +11,8 @@ public sealed class GlobalAudioSource
     /// <summary>Without one nothing is played.</summary>
     public AudioClip? clip;
     public AudioGroup? mixerGroup;
-    public FloatRange pitchRange = new(1, 1), volumeRange = new(1, 1);
+    public FloatRange pitchRange = new(1, 1);
+    public FloatRange volumeRange = new(1, 1);
 
     private static SceneObject? _holder;
     private static ObjectRecycler<PlayingAudioSource> _sources = null!;
@@ -36,7 +37,8 @@ public sealed class GlobalAudioSource
     private static void Start(AudioSource source, GlobalAudioSource settings)
     {
         source.enabled = true;
-        (source.clip, source.outputGroup) = (settings.clip, settings.mixerGroup);
+        source.clip = settings.clip;
+source.outputGroup = settings.mixerGroup;
         source.pitch = settings.pitchRange.Lerp(Random.Value());
         source.volume = settings.volumeRange.Lerp(Random.Value());
         source.Play();

@@ -10,11 +10,14 @@ public sealed class TransformShake : Component
 {
     /// <summary>Seconds from one place to the next.</summary>
     public float shakeInterval = 0.05f;
-    public float translationScale = 1, rotationScale = 1;
+    public float translationScale = 1;
+    public float rotationScale = 1;
 
     private readonly ObjectRecycler<ActiveTransformShake> _activeTransformShakeRecycler = new();
-    private Vector3 _defaultLocalPosition, _defaultLocalEulerAngles;
-    private Pose _last, _target;
+    private Vector3 _defaultLocalPosition;
+    private Vector3 _defaultLocalEulerAngles;
+    private Pose _last;
+    private Pose _target;
     private float _untilNextPlace;
     private int _firstFrame;
 
@@ -40,9 +43,12 @@ public sealed class TransformShake : Component
     public void Shake(TransformShakeSettings settings)
     {
         var shake = _activeTransformShakeRecycler.ActivateObject();
-        (shake.settings, shake.startTime) = (settings, Time.time);
+        shake.settings = settings;
+shake.startTime = Time.time;
         if (_activeTransformShakeRecycler.activeObjects > 1) return;
-        (_target, _untilNextPlace, _firstFrame) = (restingPose, 0, Time.frame);
+        _target = restingPose;
+_untilNextPlace = 0;
+_firstFrame = Time.frame;
         Glide(seconds: 0);
     }
 
@@ -54,7 +60,8 @@ public sealed class TransformShake : Component
         if (_untilNextPlace <= 0)
         {
             _untilNextPlace = shakeInterval;
-            (_last, _target) = (_target, remaining <= shakeInterval ? restingPose : PickPlace());
+            _last = _target;
+_target = remaining <= shakeInterval ? restingPose : PickPlace();
         }
         Apply(Pose.Lerp(_target, _last, Math.Clamp(_untilNextPlace / shakeInterval, 0, 1)));
     }
@@ -104,7 +111,8 @@ public sealed class TransformShake : Component
     {
         public readonly Vector3Range range => new(_widest.min + _sum.min, _widest.max + _sum.max);
 
-        private Vector3Range _widest, _sum;
+        private Vector3Range _widest;
+        private Vector3Range _sum;
         private bool _hasWidest;
 
         public void Add(Vector3Range added, TransformShakeCombineMode mode)

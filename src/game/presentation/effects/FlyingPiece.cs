@@ -5,21 +5,29 @@ namespace Game;
 /// <summary>Something solid that is thrown through the air and falls. It meets nothing but the floor.</summary>
 public sealed class FlyingPiece(Transform transform)
 {
-    private const float gravity = 18, bounce = 0.35f;
+    private const float gravity = 18;
+    private const float bounce = 0.35f;
 
-    private readonly Vector3 _defaultPosition = transform.localPosition, _defaultScale = transform.localScale;
+    private readonly Vector3 _defaultPosition = transform.localPosition;
+    private readonly Vector3 _defaultScale = transform.localScale;
     private readonly Quaternion _defaultRotation = transform.localRotation;
-    private Vector3 _velocity, _spin;
+    private Vector3 _velocity;
+    private Vector3 _spin;
 
     /// <param name="velocity">In units a second.</param>
     /// <param name="spin">In radians a second about its own axis.</param>
-    public void Throw(Vector3 velocity, Vector3 spin) => (_velocity, _spin) = (velocity, spin);
+    public void Throw(Vector3 velocity, Vector3 spin) {_velocity = velocity;
+_spin = spin;
+}
 
     /// <summary>Back to where it was made.</summary>
     public void Reset()
     {
-        (transform.localPosition, transform.localRotation, transform.localScale) = (_defaultPosition, _defaultRotation, _defaultScale);
-        (_velocity, _spin) = (default, default);
+        transform.localPosition = _defaultPosition;
+transform.localRotation = _defaultRotation;
+transform.localScale = _defaultScale;
+        _velocity = default;
+_spin = default;
     }
 
     /// <summary>Relative to what it was made with.</summary>

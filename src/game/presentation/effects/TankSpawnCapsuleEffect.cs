@@ -14,17 +14,28 @@ public sealed class TankSpawnCapsuleEffect : Effect, ITankPlayerControllerCamera
     public Transform tankPlaceholder = null!;
     /// <summary>Made where it lands.</summary>
     public ParticleSystemEffect? dropEffect;
-    public Texture teammateTexture = null!, enemyTexture = null!, aiTexture = null!;
+    public Texture teammateTexture = null!;
+    public Texture enemyTexture = null!;
+    public Texture aiTexture = null!;
     /// <summary>Marks where it will land.</summary>
-    public SceneObject[] teammateObjects = [], enemyObjects = [];
+    public SceneObject[] teammateObjects = [];
+    public SceneObject[] enemyObjects = [];
 
     /// <summary>Seconds from opening until it bursts, and from then on until the pieces have vanished.</summary>
-    public float explosionDelay = 0.5f, explosionTime = 0.5f;
-    public float minForce, maxForce, minTorque, maxTorque;
+    public float explosionDelay = 0.5f;
+    public float explosionTime = 0.5f;
+    public float minForce;
+    public float maxForce;
+    public float minTorque;
+    public float maxTorque;
     /// <summary>Comes on top of the force, away from the floor.</summary>
-    public float minUpwardsForce, maxUpwardsForce;
+    public float minUpwardsForce;
+    public float maxUpwardsForce;
 
-    public AudioSource? dropSound, impactSound, twistSound, popSound;
+    public AudioSource? dropSound;
+    public AudioSource? impactSound;
+    public AudioSource? twistSound;
+    public AudioSource? popSound;
     /// <summary>Seconds after it landed.</summary>
     public float twistSoundDelay;
 

@@ -3,7 +3,8 @@ namespace Game;
 /// <summary>A particle effect in the colours of the side that it comes from.</summary>
 public sealed class TeamEffect : ParticleSystemEffect, ITankPlayerControllerCameraListener
 {
-    public SceneObject[] teammateObjects = [], enemyObjects = [];
+    public SceneObject[] teammateObjects = [];
+    public SceneObject[] enemyObjects = [];
 
     LinkedListNode<ITankPlayerControllerCameraListener> ITankPlayerControllerCameraListener.node => _listenerNode;
 

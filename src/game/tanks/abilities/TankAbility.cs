@@ -8,7 +8,8 @@ public sealed class TankAbility : RecycleableBehaviour<TankAbility>, ILocalizedO
     /// <summary>Seconds; 0 or less is over at once.</summary>
     public float duration;
     public Sprite? icon;
-    public string displayName = "", description = "";
+    public string displayName = "";
+    public string description = "";
 
     public string localizedDescription => TermKeys.Translate(descriptionKey, description);
 

@@ -5,7 +5,8 @@ namespace Game;
 /// <summary>The light that a shot throws on the floor. It goes along with the tank, but does not turn with the turret.</summary>
 public sealed class GroundFlare : Component
 {
-    private const float distance = 0.2f, height = 0.05f;
+    private const float distance = 0.2f;
+    private const float height = 0.05f;
 
     public float duration = 0.1f;
     /// <summary>No two shots look the same.</summary>

@@ -6,9 +6,12 @@ namespace Game.Avatar;
 /// </summary>
 public sealed class Tank : RecycleableBehaviour<Tank>
 {
-    private const int worldLayer = 0, overlayLayer = 5;
-    private const float wreckDuration = 10, wreckHeight = 0.35f;    // it has collapsed, and who drives over it stays on top
-    private const float hiddenByWalls = 4, shownThroughWalls = 8;   // comparisons of depth
+    private const int worldLayer = 0;
+    private const int overlayLayer = 5;
+    private const float wreckDuration = 10;
+    private const float wreckHeight = 0.35f;    // it has collapsed, and who drives over it stays on top
+    private const float hiddenByWalls = 4;
+    private const float shownThroughWalls = 8;   // comparisons of depth
     private const double never = double.PositiveInfinity;
 
     /// <summary>Turned to where the tank aims.</summary>
@@ -23,14 +26,17 @@ public sealed class Tank : RecycleableBehaviour<Tank>
 
     private static RecycleableBehaviourLoader<Tank>? _tankAvatarLoader;
 
-    private readonly List<MeshRenderer> _renderers = [], _skinRenderers = [];   // the skin's have no material of their own
+    private readonly List<MeshRenderer> _renderers = [];
+    private readonly List<MeshRenderer> _skinRenderers = [];   // the skin's have no material of their own
     private readonly List<Material?> _defaultMaterials = [];                    // of each renderer
     private readonly List<Material> _extraMaterials = [];                       // copies: each tank has its side's colour
     private System.Numerics.Vector3 _defaultScale;
     private Color _ownColor = Color.white;
-    private Material? _skinMaterial, _replacementMaterial;
+    private Material? _skinMaterial;
+    private Material? _replacementMaterial;
     private int _renderingLayer = worldLayer;
-    private double _swapEndTime = never, _wreckEndTime = never;
+    private double _swapEndTime = never;
+    private double _wreckEndTime = never;
     private Color _flash;
     private float _flashDuration;
 
@@ -147,7 +153,8 @@ public sealed class Tank : RecycleableBehaviour<Tank>
     /// <summary>The material's colour lies over the tank's own and fades: a tank that is hit all the time must still be known by its look.</summary>
     private void TemporarySwapMaterial(Material material, float duration)
     {
-        (_flash, _flashDuration) = (material.color, duration);
+        _flash = material.color;
+_flashDuration = duration;
         _swapEndTime = Time.time + duration;
         LayOver(_flash);
     }

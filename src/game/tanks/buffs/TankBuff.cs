@@ -11,7 +11,8 @@ public sealed class TankBuff : Asset, IComparable<TankBuff>
     public TankValueBuffFloat maxVelocity = new();
 
     /// <summary>Given once, when the buff begins.</summary>
-    public int health, shield;
+    public int health;
+    public int shield;
 
     /// <summary>Lower ones are worked in first.</summary>
     public int order;

@@ -8,7 +8,8 @@ namespace Game;
 /// </summary>
 public sealed partial class TankBuffManager
 {
-    public const int buffNetworkIdBits = 6, maxActiveBuffs = 64;
+    public const int buffNetworkIdBits = 6;
+    public const int maxActiveBuffs = 64;
     /// <summary>From the decision to the effect.</summary>
     public const float buffDelay = 0.15f;
 

@@ -7,7 +7,8 @@ public sealed class CachedInputStack(int capacity)
     public bool full => _inputCount >= _inputs.Length;
 
     private readonly CompressedInput[] _inputs = new CompressedInput[capacity];
-    private int _startIndex, _inputCount;
+    private int _startIndex;
+    private int _inputCount;
 
     /// <summary>An empty input beyond the last one.</summary>
     public CompressedInput this[int index] => index < _inputCount ? _inputs[(_startIndex + index) % _inputs.Length] : default;

@@ -8,7 +8,9 @@ namespace Game;
 /// </summary>
 public struct CompressedInput : IEquatable<CompressedInput>
 {
-    public const int moveRotationBits = 9, aimRotationBits = 9, deltaTimeBits = 10;
+    public const int moveRotationBits = 9;
+    public const int aimRotationBits = 9;
+    public const int deltaTimeBits = 10;
 
     /// <summary>Seconds.</summary>
     public const float shortestStep = 0.001f;
@@ -18,7 +20,8 @@ public struct CompressedInput : IEquatable<CompressedInput>
     private readonly uint _moveRotation;
     private readonly bool _moveInput;
     private readonly uint _aimRotation;
-    private readonly bool _aimInput, _firingInput;
+    private readonly bool _aimInput;
+    private readonly bool _firingInput;
     private int _deltaTime;             // milliseconds
     private Vector2 _floorMovement;     // never sent: the authority knows its own belts
 

@@ -14,7 +14,8 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     internal const int resourcesBits = 16;
 
     private const float droppedShare = 0.33f;
-    private const int maxDroppedResources = 1000, deadlyDamage = 1000000;
+    private const int maxDroppedResources = 1000;
+    private const int deadlyDamage = 1000000;
 
     /// <summary>How long a tank outlives the player who left it.</summary>
     public float selfDestructDelay = 20;
@@ -22,9 +23,11 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     /// <summary>The tank's size at the first and the last level.</summary>
     public FloatRange avatarScale = new(1, 1);
 
-    public static event Action<PlayerTank>? onPlayerTankAdded, onPlayerTankRemoved;
+    public static event Action<PlayerTank>? onPlayerTankAdded;
+    public static event Action<PlayerTank>? onPlayerTankRemoved;
     /// <summary>On the authority, with whoever did it.</summary>
-    public static event Action<PlayerTank, TankPlayer.TankPlayerReference>? onTankDestroyedServer, onTankDamagedServer;
+    public static event Action<PlayerTank, TankPlayer.TankPlayerReference>? onTankDestroyedServer;
+    public static event Action<PlayerTank, TankPlayer.TankPlayerReference>? onTankDamagedServer;
 #pragma warning disable CS0067 // growing raises it
     public static event Action<PlayerTank>? onTankLevelUpServer;
 #pragma warning restore CS0067
@@ -51,7 +54,8 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     private static readonly Dictionary<int, PlayerTank> _idSortedTanks = [];
 
     private NetworkWorldIdMessageHandlerDelayed<UpdateInputMessage> _updateInputMessageHandler = null!;
-    private NetworkWorldIdMessageHandlerDelayed<EmptyRequest> _useAbilityRequestHandler = null!, _levelUpRequestHandler = null!;
+    private NetworkWorldIdMessageHandlerDelayed<EmptyRequest> _useAbilityRequestHandler = null!;
+    private NetworkWorldIdMessageHandlerDelayed<EmptyRequest> _levelUpRequestHandler = null!;
     private NetworkWorldIdMessageHandlerDelayed<AddResourcesMessage> _addResourcesMessageHandler = null!;
     private NetworkWorldIdMessageHandlerDelayed<LevelUpMessage> _levelUpMessageHandler = null!;
     private NetworkWorldIdMessageHandlerDelayed<UpdateRemoteStateMessage> _updateRemoteStateMessageHandler = null!;
@@ -59,7 +63,8 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     private TankAbilityManager _abilityManager = null!;
     private TankPrediction _prediction = null!;
     private readonly StepBudget _stepBudget = new();
-    private Vector2 _moveInput, _aimInput;
+    private Vector2 _moveInput;
+    private Vector2 _aimInput;
     private bool _firingInput;
     private float _openTime;            // what rounding has kept from earlier steps
 
@@ -100,7 +105,10 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
 
     public override void OnActivate()
     {
-        (_moveInput, _aimInput, _firingInput, _openTime) = (default, default, false, 0);
+        _moveInput = default;
+_aimInput = default;
+_firingInput = false;
+_openTime = 0;
         _prediction.Clear();
         movementCollision.Clear();
         if (!localAuthority) Register();
@@ -112,7 +120,8 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         Events.Raise(onPlayerTankRemoved, this);
         base.OnDeactivate();
         _abilityManager.abilityTemplate = null;
-        (resources, level) = (0, 0);
+        resources = 0;
+level = 0;
         player = default;
         if (GetTankForReference(id.index) == this) _idSortedTanks.Remove(id.index);
     }
@@ -128,7 +137,8 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     /// <param name="boughtUpgrades">How many the player has for it, perhaps more than there are by now.</param>
     public void Spawn(TankPlayer.TankPlayerReference owner, int boughtUpgrades)
     {
-        (player, settings) = (owner, owner.tankSettings);
+        player = owner;
+settings = owner.tankSettings;
         upgradeLevel = Math.Clamp(boughtUpgrades, 0, upgrades);
         TakeUpgrades();
         ConfigureForCurrentLevel();
@@ -223,7 +233,8 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
             isBusy ? default : _moveInput.ClampMagnitude(1), Maths.Normalize(_aimInput), movementCollision.floorMovementThisFrame,
             _firingInput && !isBusy, _openTime);
         _openTime = Math.Min(_openTime - input.GetDeltaTime(), CompressedInput.shortestStep);
-        (_moveInput, _aimInput) = (default, default);
+        _moveInput = default;
+_aimInput = default;
         return input;
     }
 
@@ -253,7 +264,9 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         ProcessTankInput(input, replay: false);
         HoldRemoteCollider();
         var answer = _updateRemoteStateMessageHandler.QueueMessage();
-        (answer.position, answer.rotation, answer.velocity) = (localPosition, transform.rotation, velocity);
+        answer.position = localPosition;
+answer.rotation = transform.rotation;
+answer.velocity = velocity;
     }
 
     // Its ability.

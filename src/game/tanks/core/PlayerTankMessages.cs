@@ -48,7 +48,8 @@ public sealed class LevelUpMessage : NetworkWorldIdMessage<LevelUpMessage>
 [NetworkWorldObjectMessage(RemoteAuthority_LocalOwner, ReliableSequenced)]
 public sealed class UpdateRemoteStateMessage : NetworkWorldIdMessage<UpdateRemoteStateMessage>
 {
-    public Vector2 position, velocity;
+    public Vector2 position;
+    public Vector2 velocity;
     public Quaternion rotation;
 
     protected override void WriteData(BitWriter writer, NetworkTransportConnection connection)

@@ -3,20 +3,28 @@ namespace Game.TankComponents;
 /// <summary>What a tank can do and bear at the moment.</summary>
 public sealed class Stats
 {
-    public int maxHealth, maxShield, maxOvershield;
+    public int maxHealth;
+    public int maxShield;
+    public int maxOvershield;
     public float damageMultiplier;
     public int additionalDamage;
     /// <summary>Units a second.</summary>
     public float maxVelocity;
     /// <summary>What part of gathered resources counts for the next level, and for the ability.</summary>
-    public float levelChargeMultiplier, abilityChargeMultiplier;
+    public float levelChargeMultiplier;
+    public float abilityChargeMultiplier;
     public float healthPickupMultiplier;
 
     public void CopyFrom(Stats other)
     {
-        (maxHealth, maxShield, maxOvershield) = (other.maxHealth, other.maxShield, other.maxOvershield);
-        (damageMultiplier, additionalDamage, maxVelocity) = (other.damageMultiplier, other.additionalDamage, other.maxVelocity);
-        (levelChargeMultiplier, abilityChargeMultiplier) = (other.levelChargeMultiplier, other.abilityChargeMultiplier);
+        maxHealth = other.maxHealth;
+maxShield = other.maxShield;
+maxOvershield = other.maxOvershield;
+        damageMultiplier = other.damageMultiplier;
+additionalDamage = other.additionalDamage;
+maxVelocity = other.maxVelocity;
+        levelChargeMultiplier = other.levelChargeMultiplier;
+abilityChargeMultiplier = other.abilityChargeMultiplier;
         healthPickupMultiplier = other.healthPickupMultiplier;
     }
 

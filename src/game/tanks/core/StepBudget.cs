@@ -6,11 +6,15 @@ namespace Game;
 /// </summary>
 internal sealed class StepBudget
 {
-    private const double rate = 1.05, maximumMS = 1100;
+    private const double rate = 1.05;
+    private const double maximumMS = 1100;
 
-    private double _leftMS, _time;
+    private double _leftMS;
+    private double _time;
 
-    public void Fill() => (_leftMS, _time) = (maximumMS, Time.time);
+    public void Fill() {_leftMS = maximumMS;
+_time = Time.time;
+}
 
     /// <summary>Returns what the step may take of what it wants.</summary>
     public int Take(int wantedMS)

@@ -8,7 +8,8 @@ namespace Game.TankComponents;
 /// </summary>
 public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITankPlayerControllerCameraListener
 {
-    public const int moveRotationBits = 9, healthBits = 10;
+    public const int moveRotationBits = 9;
+    public const int healthBits = 10;
 
     /// <summary>What the tank is busy with. Whatever it is, nothing can hurt it meanwhile.</summary>
     public enum TankSpecialState { None, PreparingToLevel, Leveling, Spawning }
@@ -22,13 +23,19 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     /// <summary>Seconds between two messages about where the tank is.</summary>
     public float transformUpdateInterval = 0.1f;
 
-    public Material? damageMaterial, healMaterial, destroyedMaterial;
-    public float damageDuration = 0.1f, healDuration = 0.1f;
+    public Material? damageMaterial;
+    public Material? healMaterial;
+    public Material? destroyedMaterial;
+    public float damageDuration = 0.1f;
+    public float healDuration = 0.1f;
     /// <summary>The second one shows that the health came from somebody else.</summary>
-    public ParticleSystem? healParticle, vampireParticle;
+    public ParticleSystem? healParticle;
+    public ParticleSystem? vampireParticle;
     /// <summary>Lies under the tank in the colour of its side.</summary>
     public FlatRenderer? mark;
-    public Color ownMarkColor = Color.white, teammateMarkColor = Color.white, enemyMarkColor = Color.white;
+    public Color ownMarkColor = Color.white;
+    public Color teammateMarkColor = Color.white;
+    public Color enemyMarkColor = Color.white;
     public TankDeathEffect? deathEffectTemplate;
     public float emojiDuration = 3;
     /// <summary>Shows its owner where shots will go, one for each muzzle.</summary>
@@ -36,12 +43,17 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
 
     public TankSpawnCapsuleEffect? capsuleEffect;
     /// <summary>The capsule falls from this height, rests and opens.</summary>
-    public float spawnHeight = 12, spawnFallDuration = 0.6f, spawnOpenDelay = 0.3f, spawnOpenDuration = 0.4f;
+    public float spawnHeight = 12;
+    public float spawnFallDuration = 0.6f;
+    public float spawnOpenDelay = 0.3f;
+    public float spawnOpenDuration = 0.4f;
 
     /// <summary>A tank came into the match, or left it, as far as this peer sees.</summary>
-    public static event Action<Tank>? onTankAdded, onTankRemoved;
+    public static event Action<Tank>? onTankAdded;
+    public static event Action<Tank>? onTankRemoved;
 
-    public event Action? onDamaged, onHealed;
+    public event Action? onDamaged;
+    public event Action? onHealed;
     /// <summary>A shot is seen to leave one of its barrels.</summary>
     public event Action? onFired;
     public event Action<Tank>? onDestroyed;
@@ -94,7 +106,9 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     private TankSpawnSequence _spawnSequence = null!;
     private DeathState _deathState;
 
-    protected Tank() => (_tankUpdateNode, _cameraListenerNode) = (new(this), new(this));
+    protected Tank() {_tankUpdateNode = new(this);
+_cameraListenerNode = new(this);
+}
 
     internal static void OnNetworkWorldCreated() => _tanks = [];
     internal static new void OnNetworkWorldDestroyed() => _tanks = [];

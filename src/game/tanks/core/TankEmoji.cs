@@ -30,5 +30,7 @@ internal sealed class TankEmoji
         if (current != null && (_countdown -= Time.deltaTime) <= 0) Clear();
     }
 
-    private void Show(EmojiSettings? emoji) => (current, _countdown) = (emoji, _tank.emojiDuration);
+    private void Show(EmojiSettings? emoji) {current = emoji;
+_countdown = _tank.emojiDuration;
+}
 }

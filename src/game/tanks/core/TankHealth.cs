@@ -6,17 +6,23 @@ namespace Game.TankComponents;
 /// </summary>
 internal sealed class TankHealth
 {
-    private const int maxHealth = (1 << Tank.healthBits) - 1, maxShield = byte.MaxValue;    // what their fields hold on the wire
+    private const int maxHealth = (1 << Tank.healthBits) - 1;
+    private const int maxShield = byte.MaxValue;    // what their fields hold on the wire
     private const double sameTime = 0.0005;
 
-    public int health, shield, overshield;
+    public int health;
+    public int shield;
+    public int overshield;
     /// <summary>Whose damage destroyed the tank.</summary>
     public TankPlayer.TankPlayerReference killer;
 
     private readonly Tank _tank;
     private readonly NetworkWorldIdMessageHandlerDelayed<UpdateHealthMessage> _healthMessageHandler;
-    private readonly NetworkWorldIdMessageHandlerDelayed<UpdateShieldMessage> _shieldMessageHandler, _overshieldMessageHandler;
-    private double _healthTime, _shieldTime, _overshieldTime;   // on clients: when the authority last changed them
+    private readonly NetworkWorldIdMessageHandlerDelayed<UpdateShieldMessage> _shieldMessageHandler;
+    private readonly NetworkWorldIdMessageHandlerDelayed<UpdateShieldMessage> _overshieldMessageHandler;
+    private double _healthTime;
+    private double _shieldTime;
+    private double _overshieldTime;   // on clients: when the authority last changed them
 
     public TankHealth(Tank tank)
     {
@@ -36,7 +42,9 @@ internal sealed class TankHealth
     /// <summary>What was decided before this moment no longer counts.</summary>
     public void ForgetUpdatesBefore(double time) => _healthTime = time;
 
-    public void Fill() => (health, shield) = (_tank.stats.maxHealth, _tank.stats.maxShield);
+    public void Fill() {health = _tank.stats.maxHealth;
+shield = _tank.stats.maxShield;
+}
 
     /// <summary>Keeps to the new limits, which clients work out for themselves.</summary>
     public void OnStatsRefreshed()
@@ -99,14 +107,18 @@ internal sealed class TankHealth
     private void QueueHealth(TankPlayer.TankPlayerReference player, bool predicted)
     {
         var message = _healthMessageHandler.QueueMessage();
-        (message.player, message.predicted, message.health) = (player, predicted, health);
+        message.player = player;
+message.predicted = predicted;
+message.health = health;
     }
 
     private static void QueueShield(
         NetworkWorldIdMessageHandlerDelayed<UpdateShieldMessage> handler, TankPlayer.TankPlayerReference player, bool predicted, int value)
     {
         var message = handler.QueueMessage();
-        (message.player, message.predicted, message.shield) = (player, predicted, value);
+        message.player = player;
+message.predicted = predicted;
+message.shield = value;
     }
 
     // On clients.

@@ -12,11 +12,13 @@ internal sealed class TankPose
     private const int repeats = 3;      // of the last pose before a stop, which may get lost
 
     private readonly Tank _tank;
-    private readonly Transform _transform, _remoteColliderTransform;
+    private readonly Transform _transform;
+    private readonly Transform _remoteColliderTransform;
     private readonly NetworkWorldIdMessageHandlerInterpolated<UpdateTransformMessage> _transformMessageHandler;
     private readonly StateRecorder<TankRecordedMovementState> _recordedMovementStates = new(recordedStates);
     private Vector3 _lastUpdatedPosition;
-    private float _lastUpdatedRotation, _lastUpdatedAimRotation;
+    private float _lastUpdatedRotation;
+    private float _lastUpdatedAimRotation;
     private double _nextTransformUpdateTime;
     private int _repeatsLeft;
     private (Vector3 position, Quaternion rotation) _remotePose;
@@ -35,7 +37,8 @@ internal sealed class TankPose
     public void Begin()
     {
         _recordedMovementStates.Clear();
-        (_remoteColliderTransform.localPosition, _remoteColliderTransform.localRotation) = (default, Quaternion.Identity);
+        _remoteColliderTransform.localPosition = default;
+_remoteColliderTransform.localRotation = Quaternion.Identity;
         _remotePose = (_transform.position, _transform.rotation);
     }
 
@@ -82,13 +85,17 @@ internal sealed class TankPose
         && Maths.Approximately(_lastUpdatedRotation, _transform.euler.Z)
         && Maths.Approximately(_lastUpdatedAimRotation, _tank.weaponCollection.aimRotation));
 
-    private void Remember() =>
-        (_lastUpdatedPosition, _lastUpdatedRotation, _lastUpdatedAimRotation) = (_transform.position, _transform.euler.Z, _tank.weaponCollection.aimRotation);
+    private void Remember() {_lastUpdatedPosition = _transform.position;
+_lastUpdatedRotation = _transform.euler.Z;
+_lastUpdatedAimRotation = _tank.weaponCollection.aimRotation;
+}
 
     private void RecordState()
     {
         var state = _recordedMovementStates.RecordState(Time.time);
-        (state.position, state.rotation, state.velocity) = (_transform.position, _transform.rotation, _tank.velocity);
+        state.position = _transform.position;
+state.rotation = _transform.rotation;
+state.velocity = _tank.velocity;
     }
 
     private void UpdateCollision(TankRecordedMovementState previous, TankRecordedMovementState? next, float share) => _remotePose = next == null

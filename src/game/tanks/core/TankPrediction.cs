@@ -20,13 +20,17 @@ internal sealed class TankPrediction(PlayerTank tank)
     private readonly CachedInputStack _inputs = new(maxOpenInputs);
     private readonly Vector2[] _expectedPositions = new Vector2[maxOpenInputs];     // after each input, when it was last done
     private int _answers;                                                           // since then
-    private Vector2 _remotePosition, _remoteVelocity;
+    private Vector2 _remotePosition;
+    private Vector2 _remoteVelocity;
     private Quaternion _remoteRotation;
 
     public void Clear() => _inputs.Clear();
 
     /// <summary>Starts from where the tank is now, at rest.</summary>
-    public void Reset() => (_remotePosition, _remoteRotation, _remoteVelocity) = (tank.localPosition, tank.transform.rotation, default);
+    public void Reset() {_remotePosition = tank.localPosition;
+_remoteRotation = tank.transform.rotation;
+_remoteVelocity = default;
+}
 
     /// <summary>False while too much is open: the input is dropped, and the tank waits.</summary>
     public bool Add(CompressedInput input)
@@ -55,7 +59,9 @@ internal sealed class TankPrediction(PlayerTank tank)
     /// <summary>Each answer belongs to the oldest open input.</summary>
     public void OnAnswered(TankComponents.UpdateRemoteStateMessage answer)
     {
-        (_remotePosition, _remoteRotation, _remoteVelocity) = (answer.position, answer.rotation, answer.velocity);
+        _remotePosition = answer.position;
+_remoteRotation = answer.rotation;
+_remoteVelocity = answer.velocity;
         if (_inputs.inputs == 0) return;
         _inputs.AcknowledgeFirstInput();
         if (Vector2.Distance(_expectedPositions[_answers++], answer.position) > visibleDistance) positionAdjustmentCount++;

@@ -78,13 +78,17 @@ internal sealed class TankSpawnSequence(Tank tank, TankLook look)
     {
         if (_capsuleEffect?.tankPlaceholder is not { } placeholder || look.avatar == null) return;
         var avatar = look.avatar.transform;
-        (avatar.position, avatar.rotation, avatar.localScale) = (placeholder.position, placeholder.rotation, scale * placeholder.localScale);
+        avatar.position = placeholder.position;
+avatar.rotation = placeholder.rotation;
+avatar.localScale = scale * placeholder.localScale;
     }
 
     private void StandOnFloor(Vector3 scale)
     {
         if (look.avatar == null) return;
         var avatar = look.avatar.transform;
-        (avatar.localPosition, avatar.localRotation, avatar.localScale) = (default, Quaternion.Identity, scale);
+        avatar.localPosition = default;
+avatar.localRotation = Quaternion.Identity;
+avatar.localScale = scale;
     }
 }

@@ -3,13 +3,15 @@ namespace Game;
 public sealed class CreateExplosionNodeDamageSettings
 {
     public DamageReceiverCollisionFlags collisionFlags = DamageReceiverCollisionFlags.Enemies;
-    public TankSpawnedItemCurve explosionCenterDamage = new(), explosionEdgeDamage = new();
+    public TankSpawnedItemCurve explosionCenterDamage = new();
+    public TankSpawnedItemCurve explosionEdgeDamage = new();
 }
 
 public sealed class CreateExplosionNodeHealSettings
 {
     public TankTeamFlags collisionFlags = TankTeamFlags.TankTeammate;
-    public TankSpawnedItemCurve explosionCenterHealing = new(), explosionEdgeHealing = new();
+    public TankSpawnedItemCurve explosionCenterHealing = new();
+    public TankSpawnedItemCurve explosionEdgeHealing = new();
 }
 
 /// <summary>Makes an explosion where the item is, as strong as the tank that it comes from.</summary>
@@ -38,15 +40,19 @@ public abstract class CreateExplosionNode<T, U> : SpawnNetworkObjectNode<T, U, E
         if (SpawnTemplate(tankSpawnedItem.transform.position) is not { } explosion) return;
         for (int i = 0; i < damageSettings.Length; i++)
         {
-            var (from, to) = (damageSettings[i], _explosionDamageSettings[i]);
+            var from = damageSettings[i];
+var to = _explosionDamageSettings[i];
             to.collisionFlags = from.collisionFlags;
-            (to.centerDamage, to.edgeDamage) = (GetDamage(from.explosionCenterDamage), GetDamage(from.explosionEdgeDamage));
+            to.centerDamage = GetDamage(from.explosionCenterDamage);
+to.edgeDamage = GetDamage(from.explosionEdgeDamage);
         }
         for (int i = 0; i < healSettings.Length; i++)
         {
-            var (from, to) = (healSettings[i], _explosionHealSettings[i]);
+            var from = healSettings[i];
+var to = _explosionHealSettings[i];
             to.collisionFlags = from.collisionFlags;
-            (to.centerHealing, to.edgeHealing) = (Floor(from.explosionCenterHealing), Floor(from.explosionEdgeHealing));
+            to.centerHealing = Floor(from.explosionCenterHealing);
+to.edgeHealing = Floor(from.explosionEdgeHealing);
         }
         float radius = EvaluateTankSpawnedItemCurve(explosionRadius);
         explosion.Explode(tankSpawnedItem.player, radius, _explosionDamageSettings, _explosionHealSettings, predicted: false);

@@ -9,7 +9,8 @@ public abstract class CreateTankSpawnedItemsNode<T, U> : SpawnNetworkObjectNode<
 {
     public TankSpawnedItemCurve createdProjectiles = new();
     /// <summary>Degrees that the fan covers, and by which each single one may miss its place.</summary>
-    public TankSpawnedItemCurve coneAngle = new(), randomConeAngle = new();
+    public TankSpawnedItemCurve coneAngle = new();
+    public TankSpawnedItemCurve randomConeAngle = new();
     public TankSpawnedItemCurve velocityInheritance = new();
 
     private protected override float GetMaxTime(TankSpawnedItemCurveType type) => Math.Max(

@@ -5,13 +5,15 @@ namespace Game;
 public sealed class ExplosionDamageSettings
 {
     public DamageReceiverCollisionFlags collisionFlags = DamageReceiverCollisionFlags.Enemies;
-    public int centerDamage, edgeDamage;
+    public int centerDamage;
+    public int edgeDamage;
 }
 
 public sealed class ExplosionHealSettings
 {
     public TankTeamFlags collisionFlags = TankTeamFlags.TankTeammate;
-    public int centerHealing, edgeHealing;
+    public int centerHealing;
+    public int edgeHealing;
 }
 
 /// <summary>

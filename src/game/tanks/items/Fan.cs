@@ -7,13 +7,15 @@ public readonly struct Fan
 {
     private const float circle = 360;
 
-    private readonly float _start, _step;
+    private readonly float _start;
+    private readonly float _step;
 
     public Fan(int count, float angle)
     {
         if (count <= 1) return;
         bool isFull = angle > circle || Maths.Approximately(angle, circle);
-        (_start, _step) = (-angle / 2, angle / (isFull ? count : count - 1));
+        _start = -angle / 2;
+_step = angle / (isFull ? count : count - 1);
     }
 
     /// <summary>Degrees by which that one is turned, counter-clockwise.</summary>

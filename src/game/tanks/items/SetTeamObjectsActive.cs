@@ -5,10 +5,12 @@ public abstract class SetTeamObjectsActive<T, U> : TankSpawnedItemNode<T, U>, IT
     where T : TankSpawnedItem<T, U>
     where U : class, ITankSpawnedItemEventListener
 {
-    public SceneObject[] teammateObjects = [], enemyObjects = [];
+    public SceneObject[] teammateObjects = [];
+    public SceneObject[] enemyObjects = [];
     /// <summary>For the player whose it is; the other lists only count when switched on.</summary>
     public SceneObject[] playerObjects = [];
-    public bool playerCountsAsTeammate, playerCountsAsEnemy;
+    public bool playerCountsAsTeammate;
+    public bool playerCountsAsEnemy;
 
     public LinkedListNode<ITankPlayerControllerCameraListener> node { get; }
 

@@ -35,11 +35,14 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
     where T : TankSpawnedItem<T, U>
     where U : class, ITankSpawnedItemEventListener
 {
-    protected const int initialVelocityRotationBits = 9, initialVelocityMagnitudeBits = 7;
+    protected const int initialVelocityRotationBits = 9;
+    protected const int initialVelocityMagnitudeBits = 7;
     protected const float initialVelocityMaxMagnitude = 10;
 
-    private const int timeStepsPerSecond = 30, holdTimeStepsPerSecond = 30;
-    private const int zPositionBits = 8, rotationBits = 9;
+    private const int timeStepsPerSecond = 30;
+    private const int holdTimeStepsPerSecond = 30;
+    private const int zPositionBits = 8;
+    private const int rotationBits = 9;
     private const float zPositionMaxMagnitude = 10;
 
     public TankPlayer.TankPlayerReference player { get; private set; }
@@ -60,9 +63,12 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
     protected bool ended { get; private set; }
 
     private Vector3 _defaultScale;
-    private float _maxTime = -1, _maxHoldTime = -1;
+    private float _maxTime = -1;
+    private float _maxHoldTime = -1;
     private int _maxShotNumber = -1;
-    private int _timeBits, _holdTimeBits, _shotNumberBits;
+    private int _timeBits;
+    private int _holdTimeBits;
+    private int _shotNumberBits;
     private bool _hasAdvanced;
 
     /// <summary>It points somewhere, and at some height.</summary>
@@ -108,7 +114,9 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
     {
         base.OnDeactivate();
         foreach (var listener in listeners) listener.OnDeactivate();
-        (holdTime, shotNumber, time) = (0, 0, 0);
+        holdTime = 0;
+shotNumber = 0;
+time = 0;
         _hasAdvanced = ended = false;
         transform.localScale = _defaultScale;
     }
@@ -117,8 +125,11 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
         TankPlayer.TankPlayerReference player, Vector2 direction, Vector2 initialVelocity, float holdTime, int shotNumber, float time,
         float damageMultiplier, int additionalDamage)
     {
-        (this.player, this.holdTime, this.shotNumber) = (player, holdTime, shotNumber);
-        (this.damageMultiplier, this.additionalDamage) = (damageMultiplier, additionalDamage);
+        this.player = player;
+this.holdTime = holdTime;
+this.shotNumber = shotNumber;
+        this.damageMultiplier = damageMultiplier;
+this.additionalDamage = additionalDamage;
         transform.rotation = UseRotation() ? direction.ToRotation() : Quaternion.Identity;
         if (!UseZPosition()) transform.position = transform.position with { Z = 0 };
         sceneObject.SetActive(true);
@@ -133,7 +144,9 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
     }
 
     /// <summary>To this age, after all nodes have seen the update.</summary>
-    protected void AdvanceTo(float newTime) => (time, _hasAdvanced) = (newTime, true);
+    protected void AdvanceTo(float newTime) {time = newTime;
+_hasAdvanced = true;
+}
 
     /// <summary>
     /// Whether the item passes this age in the update that takes it to the new time. An item may begin its life late, and then
@@ -189,6 +202,7 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
         var position = ReadPosition(reader);
         transform.position = new(position, UseZPosition() ? reader.ReadFloat(zPositionMaxMagnitude, zPositionBits) : 0);
         transform.rotation = UseRotation() ? Euler.ToRotation(new(0, 0, reader.ReadRotation(rotationBits, readSign: false))) : Quaternion.Identity;
-        (damageMultiplier, additionalDamage) = (1, 0);
+        damageMultiplier = 1;
+additionalDamage = 0;
     }
 }

@@ -7,7 +7,8 @@ public sealed class TankMovementTurnRadius : TankMovementWithSlippage
 {
     public Settings.TurnRadius turnRadiusSettings = null!;
     /// <summary>Where the axles are, along the tank.</summary>
-    public float backWheelPosition = -0.5f, frontWheelPosition = 0.5f;
+    public float backWheelPosition = -0.5f;
+    public float frontWheelPosition = 0.5f;
 
     private protected override Settings.Slippage slippage => turnRadiusSettings;
 

@@ -50,7 +50,8 @@ public sealed class NPCTank : Tank
     /// <summary>On the server, right after the tank was made.</summary>
     public void Spawn(Settings.NPCTank tankSettings, NPCTankArea tankArea)
     {
-        (settings, area) = (tankSettings, tankArea);
+        settings = tankSettings;
+area = tankArea;
         triggerCollider.radius = tankSettings.targetDetectionRadius;
         _driver.Reset();
         ConfigureForSettings();

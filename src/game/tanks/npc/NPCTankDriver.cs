@@ -27,7 +27,9 @@ internal sealed class NPCTankDriver(NPCTank tank, TankCollectionTrigger nearbyTa
     public void Reset()
     {
         target = null;
-        (_moveDistance, _turretRotationDistance, _targetOffsetPosition) = (0, 0, default);
+        _moveDistance = 0;
+_turretRotationDistance = 0;
+_targetOffsetPosition = default;
         _nextMoveTime = _nextTurretRotationTime = _nextTargetOffsetTime = 0;
     }
 
@@ -65,7 +67,8 @@ internal sealed class NPCTankDriver(NPCTank tank, TankCollectionTrigger nearbyTa
     private void ChooseWalk()
     {
         var way = area.GetRandomIdlePoint() - tank.localPosition;
-        (_moveDistance, _moveDirection) = (way.Length(), Maths.Normalize(way));
+        _moveDistance = way.Length();
+_moveDirection = Maths.Normalize(way);
     }
 
     private void Walk()
@@ -98,7 +101,8 @@ internal sealed class NPCTankDriver(NPCTank tank, TankCollectionTrigger nearbyTa
         if (way.Length() > settings.targetDisengageDistance || enemy.destroyed)
         {
             // The walk before led on from another place.
-            (target, _moveDistance) = (null, 0);
+            target = null;
+_moveDistance = 0;
             return;
         }
         Approach(area.ClampPosition(enemy.localPosition - GetDirection(way) * settings.desiredTargetDistance));

@@ -19,7 +19,8 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     private const double longestHold = 0.3;
 
     /// <summary>Units a second, and what they change by in each second along the way that it faces.</summary>
-    public TankTurretFireCurve fireVelocity = new(), fireAcceleration = new();
+    public TankTurretFireCurve fireVelocity = new();
+    public TankTurretFireCurve fireAcceleration = new();
     /// <summary>What part of the tank's own speed it takes along.</summary>
     public TankTurretFireCurve fireInitialVelocityMultiplier = new();
     public ProjectileCollisionType collisionType;

@@ -83,7 +83,8 @@ internal sealed class ProjectileSweep(Projectile projectile)
             contact = _collisions[i];
             if (!_ignoringColliders.Contains(contact.collider) && Stops(contact, flight.height, out target)) return true;
         }
-        (contact, target) = (default, default);
+        contact = default;
+target = default;
         return false;
     }
 

@@ -31,13 +31,19 @@ public sealed class Weapon : RecycleableObject<Weapon>
 
     public Weapon() => _fire = new(this);
 
-    public override void OnActivate() => (_localState, _remoteState) = (default, default);
+    public override void OnActivate() {_localState = default;
+_remoteState = default;
+}
 
     public void Configure(
         Tank tank, TankPlayer.TankPlayerReference player, Avatar.Weapon avatar, Settings.Weapon settings,
         NetworkWorldIdMessageHandlerDelayed<WeaponFiredMessage> weaponFiredMessageHandler, int index)
     {
-        (this.tank, this.player, this.avatar, this.settings, this.index) = (tank, player, avatar, settings, index);
+        this.tank = tank;
+this.player = player;
+this.avatar = avatar;
+this.settings = settings;
+this.index = index;
         _fire.Configure(weaponFiredMessageHandler);
     }
 
@@ -79,7 +85,9 @@ public sealed class Weapon : RecycleableObject<Weapon>
         }
         if (firesOnRelease) Fire(shotNumber, replay);
         if (hasMagazine && shotNumber != 0) BeginReloading();
-        else (_localState.shotNumber, _localState.state) = (0, WeaponState.Ready);
+        else {_localState.shotNumber = 0;
+_localState.state = WeaponState.Ready;
+}
     }
 
     private bool IsReleasedByItself() => firesOnRelease && settings.autoReleaseTime > 0 && _localState.currentStateTime >= settings.autoReleaseTime;
@@ -104,7 +112,8 @@ public sealed class Weapon : RecycleableObject<Weapon>
         if (settings.usePartialReload) _localState.nextReloadCooldownMS = ToMilliseconds(settings.partialReloadDelay, shotsRemaining);
         else if (settings.reloadTime <= 0)
         {
-            (_localState.shotNumber, _localState.state) = (0, WeaponState.Ready);
+            _localState.shotNumber = 0;
+_localState.state = WeaponState.Ready;
             return;
         }
         _localState.state = WeaponState.Reloading;
@@ -113,7 +122,9 @@ public sealed class Weapon : RecycleableObject<Weapon>
     private void UpdateReloadingInput(bool firingInput)
     {
         if (settings.usePartialReload) LoadShot();
-        else if (settings.reloadTime <= _localState.currentStateTime) (_localState.shotNumber, _localState.nextShotCooldownMS) = (0, 0);
+        else if (settings.reloadTime <= _localState.currentStateTime) {_localState.shotNumber = 0;
+_localState.nextShotCooldownMS = 0;
+}
 
         if (shotNumber == 0) _localState.state = firingInput ? WeaponState.Firing : WeaponState.Ready;
         else if (firingInput && settings.allowInterruptReload && shotsRemaining > 0) _localState.state = WeaponState.Firing;

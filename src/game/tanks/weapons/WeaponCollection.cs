@@ -25,7 +25,8 @@ public sealed class WeaponCollection
     private readonly FiniteList<Weapon> _indexedWeapons = new(maxWeapons);
     private readonly BehaviourRecycler<RecycleableBehaviour>? _aimingIndicatorRecycler;
     private readonly WeaponStateMessage?[] _lastStateMessages = new WeaponStateMessage?[maxWeapons];
-    private List<int> _muzzles = [], _formerMuzzles = [];       // of each weapon, now and before the tank grew
+    private List<int> _muzzles = [];
+    private List<int> _formerMuzzles = [];       // of each weapon, now and before the tank grew
     private Avatar.Tank? _avatar;
     private float _aimRotation;
     private byte _randomSeed;
@@ -72,7 +73,9 @@ public sealed class WeaponCollection
 
     public void Clear()
     {
-        (settings, _avatar, _aimRotation) = (null, null, 0);
+        settings = null;
+_avatar = null;
+_aimRotation = 0;
         _weapons.DeactivateAll();
         _indexedWeapons.Clear();
         ClearAimingIndicators();
@@ -126,7 +129,8 @@ public sealed class WeaponCollection
         ref var last = ref _lastStateMessages[weapon.index];
         if (last == null || _weaponStateMessageHandler.queuedMessages < NetworkWorldIdMessageHandler.maxSentMessages)
             last = _weaponStateMessageHandler.QueueMessage();
-        (last.state, last.weaponIndex) = (weapon.localState, weapon.index);
+        last.state = weapon.localState;
+last.weaponIndex = weapon.index;
     }
 
     // Marks that show the player where shots will go.
@@ -149,7 +153,8 @@ public sealed class WeaponCollection
     {
         if (_aimingIndicatorRecycler?.ActivateObject() is not { } indicator) return;
         indicator.transform.SetParent(parent, keepWorld: false);
-        (indicator.transform.localRotation, indicator.transform.localPosition) = (Quaternion.Identity, localPosition);
+        indicator.transform.localRotation = Quaternion.Identity;
+indicator.transform.localPosition = localPosition;
     }
 
     private void ShowAimingIndicators(bool visible)

@@ -42,7 +42,8 @@ internal sealed class WeaponFire(Weapon weapon)
         if (tank.localAuthority)
         {
             var message = _weaponFiredMessageHandler.QueueMessage();
-            (message.weaponIndex, message.muzzleIndex) = (weapon.index, weapon.muzzleIndex);
+            message.weaponIndex = weapon.index;
+message.muzzleIndex = weapon.muzzleIndex;
         }
         PlayFireEffects(weapon.muzzleIndex);
         return true;

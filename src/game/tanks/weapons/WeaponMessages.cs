@@ -28,7 +28,8 @@ public sealed class WeaponFiredMessage : NetworkWorldIdMessage<WeaponFiredMessag
 {
     /// <summary>Set when the message is made: it knows how wide the fields are.</summary>
     public WeaponCollection weaponCollection = null!;
-    public int weaponIndex, muzzleIndex;
+    public int weaponIndex;
+    public int muzzleIndex;
 
     protected override void WriteData(BitWriter writer, NetworkTransportConnection connection)
     {

@@ -5,7 +5,8 @@ public enum WeaponState { Ready, Firing, Reloading }
 /// <summary>All that a weapon remembers from one input step to the next. Times are in whole milliseconds, so that two peers count the same.</summary>
 public struct WeaponNetworkState
 {
-    public const int stateBits = 2, muzzleIndexBits = 2;
+    public const int stateBits = 2;
+    public const int muzzleIndexBits = 2;
 
     public WeaponState state;
     /// <summary>Shots fired or counted since the magazine was full.</summary>

@@ -11,7 +11,8 @@ public sealed class KeyedSpreadsheet : Spreadsheet, IAuthoredRecord
     public string? this[string rowKey, string columnKey] =>
         GetRowKeys().TryGetValue(rowKey, out int row) && GetColumnKeys().TryGetValue(columnKey, out int column) ? this[row, column] : null;
 
-    private Dictionary<string, int>? _rowKeys, _columnKeys;
+    private Dictionary<string, int>? _rowKeys;
+    private Dictionary<string, int>? _columnKeys;
 
     private KeyedSpreadsheet() { }
 
@@ -20,7 +21,9 @@ public sealed class KeyedSpreadsheet : Spreadsheet, IAuthoredRecord
     public bool ContainsRowKey(string key) => GetRowKeys().ContainsKey(key);
     public bool ContainsColumnKey(string key) => GetColumnKeys().ContainsKey(key);
 
-    public void OnAfterDeserialize() => (_rowKeys, _columnKeys) = (null, null);
+    public void OnAfterDeserialize() {_rowKeys = null;
+_columnKeys = null;
+}
 
     private Dictionary<string, int> GetRowKeys() => _rowKeys ??= FindKeys(rows, row => this[row, 0]);
     private Dictionary<string, int> GetColumnKeys() => _columnKeys ??= FindKeys(columns, column => this[0, column]);

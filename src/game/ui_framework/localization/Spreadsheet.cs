@@ -13,7 +13,8 @@ public class Spreadsheet
         row >= 0 && row < _rows && column >= 0 && column < _columns ? _cells[row * _columns + column] : null;
 
     [Authored] private string?[] _cells = [];
-    [Authored] private int _rows, _columns;
+    [Authored] private int _rows;
+    [Authored] private int _columns;
 
     protected Spreadsheet() { }
 
@@ -38,7 +39,8 @@ public class Spreadsheet
 
     private void Fill(List<List<string>> lines)
     {
-        (_rows, _columns) = (lines.Count, lines.Count > 0 ? lines.Max(line => line.Count) : 0);
+        _rows = lines.Count;
+_columns = lines.Count > 0 ? lines.Max(line => line.Count) : 0;
         _cells = new string?[_rows * _columns];
         for (int row = 0; row < _rows; row++) lines[row].CopyTo(_cells!, row * _columns);
     }

@@ -6,7 +6,8 @@ namespace Game;
 public sealed class SerializedTweenSettings
 {
     public SerializedTweenEasing easing;
-    public float duration, delay;
+    public float duration;
+    public float delay;
     /// <summary>Targets are offsets from where the movement starts.</summary>
     public bool relative;
     public Tweening.LoopType loopType;

@@ -111,7 +111,8 @@ public static class TweenEasing
     /// <summary>Draws back before it goes, or shoots past the end and returns.</summary>
     public static class Back
     {
-        private const float overshoot = 1.70158f, overshootOfBoth = 2.5949094f;
+        private const float overshoot = 1.70158f;
+        private const float overshootOfBoth = 2.5949094f;
 
         public static float EaseIn(float t, float d)
         {
@@ -137,7 +138,8 @@ public static class TweenEasing
     /// <summary>Trembles like a spring before it goes, or after it has come.</summary>
     public static class Elastic
     {
-        private const float period = 0.3f, periodOfBoth = 0.45000002f; // in shares of the duration
+        private const float period = 0.3f;
+        private const float periodOfBoth = 0.45000002f; // in shares of the duration
 
         public static float EaseIn(float t, float d)
         {

@@ -67,7 +67,9 @@ public class TweenVisible : TweenVisibleBase
     {
         if (_visible == shown) { callback?.Invoke(); return; }
         _visible = shown;
-        (_callback, _callbackCount, _isMoving) = (callback, 0, true);
+        _callback = callback;
+_callbackCount = 0;
+_isMoving = true;
         if (shown) sceneObject.SetActive(true);
         for (int i = 0; i < _tweens.Count; i++)
             if (shown) _tweens[i].Show(_onItemFinished, additionalDelay, ignoreTimescale);

@@ -60,7 +60,10 @@ public class TweenVisibleContainer : TweenVisibleBase
         Listeners.Notify(callback);
     }
 
-    private void Begin(bool shown, Action? callback) => (_visible, _callback, _callbackCount) = (shown, callback, 0);
+    private void Begin(bool shown, Action? callback) {_visible = shown;
+_callback = callback;
+_callbackCount = 0;
+}
 
     private void OnItemFinished()
     {

@@ -3,8 +3,10 @@ namespace Game;
 /// <summary>Two colours, and the ways between them.</summary>
 public sealed class TweenVisibleGraphicSettings
 {
-    public Color shownColor = Color.white, hiddenColor = Color.clear;
-    public SerializedTweenSettings showSettings = new(), hideSettings = new();
+    public Color shownColor = Color.white;
+    public Color hiddenColor = Color.clear;
+    public SerializedTweenSettings showSettings = new();
+    public SerializedTweenSettings hideSettings = new();
 }
 
 public sealed class TweenVisibleGraphicFile : Asset
@@ -19,7 +21,8 @@ public abstract class TweenVisibleGraphicBase : TweenVisibleItemBase
 
     private Graphic _graphic = null!;
     private Action<Transform, float> _setColor = null!;
-    private Color _startColor, _endColor;
+    private Color _startColor;
+    private Color _endColor;
 
     public override void Initialize()
     {
@@ -46,7 +49,8 @@ public abstract class TweenVisibleGraphicBase : TweenVisibleItemBase
     private void Start(Color color, SerializedTweenSettings way, Action? callback, float additionalDelay, bool ignoreTimescale)
     {
         _tweenReference.Stop(false);
-        (_startColor, _endColor) = (_graphic.color, color);
+        _startColor = _graphic.color;
+_endColor = color;
         _tweenReference = way.CustomAction(transform, _setColor, callback, additionalDelay, ignoreTimescale);
     }
 

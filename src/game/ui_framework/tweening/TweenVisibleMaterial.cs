@@ -8,11 +8,16 @@ public sealed class TweenVisibleMaterialSettings
     public MaterialTweenType type;
     /// <summary>The shader's name of the value.</summary>
     public string valueName = "";
-    public Color shownColor = Color.white, hiddenColor = Color.clear;
-    public float shownFloat, hiddenFloat;
+    public Color shownColor = Color.white;
+    public Color hiddenColor = Color.clear;
+    public float shownFloat;
+    public float hiddenFloat;
     /// <summary>Where one is missing, the renderer's own material serves.</summary>
-    public Material? shownOverrideMaterial, hiddenOverrideMaterial, transitionOverrideMaterial;
-    public SerializedTweenSettings showSettings = new(), hideSettings = new();
+    public Material? shownOverrideMaterial;
+    public Material? hiddenOverrideMaterial;
+    public Material? transitionOverrideMaterial;
+    public SerializedTweenSettings showSettings = new();
+    public SerializedTweenSettings hideSettings = new();
 }
 
 public sealed class TweenVisibleMaterialFile : Asset
@@ -28,12 +33,18 @@ public abstract class TweenVisibleMaterialBase : TweenVisibleItemBase
     protected abstract TweenVisibleMaterialSettings currentSettings { get; }
 
     private int _valueName;
-    private Material?[] _shownMaterials = [], _hiddenMaterials = [], _transitionMaterials = [];
-    private Color[] _startColors = [], _endColors = [];
-    private float[] _startFloats = [], _endFloats = [];
+    private Material?[] _shownMaterials = [];
+    private Material?[] _hiddenMaterials = [];
+    private Material?[] _transitionMaterials = [];
+    private Color[] _startColors = [];
+    private Color[] _endColors = [];
+    private float[] _startFloats = [];
+    private float[] _endFloats = [];
     private Action? _callback;
-    private Action _finishShow = null!, _finishHide = null!;
-    private Action<Transform, float> _setColors = null!, _setFloats = null!;
+    private Action _finishShow = null!;
+    private Action _finishHide = null!;
+    private Action<Transform, float> _setColors = null!;
+    private Action<Transform, float> _setFloats = null!;
 
     public override void Initialize() => DoInitialize(currentSettings);
 
@@ -44,11 +55,18 @@ public abstract class TweenVisibleMaterialBase : TweenVisibleItemBase
     protected void DoInitialize(TweenVisibleMaterialSettings settings)
     {
         _valueName = ShaderProperty.GetId(settings.valueName);
-        (_finishShow, _finishHide, _setColors, _setFloats) = (FinishShow, FinishHide, SetColors, SetFloats);
-        (_startColors, _endColors) = (new Color[renderers.Length], new Color[renderers.Length]);
-        (_startFloats, _endFloats) = (new float[renderers.Length], new float[renderers.Length]);
+        _finishShow = FinishShow;
+_finishHide = FinishHide;
+_setColors = SetColors;
+_setFloats = SetFloats;
+        _startColors = new Color[renderers.Length];
+_endColors = new Color[renderers.Length];
+        _startFloats = new float[renderers.Length];
+_endFloats = new float[renderers.Length];
 
-        var (shown, hidden, transition) = (CopyOf(settings.shownOverrideMaterial), CopyOf(settings.hiddenOverrideMaterial), CopyOf(settings.transitionOverrideMaterial));
+        var shown = CopyOf(settings.shownOverrideMaterial);
+var hidden = CopyOf(settings.hiddenOverrideMaterial);
+var transition = CopyOf(settings.transitionOverrideMaterial);
         bool needsOwn = shown is null || hidden is null || transition is null;
         var own = Array.ConvertAll(renderers, renderer => needsOwn ? CopyOf(renderer.material) : null);
         _shownMaterials = Array.ConvertAll(own, material => shown ?? material);
@@ -84,8 +102,10 @@ public abstract class TweenVisibleMaterialBase : TweenVisibleItemBase
         for (int i = 0; i < renderers.Length; i++)
         {
             var present = wasActive ? renderers[i].material : null;
-            (_startColors[i], _endColors[i]) = (present?.GetColor(_valueName) ?? startColor, endColor);
-            (_startFloats[i], _endFloats[i]) = (present?.GetFloat(_valueName) ?? startFloat, endFloat);
+            _startColors[i] = present?.GetColor(_valueName) ?? startColor;
+_endColors[i] = endColor;
+            _startFloats[i] = present?.GetFloat(_valueName) ?? startFloat;
+_endFloats[i] = endFloat;
         }
     }
 

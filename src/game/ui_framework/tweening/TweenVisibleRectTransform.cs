@@ -3,8 +3,10 @@ namespace Game;
 /// <summary>Two layouts, and the ways between them.</summary>
 public sealed class TweenVisibleRectTransformSettings
 {
-    public TweeningRectSettings shownSettings = new(), hiddenSettings = new();
-    public SerializedTweenSettings showSettings = new(), hideSettings = new();
+    public TweeningRectSettings shownSettings = new();
+    public TweeningRectSettings hiddenSettings = new();
+    public SerializedTweenSettings showSettings = new();
+    public SerializedTweenSettings hideSettings = new();
 
     public Tweening.TweenReference Tween(RectTransform transform, TweeningRectSettings rectSettings, SerializedTweenSettings tweenSettings, Action? callback, float additionalDelay, bool ignoreTimescale) =>
         tweenSettings.RectTweenTo(transform, rectSettings, callback, additionalDelay, ignoreTimescale);

@@ -9,8 +9,10 @@ public sealed class TweenVisibleTransformSettings
 {
     public TransformTweenType type;
     /// <summary>Places and angles count from the parent.</summary>
-    public Vector3 shownValue, hiddenValue;
-    public SerializedTweenSettings showSettings = new(), hideSettings = new();
+    public Vector3 shownValue;
+    public Vector3 hiddenValue;
+    public SerializedTweenSettings showSettings = new();
+    public SerializedTweenSettings hideSettings = new();
 
     public Tweening.TweenReference Show(Transform transform, Action? callback, float additionalDelay, bool ignoreTimescale) =>
         Tween(transform, shownValue, showSettings, callback, additionalDelay, ignoreTimescale);

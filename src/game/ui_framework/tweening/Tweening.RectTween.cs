@@ -10,7 +10,9 @@ public sealed partial class Tweening
         private struct Value
         {
             public bool animate;
-            public Vector4 target, start, difference;
+            public Vector4 target;
+            public Vector4 start;
+            public Vector4 difference;
         }
 
         // In the order of the properties.

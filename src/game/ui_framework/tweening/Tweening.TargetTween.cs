@@ -30,7 +30,8 @@ public sealed partial class Tweening
         /// <summary>So many loops follow the first way; with 0 or less it runs until it is stopped.</summary>
         public TTween SetLoopType(LoopType loopType, int loops)
         {
-            (this.loopType, this.loops) = (loopType, loops);
+            this.loopType = loopType;
+this.loops = loops;
             return (TTween)this;
         }
 
@@ -50,7 +51,9 @@ public sealed partial class Tweening
 
         private protected override void End(bool complete)
         {
-            var (ended, onComplete, onCompleteTarget) = (target, _onComplete, _onCompleteTarget);
+            var ended = target;
+var onComplete = _onComplete;
+var onCompleteTarget = _onCompleteTarget;
             Reset();
             list.Remove(this);
             if (!complete || ended == null) return;
@@ -60,8 +63,12 @@ public sealed partial class Tweening
 
         private protected virtual void Reset()
         {
-            (id, target, animationCurve, loopType) = (-1, null!, null, LoopType.None);
-            (_onComplete, _onCompleteTarget) = (null, null);
+            id = -1;
+target = null!;
+animationCurve = null;
+loopType = LoopType.None;
+            _onComplete = null;
+_onCompleteTarget = null;
         }
     }
 }

@@ -21,12 +21,16 @@ public sealed partial class Tweening
     {
         private TweenedProperty<Transform>? _property;
         private bool _isRelativeTween;
-        private Vector4 _targetValue, _start, _difference;
+        private Vector4 _targetValue;
+        private Vector4 _start;
+        private Vector4 _difference;
         private Action<TTarget, float>? _customAction;
 
         internal TTween To(TweenedProperty<Transform> property, TTarget target, float duration, Vector4 value, float delay, EaseFunction? easeFunction, bool isRelativeTween, bool ignoreTimescale)
         {
-            (_property, _targetValue, _isRelativeTween) = (property, value, isRelativeTween);
+            _property = property;
+_targetValue = value;
+_isRelativeTween = isRelativeTween;
             return Begin(target, duration, delay, easeFunction, ignoreTimescale);
         }
 
@@ -64,7 +68,8 @@ public sealed partial class Tweening
         private protected override void Reset()
         {
             base.Reset();
-            (_property, _customAction) = (null, null);
+            _property = null;
+_customAction = null;
         }
 
         private static Vector4 ShorterWay(Vector4 angles) =>

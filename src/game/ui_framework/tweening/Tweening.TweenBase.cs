@@ -17,7 +17,8 @@ public sealed partial class Tweening
 
         private static int _tweenIdCounter;
 
-        private float _duration, _elapsedTime; // below 0 while the delay runs
+        private float _duration;
+        private float _elapsedTime; // below 0 while the delay runs
         private EaseFunction _easeFunction = defaultEaseFunction;
         private int _completedUse;
 
@@ -48,8 +49,10 @@ public sealed partial class Tweening
         private protected void Begin(float duration, float delay, EaseFunction? easeFunction, bool ignoreTimescale)
         {
             id = ++_tweenIdCounter;
-            (_duration, _elapsedTime) = (Math.Max(0, duration), -delay);
-            (_easeFunction, ignoreTimeScale) = (easeFunction ?? defaultEaseFunction, ignoreTimescale);
+            _duration = Math.Max(0, duration);
+_elapsedTime = -delay;
+            _easeFunction = easeFunction ?? defaultEaseFunction;
+ignoreTimeScale = ignoreTimescale;
             Prepare();
             list.Add(this);
         }

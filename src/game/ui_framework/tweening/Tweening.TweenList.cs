@@ -11,7 +11,8 @@ public sealed partial class Tweening
         // In the order of their start. Who ends leaves a gap, and the others stay where they are until the pass is over.
         private readonly List<TweenBase?> _active = [];
         private readonly Queue<TweenBase> _idle = [];
-        private int _passes, _gaps;
+        private int _passes;
+        private int _gaps;
 
         public T Take<T>() where T : TweenBase, new() => _idle.TryDequeue(out var tween) ? (T)tween : new T { list = this };
 

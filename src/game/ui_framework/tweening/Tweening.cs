@@ -18,7 +18,9 @@ public sealed partial class Tweening : SingletonBehaviour<Tweening>
     private static TweenList rectTweens => instance.OrNull()?._rectTweens ?? new();
     private static TweenList physicsTweens => instance.OrNull()?._physicsTweens ?? new();
 
-    private readonly TweenList _tweens = new(), _rectTweens = new(), _physicsTweens = new();
+    private readonly TweenList _tweens = new();
+    private readonly TweenList _rectTweens = new();
+    private readonly TweenList _physicsTweens = new();
 
     protected override bool keepAcrossScenes => false;
 

@@ -5,7 +5,13 @@ namespace Game;
 /// <summary>A layout for a rectangle: what is enabled here is set, the rest stays. Sheets write only that, {sizeDelta=(80, 40)}.</summary>
 public sealed class TweeningRectSettings
 {
-    public TweeningRectValue anchoredPosition, anchorMax, anchorMin, offsetMax, offsetMin, pivot, sizeDelta;
+    public TweeningRectValue anchoredPosition;
+    public TweeningRectValue anchorMax;
+    public TweeningRectValue anchorMin;
+    public TweeningRectValue offsetMax;
+    public TweeningRectValue offsetMin;
+    public TweeningRectValue pivot;
+    public TweeningRectValue sizeDelta;
 
     /// <summary>In the order in which they are set: some change what others mean.</summary>
     internal static readonly TweenedProperty<RectTransform>[] properties =

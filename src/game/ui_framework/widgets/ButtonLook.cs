@@ -3,7 +3,8 @@ namespace Game.UI;
 /// <summary>The colours of one kind of button, by what it means.</summary>
 public sealed class ButtonStyle : Asset
 {
-    public Color face = Color.white, words = Color.white;
+    public Color face = Color.white;
+    public Color words = Color.white;
 }
 
 /// <summary>
@@ -23,9 +24,14 @@ public class ButtonLook : Component, ILocalizedObject
     public float turnsPerSecond = 0.5f;
     /// <summary>What shades the foot, as strongly as it is solid.</summary>
     public Color footShade;
-    public float travel = 5, pressTime = 0.06f, releaseTime = 0.14f;
-    public Image foot = null!, face = null!, picture = null!;
-    public Text words = null!, keyWords = null!;
+    public float travel = 5;
+    public float pressTime = 0.06f;
+    public float releaseTime = 0.14f;
+    public Image foot = null!;
+    public Image face = null!;
+    public Image picture = null!;
+    public Text words = null!;
+    public Text keyWords = null!;
     /// <summary>Holds words and picture. It shrinks when they would not fit on the face, as in a language with longer words.</summary>
     public RectTransform line = null!;
     public float sideMargin = 12;
@@ -46,7 +52,10 @@ public class ButtonLook : Component, ILocalizedObject
 
     private Button _button = null!;
     private bool _isWaiting;
-    private float _height, _restingHeight, _from, _sinceChange = float.PositiveInfinity;
+    private float _height;
+    private float _restingHeight;
+    private float _from;
+    private float _sinceChange = float.PositiveInfinity;
 
     protected override void OnCreate()
     {
@@ -73,7 +82,8 @@ public class ButtonLook : Component, ILocalizedObject
 
     private void OnStateChanged(SelectableState state)
     {
-        (_from, _sinceChange) = (_height, 0);
+        _from = _height;
+_sinceChange = 0;
         Show();
     }
 
@@ -82,7 +92,8 @@ public class ButtonLook : Component, ILocalizedObject
         var colors = _button.interactable ? style : offStyle;
         face.color = colors.face;
         foot.color = Color.Lerp(colors.face, footShade.WithAlpha(1), footShade.a);
-        (words.color, picture.color) = (colors.words, _isWaiting ? Color.white : colors.words);
+        words.color = colors.words;
+picture.color = _isWaiting ? Color.white : colors.words;
         words.text = caption.text;
         words.sceneObject.SetActive(words.text != "");
         picture.sprite = _isWaiting ? waitingIcon : icon;

@@ -11,7 +11,8 @@ public static class LayoutHelper
     public static T[] LayoutElementsInParentVertical<T>(T template, RectTransform parent, int count, bool useAnchoredPosition) where T : Component
     {
         var original = (RectTransform)template.transform;
-        var (room, pivot) = (parent.rect.size, original.pivot);
+        var room = parent.rect.size;
+var pivot = original.pivot;
         var size = new Vector2(room.X, MathF.Min(room.Y / count, original.sizeDelta.Y));
         var start = (pivot - parent.pivot) * room + new Vector2(0, (count - 1) * (1 - pivot.Y) * size.Y);
         return Layout(template, parent, count, start, new(0, -size.Y), size, useAnchoredPosition);
@@ -20,7 +21,8 @@ public static class LayoutHelper
     public static T[] LayoutElementsInParentHorizontal<T>(T template, RectTransform parent, int count, bool useAnchoredPosition) where T : Component
     {
         var original = (RectTransform)template.transform;
-        var (room, pivot) = (parent.rect.size, original.pivot);
+        var room = parent.rect.size;
+var pivot = original.pivot;
         var size = new Vector2(MathF.Min(room.X / count, original.sizeDelta.X), room.Y);
         var start = (pivot - parent.pivot) * room - new Vector2((count - 1) * pivot.X * size.X, 0);
         return Layout(template, parent, count, start, new(size.X, 0), size, useAnchoredPosition);

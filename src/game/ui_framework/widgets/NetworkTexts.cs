@@ -3,7 +3,8 @@ namespace Game.UI;
 /// <summary>Shows how long a message takes to the server and back.</summary>
 public class PingText : Text
 {
-    private const string serverText = "Server", noConnectionText = "No Connection";
+    private const string serverText = "Server";
+    private const string noConnectionText = "No Connection";
     private const int unknown = -1;
 
     private int _ping = unknown;

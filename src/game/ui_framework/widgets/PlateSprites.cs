@@ -9,7 +9,9 @@ public sealed class PlateShadow : Sprite
 
     /// <summary>Of the plate's corners.</summary>
     public float radius;
-    public float blur = 7, drop = 6, strength = 0.38f;
+    public float blur = 7;
+    public float drop = 6;
+    public float strength = 0.38f;
     public float ring;
 
     protected override void OnAfterDeserialize()
@@ -37,7 +39,9 @@ public sealed class PlateShadow : Sprite
 /// <summary>Lies over a plate of any colour: a line of light on its upper edge and a dark lip below.</summary>
 public sealed class PlateLip : Sprite
 {
-    public float radius, lip = 4, rim = 2;
+    public float radius;
+    public float lip = 4;
+    public float rim = 2;
     public Color shade = new Color32(0x14, 0x17, 0x30, 140);
 
     protected override void OnAfterDeserialize()
@@ -58,10 +62,13 @@ public sealed class PlateLip : Sprite
 /// <summary>Lies over the face of a button: its upper part shines.</summary>
 public sealed class PlateGloss : Sprite
 {
-    private const float inset = 3, strength = 0.18f, share = 0.42f;
+    private const float inset = 3;
+    private const float strength = 0.18f;
+    private const float share = 0.42f;
 
     /// <summary>Of the button's face.</summary>
-    public float radius, height;
+    public float radius;
+    public float height;
 
     protected override void OnAfterDeserialize()
     {

@@ -5,7 +5,8 @@ public sealed class PointerClickSoundsSettings : Asset
 {
     private const string defaultPath = "DefaultPointerClickSoundsSettings";
 
-    public AudioClip? clickSound, downSound;
+    public AudioClip? clickSound;
+    public AudioClip? downSound;
 
     private static PointerClickSoundsSettings? _defaultSettings;
     private static bool _isLoaded;
@@ -15,7 +16,9 @@ public sealed class PointerClickSoundsSettings : Asset
     {
         get
         {
-            if (!_isLoaded) (_defaultSettings, _isLoaded) = (Resources.Load<PointerClickSoundsSettings>(defaultPath), true);
+            if (!_isLoaded) {_defaultSettings = Resources.Load<PointerClickSoundsSettings>(defaultPath);
+_isLoaded = true;
+}
             return _defaultSettings;
         }
     }
@@ -26,7 +29,8 @@ public class PointerClickSounds : Component, IPointerClick, IPointerDown
 {
     public PointerClickSoundsSettings? settings;
 
-    private AudioSource? _clickSource, _downSource;
+    private AudioSource? _clickSource;
+    private AudioSource? _downSource;
     private Button? _button;
 
     protected override void OnCreate()
@@ -44,7 +48,10 @@ public class PointerClickSounds : Component, IPointerClick, IPointerDown
     {
         if (clip == null) return null;
         var source = sceneObject.AddComponent<AudioSource>();
-        (source.clip, source.loop, source.playOnCreate, source.spatialBlend) = (clip, false, false, 0);
+        source.clip = clip;
+source.loop = false;
+source.playOnCreate = false;
+source.spatialBlend = 0;
         return source;
     }
 

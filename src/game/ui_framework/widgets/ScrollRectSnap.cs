@@ -8,7 +8,8 @@ public class ScrollRectSnap : ScrollView
     private const float minTargetVelocity = 1;
 
     private Transform[] _targets = [];
-    private Transform? _targetTransform, _dragStartTransform;
+    private Transform? _targetTransform;
+    private Transform? _dragStartTransform;
 
     // Negative: the speed is multiplied by e to this power in a second.
     private float deceleration => MathF.Log(decelerationRate);
@@ -34,7 +35,9 @@ public class ScrollRectSnap : ScrollView
         {
             if (target == null || ReferenceEquals(target, ignoreTransform)) continue;
             float distance = MathF.Abs(target.position.X - wanted);
-            if (distance < least) (nearest, least) = (target, distance);
+            if (distance < least) {nearest = target;
+least = distance;
+}
         }
         return nearest;
     }

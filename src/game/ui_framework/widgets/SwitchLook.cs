@@ -5,11 +5,16 @@ public class SwitchLook : Component
 {
     public RectTransform knob = null!;
     public Image groove = null!;
-    public float travel = 14, slideTime = 0.12f;
-    public Color onColor, offColor, onKnobColor, offKnobColor;
+    public float travel = 14;
+    public float slideTime = 0.12f;
+    public Color onColor;
+    public Color offColor;
+    public Color onKnobColor;
+    public Color offKnobColor;
     /// <summary>Words and pictures that are strong while it is on and quiet while it is off.</summary>
     public Graphic[] captions = [];
-    public Color onCaptionColor, offCaptionColor;
+    public Color onCaptionColor;
+    public Color offCaptionColor;
 
     [AuthoredProperty]
     public bool isOn

@@ -6,7 +6,8 @@ namespace Game.UI.HUD;
 public sealed class ProjectileIconCollection : Component
 {
     public Sprite projectileIcon = null!;
-    public int maxProjectilesPerRow = 6, maxProjectileRows = 2;
+    public int maxProjectilesPerRow = 6;
+    public int maxProjectileRows = 2;
 
     private RectTransform[] _projectileIcons = [];
     private int _projectileCount;
@@ -21,7 +22,8 @@ public sealed class ProjectileIconCollection : Component
     {
         var icon = new SceneObject("icon", transform);
         var image = icon.AddComponent<Image>();
-        (image.sprite, image.takesPointer) = (projectileIcon, false);
+        image.sprite = projectileIcon;
+image.takesPointer = false;
         icon.SetActive(false);
         return image.rectTransform;
     }

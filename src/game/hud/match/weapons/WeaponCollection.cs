@@ -54,7 +54,8 @@ public sealed class WeaponCollection : Component
     private Weapon CreateWeapon(Weapon template, TankComponents.Weapon weapon)
     {
         var display = SceneObject.Copy(template, weaponArea);
-        (display.transform.localScale, display.transform.localPosition) = (Vector3.One, default);
+        display.transform.localScale = Vector3.One;
+display.transform.localPosition = default;
         display.Initialize(weapon, weaponArea.rect.size);
         return display;
     }

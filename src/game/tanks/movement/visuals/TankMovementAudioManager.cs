@@ -5,13 +5,15 @@ namespace Game;
 /// <summary>The sound of a tank's clockwork: one that fades in with its speed, and one while it stands.</summary>
 public sealed class TankMovementAudioManager : TankMovementVisual
 {
-    public AudioSource? driveAudioSource, idleAudioSource;
+    public AudioSource? driveAudioSource;
+    public AudioSource? idleAudioSource;
     /// <summary>Shares of the top speed between which the one gives way to the other.</summary>
     public FloatRange normalizedVolumeVelocityRange = new(0.05f, 0.6f);
     /// <summary>From standstill to top speed.</summary>
     public FloatRange drivePitchRange = new(0.75f, 1.3f);
     public FloatRange driveVolumeRange = new(0, 1);
-    public float overallDriveVolume = 1, overallIdleVolume = 1;
+    public float overallDriveVolume = 1;
+    public float overallIdleVolume = 1;
 
     private Avatar.Tank _tankAvatar = null!;
     private Vector2 _previousPosition;

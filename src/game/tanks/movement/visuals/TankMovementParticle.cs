@@ -5,7 +5,8 @@ public sealed class TankMovementParticle : TankMovementVisual
 {
     public Settings.MovementParticles? movementParticleSettings;
     /// <summary>Units a second, forwards or backwards and sideways. 0 counts for nothing.</summary>
-    public float minimumForwardMoveSpeed, minimumSlideMoveSpeed;
+    public float minimumForwardMoveSpeed;
+    public float minimumSlideMoveSpeed;
 
     private ParticleSystem? _particle;
     private Pose _previousPose;

@@ -5,14 +5,18 @@ namespace Game;
 /// <summary>Lets the treads of an avatar run as the tank drives and turns.</summary>
 public sealed class TreadManager : TankMovementVisual
 {
-    public Renderer leftTreadRenderer = null!, rightTreadRenderer = null!;
+    public Renderer leftTreadRenderer = null!;
+    public Renderer rightTreadRenderer = null!;
     /// <summary>Cleats that pass for each unit of the tread's way.</summary>
     public float treadScale = 1;
 
-    private readonly PropertyBlock _leftTreadPropertyBlock = new(), _rightTreadPropertyBlock = new();
+    private readonly PropertyBlock _leftTreadPropertyBlock = new();
+    private readonly PropertyBlock _rightTreadPropertyBlock = new();
     private TankMovementTreads _movement = null!;
-    private Vector2 _leftTreadMaterialScale, _rightTreadMaterialScale;
-    private float _leftTreadVOffset, _rightTreadVOffset;    // from 0 to 1
+    private Vector2 _leftTreadMaterialScale;
+    private Vector2 _rightTreadMaterialScale;
+    private float _leftTreadVOffset;
+    private float _rightTreadVOffset;    // from 0 to 1
     private Pose _previousPose = Pose.identity;
 
     protected override void OnCreate()

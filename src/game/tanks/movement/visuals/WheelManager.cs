@@ -54,7 +54,8 @@ public sealed class WheelManager : TankMovementVisual
         if (Maths.Approximately(angle, 0) || Maths.Approximately(way, 0)) return 0;
         float radius = way / (angle / 360) / (2 * MathF.PI);
         float steering = MathF.Atan((_movement.frontWheelPosition - _movement.backWheelPosition) / radius) * (180 / MathF.PI);
-        var (right, heading) = (Vector3.Transform(Vector3.UnitX, _lastPose.rotation), Vector3.Transform(Vector3.UnitY, pose.rotation));
+        var right = Vector3.Transform(Vector3.UnitX, _lastPose.rotation);
+var heading = Vector3.Transform(Vector3.UnitY, pose.rotation);
         return Vector3.Dot(right, heading) > 0 ? -steering : steering;
     }
 
@@ -69,7 +70,8 @@ public sealed class WheelManager : TankMovementVisual
     private void DrawDiameter(Transform? wheel)
     {
         if (wheel == null) return;
-        (EditorView.space, EditorView.color) = (wheel.worldMatrix, Color.white);
+        EditorView.space = wheel.worldMatrix;
+EditorView.color = Color.white;
         EditorView.DrawLine(new(0, -wheelDiameter / 2, 0), new(0, wheelDiameter / 2, 0));
     }
 }

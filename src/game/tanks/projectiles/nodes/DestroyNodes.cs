@@ -17,7 +17,8 @@ public sealed class DestroyAfterTime : ProjectileNode, IProjectileEventListener
 public sealed class DestroyOnContact : ProjectileNode, IProjectileContactListener
 {
     public DamageReceiverCollisionFlags collisionFlags = DamageReceiverCollisionFlags.Enemies;
-    public bool destroyOnHitWall, destroyOnHitDoor = true;
+    public bool destroyOnHitWall;
+    public bool destroyOnHitDoor = true;
 
     public DamageReceiverCollisionFlags damageReceiverCollisionFlags => collisionFlags;
     public bool reactsToWalls => destroyOnHitWall;

@@ -20,7 +20,8 @@ public sealed class CreateEffectOnContact : ProjectileNode, IProjectileContactLi
     public DamageReceiverCollisionFlags collisionFlags = DamageReceiverCollisionFlags.Enemies;
     /// <summary>Away from the surface.</summary>
     public float offsetDistance;
-    public bool createEffectOnHitWall, createEffectOnHitDoor = true;
+    public bool createEffectOnHitWall;
+    public bool createEffectOnHitDoor = true;
 
     public DamageReceiverCollisionFlags damageReceiverCollisionFlags => collisionFlags;
     public bool reactsToWalls => createEffectOnHitWall;

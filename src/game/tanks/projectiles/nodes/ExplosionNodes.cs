@@ -23,7 +23,8 @@ public sealed class CreateExplosionAfterTime : CreateExplosionNode, IProjectileE
 public sealed class CreateExplosionOnContact : CreateExplosionNode, IProjectileContactListener
 {
     public DamageReceiverCollisionFlags collisionFlags = DamageReceiverCollisionFlags.Enemies;
-    public bool createExplosionOnHitWall, createExplosionOnHitDoor = true;
+    public bool createExplosionOnHitWall;
+    public bool createExplosionOnHitDoor = true;
 
     public DamageReceiverCollisionFlags damageReceiverCollisionFlags => collisionFlags;
     public bool reactsToWalls => createExplosionOnHitWall;

@@ -27,9 +27,11 @@ public enum CreateProjectileOnContactNormalType { Reflected, Surface }
 public sealed class CreateTankSpawnedItemsOnContact : CreateTankSpawnedItemsNode, IProjectileContactListener
 {
     public DamageReceiverCollisionFlags collisionFlags = DamageReceiverCollisionFlags.Enemies;
-    public bool createProjectilesOnHitWall, createProjectilesOnHitDoor = true;
+    public bool createProjectilesOnHitWall;
+    public bool createProjectilesOnHitDoor = true;
     /// <summary>Of the new things, and of the speed that they take along.</summary>
-    public CreateProjectileOnContactNormalType projectileNormalType, velocityInheritanceNormalType;
+    public CreateProjectileOnContactNormalType projectileNormalType;
+    public CreateProjectileOnContactNormalType velocityInheritanceNormalType;
 
     public DamageReceiverCollisionFlags damageReceiverCollisionFlags => collisionFlags;
     public bool reactsToWalls => createProjectilesOnHitWall;

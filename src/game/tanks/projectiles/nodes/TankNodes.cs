@@ -34,7 +34,8 @@ public sealed class HealTank : TankNode
 public sealed class BuffTank : TankNode
 {
     public TankBuff buff = null!;
-    public bool buffTeam, buffEnemies;
+    public bool buffTeam;
+    public bool buffEnemies;
 
     public override DamageReceiverCollisionFlags damageReceiverCollisionFlags =>
         (buffEnemies ? DamageReceiverCollisionFlags.TankEnemy : 0) | (buffTeam ? DamageReceiverCollisionFlags.TankTeammate : 0);

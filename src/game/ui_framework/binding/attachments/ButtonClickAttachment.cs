@@ -44,7 +44,8 @@ public sealed class ButtonClickEventAttachment : ConditionalButtonClickAttachmen
 
 public sealed class BoolSetterButtonClickAttachment : ConditionalButtonClickAttachment
 {
-    [Authored] private BoolProviderReference _target = new(), _value = new();
+    [Authored] private BoolProviderReference _target = new();
+    [Authored] private BoolProviderReference _value = new();
 
     protected override void OnAllowedClick() => _target.SetValue(_value.value);
 }
@@ -52,7 +53,8 @@ public sealed class BoolSetterButtonClickAttachment : ConditionalButtonClickAtta
 /// <summary>This is how a screen writes an index into a command variable.</summary>
 public sealed class IntSetterButtonClickAttachment : ConditionalButtonClickAttachment
 {
-    [Authored] private IntProviderReference _target = new(), _value = new();
+    [Authored] private IntProviderReference _target = new();
+    [Authored] private IntProviderReference _value = new();
 
     protected override void OnAllowedClick() => _target.SetValue(_value.value);
 }
@@ -69,7 +71,8 @@ public sealed class StringSetterButtonClickAttachment : ConditionalButtonClickAt
 public sealed class IntSetterEventAttachment : Component
 {
     [Authored] private EventReference _event = new();
-    [Authored] private IntProviderReference _target = new(), _value = new();
+    [Authored] private IntProviderReference _target = new();
+    [Authored] private IntProviderReference _value = new();
 
     protected override void OnCreate() => _event.AddListener(OnEvent);
     protected override void OnRemove() => _event.RemoveListener(OnEvent);

@@ -4,21 +4,24 @@ namespace UIDesigner;
 
 public sealed class CanvasGroupAlphaSwitcherBoolAttachment : BoolProviderValueSetterAttachment<CanvasGroup>
 {
-    [Authored] private float _trueAlpha = 1, _falseAlpha;
+    [Authored] private float _trueAlpha = 1;
+    [Authored] private float _falseAlpha;
 
     protected override void OnValueChanged() => attachedComponent.alpha = value ? _trueAlpha : _falseAlpha;
 }
 
 public sealed class GraphicColorSwitcherBoolAttachment : BoolProviderValueSetterAttachment<Graphic>
 {
-    [Authored] private Color _trueColor = Color.white, _falseColor = Color.white;
+    [Authored] private Color _trueColor = Color.white;
+    [Authored] private Color _falseColor = Color.white;
 
     protected override void OnValueChanged() => attachedComponent.color = value ? _trueColor : _falseColor;
 }
 
 public sealed class ImageSpriteSwitcherBoolAttachment : BoolProviderValueSetterAttachment<Image>
 {
-    [Authored] private Sprite? _trueSprite, _falseSprite;
+    [Authored] private Sprite? _trueSprite;
+    [Authored] private Sprite? _falseSprite;
 
     protected override void OnValueChanged() => attachedComponent.sprite = value ? _trueSprite : _falseSprite;
 }

@@ -3,7 +3,9 @@ namespace UIDesigner;
 /// <summary>Fills the image beside it by where a number stands between two others.</summary>
 public sealed class ImageFillAmountFloatAttachment : Component
 {
-    [Authored] private FloatProviderReference _value = new(), _minValue = new(), _maxValue = new();
+    [Authored] private FloatProviderReference _value = new();
+    [Authored] private FloatProviderReference _minValue = new();
+    [Authored] private FloatProviderReference _maxValue = new();
 
     private Image? _image;
 
@@ -35,7 +37,9 @@ public sealed class ImageFillAmountFloatAttachment : Component
 /// <summary>The same for whole numbers.</summary>
 public sealed class ImageFillAmountIntAttachment : Component
 {
-    [Authored] private IntProviderReference _value = new(), _minValue = new(), _maxValue = new();
+    [Authored] private IntProviderReference _value = new();
+    [Authored] private IntProviderReference _minValue = new();
+    [Authored] private IntProviderReference _maxValue = new();
 
     private Image? _image;
 

@@ -38,7 +38,8 @@ public sealed class EventReference : IAuthoredValue
             scope.Error(value, "an event expected, as in MenuEvents.openStarChest");
             return false;
         }
-        var (listName, name) = (value.text[..dot], value.text[(dot + 1)..]);
+        var listName = value.text[..dot];
+var name = value.text[(dot + 1)..];
         _name = name;
         if ((_list = scope.Find<IEventListProvider>(value, listName)) is not { } list) return false;
         scope.AfterReading(() =>

@@ -42,7 +42,8 @@ public abstract class ComparisonBoolProvider : ComputedBoolProvider
 /// <summary>Whether two answers differ.</summary>
 public sealed class BoolComparisonBoolProvider : ComparisonBoolProvider
 {
-    [Authored] private BoolProviderReference _boolReference0 = new(), _boolReference1 = new();
+    [Authored] private BoolProviderReference _boolReference0 = new();
+    [Authored] private BoolProviderReference _boolReference1 = new();
 
     public override bool value => announced;
 
@@ -56,8 +57,10 @@ public enum BoolCombinationType { And, Or }
 /// <summary>Whether two answers are both yes, or one of them at least. Each may be turned round first.</summary>
 public sealed class CombinedBoolProvider : ComparisonBoolProvider
 {
-    [Authored] private BoolProviderReference _boolReference0 = new(), _boolReference1 = new();
-    [Authored] private bool _inverseBoolReference0, _inverseBoolReference1;
+    [Authored] private BoolProviderReference _boolReference0 = new();
+    [Authored] private BoolProviderReference _boolReference1 = new();
+    [Authored] private bool _inverseBoolReference0;
+    [Authored] private bool _inverseBoolReference1;
     [Authored] private BoolCombinationType _combinationType;
 
     private protected override (IValueProviderReference first, IValueProviderReference second) compared => (_boolReference0, _boolReference1);
@@ -72,7 +75,8 @@ public enum IntComparisonType { NotEqual, Equal, LessThan, GreaterThan, LessThan
 /// <summary>How the first of two numbers compares to the second.</summary>
 public sealed class IntComparisonBoolProvider : ComparisonBoolProvider
 {
-    [Authored] private IntProviderReference _intReference0 = new(), _intReference1 = new();
+    [Authored] private IntProviderReference _intReference0 = new();
+    [Authored] private IntProviderReference _intReference1 = new();
     [Authored] private IntComparisonType _comparisonType;
 
     private protected override (IValueProviderReference first, IValueProviderReference second) compared => (_intReference0, _intReference1);

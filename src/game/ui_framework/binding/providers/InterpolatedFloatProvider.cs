@@ -5,7 +5,8 @@ public sealed class InterpolatedFloatProvider : FloatProvider
 {
     [Authored] private FloatProviderReference _target = new();
     /// <summary>Seconds for one unit of the way, and for any way at most.</summary>
-    [Authored] private float _updateTimeScale, _maxUpdateDuration;
+    [Authored] private float _updateTimeScale;
+    [Authored] private float _maxUpdateDuration;
     [Authored] private EventReference _interpolationFinishedEvent = new();
     /// <summary>The number it shows.</summary>
     [Authored] private float _value;

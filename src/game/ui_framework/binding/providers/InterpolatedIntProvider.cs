@@ -5,8 +5,10 @@ public sealed class InterpolatedIntProvider : IntProvider
 {
     [Authored] private IntProviderReference _target = new();
     /// <summary>Seconds between two steps, which are about one unit each, and for any way at most.</summary>
-    [Authored] private float _updateInterval, _maxUpdateDuration;
-    [Authored] private EventReference _interpolationTickedEvent = new(), _interpolationFinishedEvent = new();
+    [Authored] private float _updateInterval;
+    [Authored] private float _maxUpdateDuration;
+    [Authored] private EventReference _interpolationTickedEvent = new();
+    [Authored] private EventReference _interpolationFinishedEvent = new();
     /// <summary>The number it shows.</summary>
     [Authored] private int _value;
 

@@ -3,7 +3,9 @@ namespace UIDesigner;
 /// <summary>Takes over another number, but only while the condition holds, and only within its bounds. Else it keeps what it took last.</summary>
 public sealed class ReplicatedLocalIntProvider : LocalIntProvider
 {
-    [Authored] private IntProviderReference _target = new(), _minValue = new(), _maxValue = new();
+    [Authored] private IntProviderReference _target = new();
+    [Authored] private IntProviderReference _minValue = new();
+    [Authored] private IntProviderReference _maxValue = new();
     [Authored] private BoolProviderReference _condition = new();
 
     protected override void OnCreate() => _target.AddValueChangedListener(OnTargetChanged, execute: true);

@@ -33,9 +33,12 @@ public abstract class VariableReference : IAuthoredValue
             scope.Error(value, "a variable expected, as in MenuVariables.coins");
             return false;
         }
-        var (sourceName, name) = (value.text[..dot], value.text[(dot + 1)..]);
+        var sourceName = value.text[..dot];
+var name = value.text[(dot + 1)..];
         if (scope.Find<IVariableSource>(value, sourceName) is not { } source) return false;
-        (_variableCollection, _contextProvider, _name) = (source as GlobalVariableCollection, source as VariableCollectionProvider, name);
+        _variableCollection = source as GlobalVariableCollection;
+_contextProvider = source as VariableCollectionProvider;
+_name = name;
         scope.AfterReading(() =>
         {
             // A provider may not know yet what records it will offer.

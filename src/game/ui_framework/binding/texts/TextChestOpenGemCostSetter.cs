@@ -3,7 +3,8 @@ namespace UIDesigner;
 /// <summary>What it costs in gems to open a chest now. The price falls as time passes.</summary>
 public sealed class TextChestOpenGemCostSetter : ValueSetterAttachment<Text, DateTimeVariableReference>
 {
-    private const int minutesPerGem = 10, minutesPerHour = 60;
+    private const int minutesPerGem = 10;
+    private const int minutesPerHour = 60;
 
     /// <summary>Of a chest that nobody is unlocking yet.</summary>
     [Authored] private IntProviderReference _hoursToUnlock = new();

@@ -77,7 +77,8 @@ public sealed class TextFloatSetter : ProviderTextSetter
 /// <summary>3/10</summary>
 public sealed class TextIntFractionSetter : ProviderTextSetter
 {
-    [Authored] private IntProviderReference _numerator = new(), _denominator = new();
+    [Authored] private IntProviderReference _numerator = new();
+    [Authored] private IntProviderReference _denominator = new();
 
     protected override void OnCreate()
     {
