@@ -7,11 +7,7 @@ namespace App;
 /// <summary>Makes assets of the pictures that somebody put among the content and no sheet names yet.</summary>
 public static class Media
 {
-    private static readonly Dictionary<string, Func<string, Asset>> _readers = new()
-    {
-        [".png"] = ReadPicture,
-        [".svg"] = ReadDrawing,
-    };
+    private static readonly Dictionary<string, Func<string, Asset>> _readers = new() { [".png"] = ReadPicture, [".svg"] = ReadDrawing };
 
     public static int Run(string[] arguments)
     {

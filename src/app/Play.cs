@@ -19,24 +19,30 @@ public static class Play
 
     public static int Run(string[] arguments)
     {
-        if (!ReadScript(arguments, out var script)) return 2;
+        if (!ReadScript(arguments, out var script))
+            return 2;
         CompileAhead();
         var content = Task.Run(OpenContent);
         using var window = new Window("Skirmora", contentReading: content) { script = script };
-        if (!content.Result) return 1;
-        if (!ChooseTank(arguments)) return 2;
-        if (BakedArena.FindLight(arena) is { picture: { } light }) Graphics.ReadAhead(light);
+        if (!content.Result)
+            return 1;
+        if (!ChooseTank(arguments))
+            return 2;
+        if (BakedArena.FindLight(arena) is { picture: { } light })
+            Graphics.ReadAhead(light);
         PreferHighFrameRate();
         Startup.Prepare();
         Scenes.Load(ChooseMatch(arguments) ? arena : firstScene);
-        while (!window.isClosing) window.RunFrame();
+        while (!window.isClosing)
+            window.RunFrame();
         return Device.exitCode ?? 0;
     }
 
     /// <summary>The runtime notes which code this start needs, and compiles it on another processor at the next one.</summary>
     private static void CompileAhead()
     {
-        if (StoredSettings.folder is not { } folder) return;
+        if (StoredSettings.folder is not { } folder)
+            return;
         ProfileOptimization.SetProfileRoot(folder);
         ProfileOptimization.StartProfile("start.jit");
     }
@@ -44,7 +50,8 @@ public static class Play
     /// <summary>The game saves a phone's battery until told otherwise; at a desk, the own tank answers sooner from the first start.</summary>
     private static void PreferHighFrameRate()
     {
-        if (!StoredSettings.Has(UserSettings.highFPSKey)) StoredSettings.Set(UserSettings.highFPSKey, 1);
+        if (!StoredSettings.Has(UserSettings.highFPSKey))
+            StoredSettings.Set(UserSettings.highFPSKey, 1);
     }
 
     /// <summary>
@@ -55,7 +62,8 @@ public static class Play
     {
         Bake.Refresh();
         bool isRight = ReadContent().Count == 0;
-        if (!ContentFolder.isSource) return isRight;
+        if (!ContentFolder.isSource)
+            return isRight;
         _watcher ??= new(ContentFolder.path);
         return true;
     }
@@ -65,7 +73,8 @@ public static class Play
     /// <summary>False when the game begins in the menu.</summary>
     private static bool ChooseMatch(string[] arguments)
     {
-        if (arguments.Contains("--host")) NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetLocalHostConfiguration();
+        if (arguments.Contains("--host"))
+            NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetLocalHostConfiguration();
         else if (Options.GetText(arguments, "--join") is { } address)
             NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetLocalClientConfiguration(address);
         return NetworkTransportManager.configuration.valid;
@@ -73,27 +82,38 @@ public static class Play
 
     private static bool ChooseTank(string[] arguments)
     {
-        if (Options.GetText(arguments, "--tank") is not { } name) return true;
+        if (Options.GetText(arguments, "--tank") is not { } name)
+            return true;
         if (FindTank(name) is { } tank)
         {
             Game.Settings.Tank.selectedSettings = tank;
             return true;
         }
-        Console.Error.WriteLine($"There is no tank '{name}'. There are: {string.Join(", ", Game.Settings.Tank.enabledTanks.Select(static known => known.displayName))}");
+        Console.Error.WriteLine(
+            $"There is no tank '{name}'. There are: {string.Join(", ", Game.Settings.Tank.enabledTanks.Select(static known => known.displayName))}"
+        );
         return false;
     }
 
     /// <summary>By the name that players see, or that of its asset.</summary>
     internal static Game.Settings.Tank? FindTank(string name) =>
-        Game.Settings.Tank.enabledTanks.FirstOrDefault(tank => tank.name == name || tank.displayName.Equals(name, StringComparison.OrdinalIgnoreCase));
+        Game.Settings.Tank.enabledTanks.FirstOrDefault(tank =>
+            tank.name == name || tank.displayName.Equals(name, StringComparison.OrdinalIgnoreCase)
+        );
 
     internal static bool ReadScript(string[] arguments, out InputScript? script)
     {
         script = null;
-        if (Options.GetText(arguments, "--script") is not { } file) return true;
-        if (!File.Exists(file)) { Console.Error.WriteLine($"There is no script '{file}'."); return false; }
+        if (Options.GetText(arguments, "--script") is not { } file)
+            return true;
+        if (!File.Exists(file))
+        {
+            Console.Error.WriteLine($"There is no script '{file}'.");
+            return false;
+        }
         script = new(File.ReadAllText(file));
-        foreach (var error in script.errors) Console.Error.WriteLine($"{file}: not understood, {error}");
+        foreach (var error in script.errors)
+            Console.Error.WriteLine($"{file}: not understood, {error}");
         return script.errors.Count == 0;
     }
 }

@@ -18,18 +18,23 @@ public static class Program
     public static int Main(string[] given)
     {
         Log.onMessage += WriteToConsole;
-        if (Profile.Open(given) is not { } arguments) return 2;
+        if (Profile.Open(given) is not { } arguments)
+            return 2;
         var name = arguments.Length > 0 && !arguments[0].StartsWith('-') ? arguments[0] : "play";
         foreach (var command in _commands)
-            if (command.name == name) return command.run(arguments.Length > 0 && arguments[0] == name ? arguments[1..] : arguments);
+            if (command.name == name)
+                return command.run(arguments.Length > 0 && arguments[0] == name ? arguments[1..] : arguments);
         Console.Error.WriteLine($"No command '{name}'. There are:");
-        foreach (var command in _commands) Console.Error.WriteLine($"  {command.name,-10}{command.purpose}");
+        foreach (var command in _commands)
+            Console.Error.WriteLine($"  {command.name, -10}{command.purpose}");
         return 2;
     }
 
     private static void WriteToConsole(string text, string stackTrace, LogLevel level)
     {
-        if (level == LogLevel.Info) Console.WriteLine(text);
-        else Console.Error.WriteLine($"{level}: {text}{(stackTrace == "" ? "" : "\n" + stackTrace)}");
+        if (level == LogLevel.Info)
+            Console.WriteLine(text);
+        else
+            Console.Error.WriteLine($"{level}: {text}{(stackTrace == "" ? "" : "\n" + stackTrace)}");
     }
 }

@@ -13,21 +13,24 @@ internal sealed class DeviceInput
     private const float stickRest = 0.2f;
     private readonly char[] _letters = new char[32];
     private readonly QuickClicks _quickClicks = new();
-    private Vector2 _pointer;               // in the window's own units, from the upper left corner
+    private Vector2 _pointer; // in the window's own units, from the upper left corner
     private bool _isHeld;
 
     public void FollowScreen()
     {
         var size = new Vector2(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
-        if (size is { X: > 0, Y: > 0 }) Input.screenSize = size;   // a minimised window may have none
+        if (size is { X: > 0, Y: > 0 })
+            Input.screenSize = size; // a minimised window may have none
         Input.dpi = usualDpi * Raylib.GetWindowScaleDPI().X;
     }
 
     public void Write()
     {
-        if (Input.focused != Raylib.IsWindowFocused()) Input.focused = Raylib.IsWindowFocused();
+        if (Input.focused != Raylib.IsWindowFocused())
+            Input.focused = Raylib.IsWindowFocused();
         bool clicked = _quickClicks.Take();
-        if (!Input.focused) return;
+        if (!Input.focused)
+            return;
         WriteMouse(clicked);
         WriteKeys();
         WriteLetters();
@@ -40,9 +43,11 @@ internal sealed class DeviceInput
     /// </summary>
     public void HoldPointer(bool held)
     {
-        if (held == _isHeld) return;
+        if (held == _isHeld)
+            return;
         _isHeld = held;
-        if (held) Raylib.DisableCursor();
+        if (held)
+            Raylib.DisableCursor();
         else
         {
             Raylib.EnableCursor();
@@ -53,7 +58,9 @@ internal sealed class DeviceInput
     private void MovePointer()
     {
         var last = new Vector2(Raylib.GetScreenWidth() - 1, Raylib.GetScreenHeight() - 1);
-        _pointer = _isHeld ? Vector2.Clamp(_pointer + Raylib.GetMouseDelta(), default, Vector2.Max(last, default)) : Raylib.GetMousePosition();
+        _pointer = _isHeld
+            ? Vector2.Clamp(_pointer + Raylib.GetMouseDelta(), default, Vector2.Max(last, default))
+            : Raylib.GetMousePosition();
     }
 
     private void WriteMouse(bool clicked)
@@ -64,46 +71,57 @@ internal sealed class DeviceInput
         Input.mousePosition = new(at.X, Input.screenSize.Y - at.Y);
         Input.mouseDelta = Raylib.GetMouseDelta() * new Vector2(scale, -scale);
         Input.scroll = Raylib.GetMouseWheelMoveV();
-        if (clicked) WriteButton(MouseButton.Left, down: true);
-        for (var button = MouseButton.Left; button <= MouseButton.Middle; button++) WriteButton(button, Raylib.IsMouseButtonDown(button));
+        if (clicked)
+            WriteButton(MouseButton.Left, down: true);
+        for (var button = MouseButton.Left; button <= MouseButton.Middle; button++)
+            WriteButton(button, Raylib.IsMouseButtonDown(button));
     }
 
     private static void WriteButton(MouseButton button, bool down)
     {
         Input.SetMouseButton((int)button, down);
-        if (button == MouseButton.Left) Input.SetMouseTouch(down);
+        if (button == MouseButton.Left)
+            Input.SetMouseTouch(down);
     }
 
     private static void WriteKeys()
     {
         // During a slow frame a key may be pressed and let go.
         for (int key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
-            if (Enum.IsDefined((Key)key)) Input.SetKey((Key)key, true);
+            if (Enum.IsDefined((Key)key))
+                Input.SetKey((Key)key, true);
         foreach (var key in _keys)
-            if (key != Key.None) Input.SetKey(key, Raylib.IsKeyDown((KeyboardKey)key));
+            if (key != Key.None)
+                Input.SetKey(key, Raylib.IsKeyDown((KeyboardKey)key));
     }
 
     private void WriteLetters()
     {
         int count = 0;
         for (int letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed())
-            if (count + 1 < _letters.Length) count += new System.Text.Rune(letter).EncodeToUtf16(_letters.AsSpan(count));
-        if (count > 0) Input.typed = new(_letters, 0, count);
+            if (count + 1 < _letters.Length)
+                count += new System.Text.Rune(letter).EncodeToUtf16(_letters.AsSpan(count));
+        if (count > 0)
+            Input.typed = new(_letters, 0, count);
     }
 
     /// <summary>Of several, whichever is moved farthest: the first one may be a wheel, or a keyboard that calls itself a joystick.</summary>
     private static void WriteGamePads()
     {
-        Vector2 left = default, right = default, triggers = default;
+        Vector2 left = default,
+            right = default,
+            triggers = default;
         for (int pad = 0; pad < gamePads; pad++)
         {
-            if (!Raylib.IsGamepadAvailable(pad)) continue;
+            if (!Raylib.IsGamepadAvailable(pad))
+                continue;
             left = GetFarther(left, GetStick(pad, GamepadAxis.LeftX, GamepadAxis.LeftY));
             right = GetFarther(right, GetStick(pad, GamepadAxis.RightX, GamepadAxis.RightY));
             triggers = Vector2.Max(triggers, new(GetTrigger(pad, GamepadAxis.LeftTrigger), GetTrigger(pad, GamepadAxis.RightTrigger)));
         }
         ReadOnlySpan<float> axes = [left.X, left.Y, right.X, right.Y, triggers.X, triggers.Y];
-        for (int axis = 0; axis < axes.Length; axis++) Input.SetAxis(axis, axes[axis]);
+        for (int axis = 0; axis < axes.Length; axis++)
+            Input.SetAxis(axis, axes[axis]);
     }
 
     private static Vector2 GetFarther(Vector2 one, Vector2 other) => other.LengthSquared() > one.LengthSquared() ? other : one;
@@ -112,7 +130,8 @@ internal sealed class DeviceInput
         LeaveOutRest(new(Raylib.GetGamepadAxisMovement(pad, across), -Raylib.GetGamepadAxisMovement(pad, down)));
 
     /// <summary>Triggers rest at -1. A device whose layout nobody knows answers 0 to everything, which is not half pressed.</summary>
-    private static float GetTrigger(int pad, GamepadAxis axis) => Raylib.GetGamepadAxisMovement(pad, axis) is not 0 and var value ? (value + 1) / 2 : 0;
+    private static float GetTrigger(int pad, GamepadAxis axis) =>
+        Raylib.GetGamepadAxisMovement(pad, axis) is not 0 and var value ? (value + 1) / 2 : 0;
 
     /// <summary>No stick comes to rest exactly in its middle.</summary>
     private static Vector2 LeaveOutRest(Vector2 lean) =>

@@ -14,7 +14,10 @@ public sealed class Graphics : IGraphics, IDisposable
     private bool _overlaid;
 
     /// <summary>The player's choice; a stored setting of the same name.</summary>
-    public Smoothing smoothing = Enum.TryParse(StoredSettings.GetString("smoothing"), ignoreCase: true, out Smoothing chosen) ? chosen : Smoothing.Automatic;
+    public Smoothing smoothing = Enum.TryParse(StoredSettings.GetString("smoothing"), ignoreCase: true, out Smoothing chosen)
+        ? chosen
+        : Smoothing.Automatic;
+
     /// <summary>Draws the interface; without one it stays unseen.</summary>
     public ICanvasPainter? painter;
 
@@ -38,13 +41,15 @@ public sealed class Graphics : IGraphics, IDisposable
         GpuMesh.FreeUnused();
         GpuTexture.FreeUnused();
         var width = Raylib.GetRenderWidth();
-var height = Raylib.GetRenderHeight();
-        if (width == 0 || height == 0 || Raylib.IsWindowMinimized()) return;   // the game goes on unseen
+        var height = Raylib.GetRenderHeight();
+        if (width == 0 || height == 0 || Raylib.IsWindowMinimized())
+            return; // the game goes on unseen
         _studio.DrawNext();
         _target.Prepare(width, height, WayOfSmoothing() == Smoothing.Samples);
         _pictures.StartFrame(painter);
         SortCameras();
-        if (!IsCovered()) ClearScreen();
+        if (!IsCovered())
+            ClearScreen();
         DrawInSequence(width, height);
         Rlgl.Viewport(0, 0, width, height);
         EditorPicture.Draw();
@@ -57,7 +62,9 @@ var height = Raylib.GetRenderHeight();
     }
 
     private Smoothing WayOfSmoothing() =>
-        smoothing != Smoothing.Automatic ? smoothing : Gl.isDrawnByProcessor ? Smoothing.Filter : Smoothing.Samples;
+        smoothing != Smoothing.Automatic ? smoothing
+        : Gl.isDrawnByProcessor ? Smoothing.Filter
+        : Smoothing.Samples;
 
     /// <summary>At equal depth cameras come before canvases, and among them those that clear colour before the others.</summary>
     private void SortCameras()
@@ -68,7 +75,8 @@ var height = Raylib.GetRenderHeight();
         {
             var camera = _cameras[i];
             int to = i;
-            for (; to > 0 && IsBefore(camera, _cameras[to - 1]); to--) _cameras[to] = _cameras[to - 1];
+            for (; to > 0 && IsBefore(camera, _cameras[to - 1]); to--)
+                _cameras[to] = _cameras[to - 1];
             _cameras[to] = camera;
         }
     }
@@ -84,32 +92,38 @@ var height = Raylib.GetRenderHeight();
         _overlaid = false;
         foreach (var camera in _cameras)
         {
-            if (camera.clear != CameraClear.Color && !HasSomethingOn(camera.mask)) continue;
+            if (camera.clear != CameraClear.Color && !HasSomethingOn(camera.mask))
+                continue;
             while (next < canvases.Length && canvases[next].depth < camera.depth)
             {
                 ShowCameras(ref pending);
                 DrawCanvas(canvases[next++], width, height);
             }
-            if (!pending && camera.clear != CameraClear.Color) _target.BindEmpty();
+            if (!pending && camera.clear != CameraClear.Color)
+                _target.BindEmpty();
             pending = true;
             Camera.RaiseBeforeRender(camera);
             _pictures.Draw(camera, width, height, _bindTarget);
         }
         ShowCameras(ref pending);
-        while (next < canvases.Length) DrawCanvas(canvases[next++], width, height);
+        while (next < canvases.Length)
+            DrawCanvas(canvases[next++], width, height);
     }
 
     /// <summary>What would only be laid over the rest is often not there at all.</summary>
     private static bool HasSomethingOn(int layers)
     {
         foreach (var renderer in Renderer.active)
-            if ((layers >> renderer.sceneObject.layer & 1) != 0) return true;
+            if ((layers >> renderer.sceneObject.layer & 1) != 0)
+                return true;
         return false;
     }
 
     /// <summary>The first camera fills the whole screen, so nobody would see it cleared.</summary>
     private bool IsCovered() =>
-        _cameras.Count > 0 && _cameras[0].clear == CameraClear.Color && (Canvas.inDrawingOrder is [] || Canvas.inDrawingOrder[0].depth >= _cameras[0].depth);
+        _cameras.Count > 0
+        && _cameras[0].clear == CameraClear.Color
+        && (Canvas.inDrawingOrder is [] || Canvas.inDrawingOrder[0].depth >= _cameras[0].depth);
 
     private static void ClearScreen()
     {
@@ -119,7 +133,8 @@ var height = Raylib.GetRenderHeight();
 
     private void ShowCameras(ref bool pending)
     {
-        if (!pending) return;
+        if (!pending)
+            return;
         _target.Show(WayOfSmoothing() == Smoothing.Filter, _overlaid, _pictures.frame);
         Gl.HandOver();
         pending = false;
@@ -129,7 +144,8 @@ var height = Raylib.GetRenderHeight();
     private void DrawCanvas(Canvas canvas, int width, int height)
     {
         _overlaid = true;
-        if (painter is null) return;
+        if (painter is null)
+            return;
         painter.Begin(width, height);
         canvas.Draw(painter);
         painter.End();

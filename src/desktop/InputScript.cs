@@ -27,9 +27,12 @@ public sealed class InputScript
         for (int i = 0; i < lines.Length; i++)
         {
             var words = lines[i].Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
-            if (words.Length == 0 || words[0].StartsWith("//")) continue;
-            if (IsRight(words)) _steps.Add(words);
-            else errors.Add($"line {i + 1}: {lines[i].Trim()}");
+            if (words.Length == 0 || words[0].StartsWith("//"))
+                continue;
+            if (IsRight(words))
+                _steps.Add(words);
+            else
+                errors.Add($"line {i + 1}: {lines[i].Trim()}");
         }
         _play = Play().GetEnumerator();
     }
@@ -37,20 +40,22 @@ public sealed class InputScript
     /// <summary>Writes the input of the next frame.</summary>
     public void Write() => isOver = isOver || errors.Count > 0 || !_play.MoveNext();
 
-    private static bool IsRight(string[] words) => words[0] switch
-    {
-        "press" => words.Length == 2 && IsKey(words[1]) || words.Length == 3 && IsKey(words[1]) && IsNumber(words[2]),
-        "hold" or "release" => words.Length == 2 && IsKey(words[1]),
-        "move" => words.Length is 3 or 4 && words[1..].All(IsNumber),
-        "click" => words.Length is 1 or 3 && words[1..].All(IsNumber),
-        "wait" => words.Length == 2 && IsNumber(words[1]),
-        "picture" => words.Length == 2,
-        "type" => words.Length > 1,
-        "quit" => words.Length == 1,
-        _ => false,
-    };
+    private static bool IsRight(string[] words) =>
+        words[0] switch
+        {
+            "press" => words.Length == 2 && IsKey(words[1]) || words.Length == 3 && IsKey(words[1]) && IsNumber(words[2]),
+            "hold" or "release" => words.Length == 2 && IsKey(words[1]),
+            "move" => words.Length is 3 or 4 && words[1..].All(IsNumber),
+            "click" => words.Length is 1 or 3 && words[1..].All(IsNumber),
+            "wait" => words.Length == 2 && IsNumber(words[1]),
+            "picture" => words.Length == 2,
+            "type" => words.Length > 1,
+            "quit" => words.Length == 1,
+            _ => false,
+        };
 
     private static bool IsKey(string word) => _mouseButtons.Contains(word) || Enum.TryParse<Key>(word, out _);
+
     private static bool IsNumber(string word) => float.TryParse(word, CultureInfo.InvariantCulture, out _);
 
     private IEnumerable<bool> Play()
@@ -62,27 +67,41 @@ public sealed class InputScript
             {
                 case "press":
                     Set(words[1], down: true);
-                    foreach (bool frame in Wait(numbers.Length > 0 ? numbers[0] : shortPress)) yield return frame;
+                    foreach (bool frame in Wait(numbers.Length > 0 ? numbers[0] : shortPress))
+                        yield return frame;
                     Set(words[1], down: false);
                     break;
-                case "hold": Set(words[1], down: true); break;
-                case "release": Set(words[1], down: false); break;
+                case "hold":
+                    Set(words[1], down: true);
+                    break;
+                case "release":
+                    Set(words[1], down: false);
+                    break;
                 case "move":
-                    foreach (bool frame in Move(ToScreen(numbers[0], numbers[1]), numbers.Length > 2 ? numbers[2] : 0)) yield return frame;
+                    foreach (bool frame in Move(ToScreen(numbers[0], numbers[1]), numbers.Length > 2 ? numbers[2] : 0))
+                        yield return frame;
                     break;
                 case "click":
-                    if (numbers.Length > 0) Input.mousePosition = ToScreen(numbers[0], numbers[1]);
+                    if (numbers.Length > 0)
+                        Input.mousePosition = ToScreen(numbers[0], numbers[1]);
                     yield return true;
                     Set(_mouseButtons[0], down: true);
-                    foreach (bool frame in Wait(shortPress)) yield return frame;
+                    foreach (bool frame in Wait(shortPress))
+                        yield return frame;
                     Set(_mouseButtons[0], down: false);
                     break;
-                case "type": Input.typed = string.Join(' ', words[1..]); break;
-                case "wait":
-                    foreach (bool frame in Wait(numbers[0])) yield return frame;
+                case "type":
+                    Input.typed = string.Join(' ', words[1..]);
                     break;
-                case "picture": Window.SavePicture(words[1]); break;
-                case "quit": yield break;
+                case "wait":
+                    foreach (bool frame in Wait(numbers[0]))
+                        yield return frame;
+                    break;
+                case "picture":
+                    Window.SavePicture(words[1]);
+                    break;
+                case "quit":
+                    yield break;
             }
             yield return true;
         }
@@ -90,13 +109,14 @@ public sealed class InputScript
 
     private static IEnumerable<bool> Wait(float seconds)
     {
-        for (double end = Time.unscaledTime + seconds; Time.unscaledTime < end;) yield return true;
+        for (double end = Time.unscaledTime + seconds; Time.unscaledTime < end; )
+            yield return true;
     }
 
     private static IEnumerable<bool> Move(Vector2 to, float seconds)
     {
         var from = Input.mousePosition;
-        for (double start = Time.unscaledTime; Time.unscaledTime < start + seconds;)
+        for (double start = Time.unscaledTime; Time.unscaledTime < start + seconds; )
         {
             Place(Vector2.Lerp(from, to, (float)(Time.unscaledTime - start) / seconds));
             yield return true;
@@ -108,7 +128,8 @@ public sealed class InputScript
     {
         Input.mouseDelta = at - Input.mousePosition;
         Input.mousePosition = at;
-        if (Input.GetMouseButton(0)) Input.SetMouseTouch(down: true);
+        if (Input.GetMouseButton(0))
+            Input.SetMouseTouch(down: true);
     }
 
     private static Vector2 ToScreen(float x, float y)
@@ -120,8 +141,13 @@ public sealed class InputScript
     private static void Set(string name, bool down)
     {
         int button = Array.IndexOf(_mouseButtons, name);
-        if (button < 0) { Input.SetKey(Enum.Parse<Key>(name), down); return; }
+        if (button < 0)
+        {
+            Input.SetKey(Enum.Parse<Key>(name), down);
+            return;
+        }
         Input.SetMouseButton(button, down);
-        if (button == 0) Input.SetMouseTouch(down);
+        if (button == 0)
+            Input.SetMouseTouch(down);
     }
 }

@@ -9,14 +9,15 @@ namespace Desktop;
 internal sealed class QuickClicks
 {
     private const Gesture mark = Gesture.PinchIn;
-    private const uint setGesture = 17;     // among Raylib's automation events
+    private const uint setGesture = 17; // among Raylib's automation events
 
     private bool _isMarked;
 
     /// <summary>Once a frame. Nobody knows which button it was.</summary>
     public bool Take()
     {
-        if (_isMarked && Raylib.GetGestureDetected() == mark) return false;
+        if (_isMarked && Raylib.GetGestureDetected() == mark)
+            return false;
         bool clicked = _isMarked && !HasButtonChanged();
         Mark();
         return clicked;
@@ -25,7 +26,8 @@ internal sealed class QuickClicks
     private static bool HasButtonChanged()
     {
         for (var button = MouseButton.Left; button <= MouseButton.Back; button++)
-            if (Raylib.IsMouseButtonPressed(button) || Raylib.IsMouseButtonReleased(button)) return true;
+            if (Raylib.IsMouseButtonPressed(button) || Raylib.IsMouseButtonReleased(button))
+                return true;
         return false;
     }
 

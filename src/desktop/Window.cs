@@ -19,6 +19,7 @@ public sealed class Window : IDisposable
     private readonly ITextMetrics _otherMetrics = Platform.textMetrics;
 
     public readonly Graphics graphics;
+
     /// <summary>Plays in place of the player, until it is over.</summary>
     public InputScript? script;
 
@@ -52,7 +53,8 @@ public sealed class Window : IDisposable
     {
         var text = Logging.GetLogMessage((nint)format, (nint)values);
         Console.Error.WriteLine(text);
-        if (!Array.Exists(_fatalWarnings, text.StartsWith)) return;
+        if (!Array.Exists(_fatalWarnings, text.StartsWith))
+            return;
         Console.Error.WriteLine("No window can be opened. The game needs a screen and OpenGL 3.3.");
         Environment.Exit(1);
     }
@@ -68,7 +70,10 @@ public sealed class Window : IDisposable
     public double TakeInput()
     {
         _devices.FollowScreen();
-        if (script is null) _devices.Write(); else script.Write();
+        if (script is null)
+            _devices.Write();
+        else
+            script.Write();
         long now = Stopwatch.GetTimestamp();
         double seconds = Stopwatch.GetElapsedTime(_lastFrame, now).TotalSeconds;
         _lastFrame = now;
@@ -104,11 +109,12 @@ public sealed class Window : IDisposable
 
     public void Dispose()
     {
-        if (!Raylib.IsWindowReady()) return;
+        if (!Raylib.IsWindowReady())
+            return;
         Scenes.Close();
         Platform.graphics = null;
-Platform.sound = null;
-Platform.textMetrics = _otherMetrics;
+        Platform.sound = null;
+        Platform.textMetrics = _otherMetrics;
         _sound?.Dispose();
         graphics.Dispose();
         Raylib.CloseWindow();
@@ -117,15 +123,18 @@ Platform.textMetrics = _otherMetrics;
     private void FollowWishes()
     {
 #if DEBUG
-        if (Input.GetKeyDown(Key.F3)) EditorView.visible = !EditorView.visible;
+        if (Input.GetKeyDown(Key.F3))
+            EditorView.visible = !EditorView.visible;
 #endif
-        if (Input.GetKeyDown(Key.F11)) Device.fullScreen = !Device.fullScreen;
+        if (Input.GetKeyDown(Key.F11))
+            Device.fullScreen = !Device.fullScreen;
         if (_fullScreen != Device.fullScreen)
         {
             _fullScreen = Device.fullScreen;
             Raylib.ToggleBorderlessWindowed();
         }
-        if (_frameRate != Device.frameRate) Raylib.SetTargetFPS(_frameRate = Device.frameRate);
+        if (_frameRate != Device.frameRate)
+            Raylib.SetTargetFPS(_frameRate = Device.frameRate);
         // Held through a visit to another window, it would jump on return by all the way that it has made.
         _devices.HoldPointer(Input.focused && (Device.cursorLocked || Device.cursorConfined));
     }

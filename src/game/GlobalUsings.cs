@@ -1,10 +1,10 @@
 global using Engine;
+global using Utilities;
+global using Utilities.Networking;
+global using static Utilities.Networking.NetworkDeliveryType;
+global using static Utilities.Networking.NetworkWorldObjectMessageRecipientType;
+global using Utilities.Recycling;
+global using Utilities.Singletons;
 global using Component = Engine.Component;
 global using Random = Engine.Random;
 global using Steps = System.Collections.Generic.IEnumerator<Engine.Wait>;
-global using Utilities;
-global using Utilities.Networking;
-global using Utilities.Recycling;
-global using Utilities.Singletons;
-global using static Utilities.Networking.NetworkDeliveryType;
-global using static Utilities.Networking.NetworkWorldObjectMessageRecipientType;

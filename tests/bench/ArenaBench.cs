@@ -20,7 +20,8 @@ internal static class ArenaBench
         Scenes.Load("Map_02");
         Frame.Run(step);
         Console.WriteLine($"  load: {Stopwatch.GetElapsedTime(start).TotalMilliseconds:F0} ms");
-        if (Environment.GetEnvironmentVariable("DISPLAY") is null && OperatingSystem.IsLinux()) return;
+        if (Environment.GetEnvironmentVariable("DISPLAY") is null && OperatingSystem.IsLinux())
+            return;
 
         Frame.Reset();
         Device.frameRate = 0;
@@ -31,7 +32,9 @@ internal static class ArenaBench
         var eye = new SceneObject("Eye").AddComponent<Camera>();
         eye.transform.localRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, -20 * MathF.PI / 180);
         var times = new double[frames];
-        long allocated = 0, draws = 0, triangles = 0;
+        long allocated = 0,
+            draws = 0,
+            triangles = 0;
         for (int i = -warmUp; i < frames; i++)
         {
             var over = new Vector3(70 * MathF.Sin(i * 0.05f), 55 * MathF.Cos(i * 0.031f), 0);
@@ -40,13 +43,16 @@ internal static class ArenaBench
             start = Stopwatch.GetTimestamp();
             window.RunFrame(step);
             Gl.Finish();
-            if (i < 0) continue;
+            if (i < 0)
+                continue;
             times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
             allocated = allocated + GC.GetAllocatedBytesForCurrentThread() - bytes;
-draws = draws + window.graphics.draws;
-triangles = triangles + window.graphics.triangles;
+            draws = draws + window.graphics.draws;
+            triangles = triangles + window.graphics.triangles;
         }
         Array.Sort(times);
-        Console.WriteLine($"  frame: median {times[frames / 2]:F1} ms, best {times[0]:F1}, 95 % {times[frames * 95 / 100]:F1}; {allocated / frames} bytes; {draws / frames} draws, {triangles / frames} triangles");
+        Console.WriteLine(
+            $"  frame: median {times[frames / 2]:F1} ms, best {times[0]:F1}, 95 % {times[frames * 95 / 100]:F1}; {allocated / frames} bytes; {draws / frames} draws, {triangles / frames} triangles"
+        );
     }
 }

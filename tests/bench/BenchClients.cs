@@ -11,20 +11,26 @@ internal sealed class BenchClients : INetEventListener
     private const int frameMS = 16;
 
     public long receivedBytes => _clients.Sum(static client => client.Statistics.BytesReceived);
+
     /// <summary>What they allocated; it is not the server's.</summary>
     public long garbage { get; private set; }
 
     private readonly NetManager[] _clients;
     private readonly ManualResetEvent _over = new(false);
     private readonly Thread _thread;
-    private readonly byte[] _input = [1, .. new byte[15]];      // a request about an object that it does not name
+    private readonly byte[] _input = [1, .. new byte[15]]; // a request about an object that it does not name
 
     public BenchClients(int count, int port, string connectId = "")
     {
         _clients = new NetManager[count];
         for (var i = 0; i < count; i++)
         {
-            _clients[i] = new NetManager(this) { IPv6Enabled = false, AutoRecycle = true, EnableStatistics = true };
+            _clients[i] = new NetManager(this)
+            {
+                IPv6Enabled = false,
+                AutoRecycle = true,
+                EnableStatistics = true,
+            };
             _clients[i].StartInManualMode(IPAddress.Loopback, IPAddress.IPv6Loopback, 0);
             _clients[i].Connect("127.0.0.1", port, connectId);
         }
@@ -36,7 +42,8 @@ internal sealed class BenchClients : INetEventListener
     {
         _over.Set();
         _thread.Join();
-        foreach (var client in _clients) client.Stop();
+        foreach (var client in _clients)
+            client.Stop();
     }
 
     private void Run()
@@ -54,10 +61,16 @@ internal sealed class BenchClients : INetEventListener
     }
 
     public void OnPeerConnected(NetPeer peer) => peer.Send(Encoding.ASCII.GetBytes("ticket"), DeliveryMethod.ReliableOrdered);
+
     public void OnConnectionRequest(ConnectionRequest request) => request.Reject();
+
     public void OnPeerDisconnected(NetPeer peer, DisconnectInfo info) { }
+
     public void OnNetworkReceive(NetPeer peer, NetPacketReader reader, byte channel, DeliveryMethod method) { }
+
     public void OnNetworkError(IPEndPoint endPoint, SocketError error) { }
+
     public void OnNetworkReceiveUnconnected(IPEndPoint endPoint, NetPacketReader reader, UnconnectedMessageType type) { }
+
     public void OnNetworkLatencyUpdate(NetPeer peer, int latency) { }
 }

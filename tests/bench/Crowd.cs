@@ -18,17 +18,24 @@ internal sealed class Crowd : Component
     private static readonly Vector2 _spacing = new(3, 2.6f);
 
     /// <summary>How many of them the host sees.</summary>
-    public static int inView => Enumerable.Range(0, size).Count(static number =>
-        TankOf(number) is { } tank && Camera.main!.ToViewport(tank.transform.position) is { X: > 0 and < 1, Y: > 0 and < 1 });
+    public static int inView =>
+        Enumerable
+            .Range(0, size)
+            .Count(static number =>
+                TankOf(number) is { } tank && Camera.main!.ToViewport(tank.transform.position) is { X: > 0 and < 1, Y: > 0 and < 1 }
+            );
 
     /// <summary>Hosts the match.</summary>
     public static void Gather()
     {
         NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);
         Scenes.Load("Map_02");
-        while (TankPlayer.playerCount == 0) Frame.Run(0);
-        for (int i = 0; i < 60; i++) Frame.Run(1 / 60.0);   // until the host is asked where to drop in
-        for (int i = 0; i < size; i++) Spawn(i);
+        while (TankPlayer.playerCount == 0)
+            Frame.Run(0);
+        for (int i = 0; i < 60; i++)
+            Frame.Run(1 / 60.0); // until the host is asked where to drop in
+        for (int i = 0; i < size; i++)
+            Spawn(i);
         HideSpawnMenu();
         new SceneObject("Crowd").AddComponent<Crowd>();
     }
@@ -38,9 +45,11 @@ internal sealed class Crowd : Component
         var (sine, cosine) = MathF.SinCos((float)Time.time * 3);
         for (int i = 0; i < size; i++)
         {
-            if (TankOf(i) is not { } tank) continue;
+            if (TankOf(i) is not { } tank)
+                continue;
             tank.AddMoveInput(Vector2.Normalize(SpotOf(i) + new Vector2(sine, cosine) * circle - tank.localPosition));
-            if (tank.health < tank.stats.maxHealth / 2) tank.CollectHealthPickup(tank.stats.maxHealth);     // a guard comes by and fires
+            if (tank.health < tank.stats.maxHealth / 2)
+                tank.CollectHealthPickup(tank.stats.maxHealth); // a guard comes by and fires
         }
     }
 
@@ -48,9 +57,10 @@ internal sealed class Crowd : Component
 
     private static void Spawn(int number)
     {
-        if (number > 0) TankPlayer.CreateLocalPlayer();
+        if (number > 0)
+            TankPlayer.CreateLocalPlayer();
         var player = TankPlayer.GetPlayer(number);
-var kinds = Game.Settings.Tank.enabledTanks;
+        var kinds = Game.Settings.Tank.enabledTanks;
         player.tankSettings = kinds[number % kinds.Count];
         player.SpawnTank(SpotOf(number).X, SpotOf(number).Y, force: true);
     }
@@ -66,6 +76,7 @@ var kinds = Game.Settings.Tank.enabledTanks;
     {
         var menus = new List<SpawnMenu>();
         Scenes.FindAll(menus);
-        foreach (var menu in menus) menu.Hide();
+        foreach (var menu in menus)
+            menu.Hide();
     }
 }

@@ -10,24 +10,30 @@ internal static class DrawBench
     private const int warmUp = 40;
     private const int frames = 300;
     private const int playedBefore = 3600;
-    private const int drawnBefore = 30;    // a minute fills the pools; few of its frames need a picture
+    private const int drawnBefore = 30; // a minute fills the pools; few of its frames need a picture
     private const double step = 1 / 60.0;
 
-    public static void Run() => InWindow(static window =>
-    {
-        MeasureFight(window);
-        MeasureBattle(window);
-    });
+    public static void Run() =>
+        InWindow(static window =>
+        {
+            MeasureFight(window);
+            MeasureBattle(window);
+        });
 
     public static void RunCrowd() => InWindow(MeasureCrowd);
 
     private static void InWindow(Action<Window> measure)
     {
-        if (Environment.GetEnvironmentVariable("DISPLAY") is null && OperatingSystem.IsLinux()) { Console.WriteLine("  skipped: no screen"); return; }
-        if (!App.Play.OpenContent()) return;
+        if (Environment.GetEnvironmentVariable("DISPLAY") is null && OperatingSystem.IsLinux())
+        {
+            Console.WriteLine("  skipped: no screen");
+            return;
+        }
+        if (!App.Play.OpenContent())
+            return;
         Device.frameRate = 0;
         using var window = new Window("Skirmora");
-        window.TakeInput();     // from now on everybody knows how large it is
+        window.TakeInput(); // from now on everybody knows how large it is
         measure(window);
     }
 
@@ -70,29 +76,34 @@ internal static class DrawBench
     private static void MeasureFrames(Window window, string name, Action<double> runFrame, Action? nowAndThen = null)
     {
         var times = new double[frames];
-var ownTimes = new double[frames];
-var garbage = new long[frames];
+        var ownTimes = new double[frames];
+        var garbage = new long[frames];
         var processor = TimeSpan.Zero;
         for (int i = -warmUp; i < frames; i++)
         {
-            if (i % 20 == 0) nowAndThen?.Invoke();
-            if (i == 0) processor = Environment.CpuUsage.TotalTime;
+            if (i % 20 == 0)
+                nowAndThen?.Invoke();
+            if (i == 0)
+                processor = Environment.CpuUsage.TotalTime;
             var own = Tests.ProcessorTime.milliseconds;
-var bytes = GC.GetAllocatedBytesForCurrentThread();
-var start = Stopwatch.GetTimestamp();
+            var bytes = GC.GetAllocatedBytesForCurrentThread();
+            var start = Stopwatch.GetTimestamp();
             runFrame(step);
             Gl.Finish();
-            if (i < 0) continue;
+            if (i < 0)
+                continue;
             times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-garbage[i] = GC.GetAllocatedBytesForCurrentThread() - bytes;
+            garbage[i] = GC.GetAllocatedBytesForCurrentThread() - bytes;
             ownTimes[i] = Tests.ProcessorTime.milliseconds - own;
         }
         processor = Environment.CpuUsage.TotalTime - processor;
         Array.Sort(times);
-        Console.WriteLine($"  {name}: median {times[frames / 2]:F1} ms, best {times[0]:F1}, 99 % {times[frames * 99 / 100]:F1}; "
-            + $"{ownTimes.Average():F1} ms of the main thread, {processor.TotalMilliseconds / frames:F1} of all; "
-            + $"{garbage.Average():F0} bytes a frame, from {garbage.Count(static bytes => bytes > 0)} of {frames} frames; "
-            + $"{window.graphics.draws} draws, {window.graphics.triangles} triangles");
+        Console.WriteLine(
+            $"  {name}: median {times[frames / 2]:F1} ms, best {times[0]:F1}, 99 % {times[frames * 99 / 100]:F1}; "
+                + $"{ownTimes.Average():F1} ms of the main thread, {processor.TotalMilliseconds / frames:F1} of all; "
+                + $"{garbage.Average():F0} bytes a frame, from {garbage.Count(static bytes => bytes > 0)} of {frames} frames; "
+                + $"{window.graphics.draws} draws, {window.graphics.triangles} triangles"
+        );
     }
 
     /// <summary>Keeps the blast going.</summary>
@@ -100,7 +111,8 @@ garbage[i] = GC.GetAllocatedBytesForCurrentThread() - bytes;
     {
         var systems = new List<ParticleSystem>();
         Scenes.FindAll(systems);
-        foreach (var system in systems) system.Play();
+        foreach (var system in systems)
+            system.Play();
     }
 
     private sealed class Unseen : IGraphics

@@ -30,18 +30,19 @@ internal static class DuelBench
             Frame.Run(0);
             fighters[i].player = TankPlayer.GetPlayer(i);
         }
-        TankPlayerController.localPlayerController!.enabled = false;    // it takes the first one for its user
+        TankPlayerController.localPlayerController!.enabled = false; // it takes the first one for its user
 
         var tanks = Tank.enabledTanks.OrderBy(static tank => tank.tier).ToList();
         var seconds = new double[tanks.Count, tanks.Count];
-var wins = new double[tanks.Count, tanks.Count];
+        var wins = new double[tanks.Count, tanks.Count];
         for (int a = 0; a < tanks.Count; a++)
-            for (int b = a + 1; b < tanks.Count; b++)
-            {
-                for (int fight = 0; fight < fights; fight++) Fight(fighters, [tanks[a], tanks[b]], ref seconds[a, b], ref wins[a, b]);
-                seconds[b, a] = seconds[a, b];
-wins[b, a] = fights - wins[a, b];
-            }
+        for (int b = a + 1; b < tanks.Count; b++)
+        {
+            for (int fight = 0; fight < fights; fight++)
+                Fight(fighters, [tanks[a], tanks[b]], ref seconds[a, b], ref wins[a, b]);
+            seconds[b, a] = seconds[a, b];
+            wins[b, a] = fights - wins[a, b];
+        }
         Print(tanks, seconds, wins);
         Scenes.Load("");
     }
@@ -50,17 +51,19 @@ wins[b, a] = fights - wins[a, b];
     private static void Print(List<Tank> tanks, double[,] seconds, double[,] wins)
     {
         var all = Enumerable.Range(0, tanks.Count).ToArray();
-        Console.WriteLine($"  {"",-10}{string.Concat(tanks.Select(static tank => $"{tank.displayName,9}"))}  own tier  seconds");
+        Console.WriteLine($"  {"", -10}{string.Concat(tanks.Select(static tank => $"{tank.displayName, 9}"))}  own tier  seconds");
         foreach (int a in all)
         {
             var others = all.Where(b => b != a).ToArray();
-            Console.WriteLine($"  {tanks[a].displayName,-10}{string.Concat(all.Select(b => b == a ? $"{"",9}" : $"{wins[a, b] / fights,9:P0}"))}"
-                + $"{others.Where(b => tanks[b].tier == tanks[a].tier).Average(b => wins[a, b]) / fights,10:P0}{others.Average(b => seconds[a, b]) / fights,9:0.0}");
+            Console.WriteLine(
+                $"  {tanks[a].displayName, -10}{string.Concat(all.Select(b => b == a ? $"{"", 9}" : $"{wins[a, b] / fights, 9:P0}"))}"
+                    + $"{others.Where(b => tanks[b].tier == tanks[a].tier).Average(b => wins[a, b]) / fights, 10:P0}{others.Average(b => seconds[a, b]) / fights, 9:0.0}"
+            );
         }
         var tiers = all.GroupBy(a => tanks[a].tier).ToArray();
         foreach (var high in tiers)
-            foreach (var low in tiers.Where(low => low.Key < high.Key))
-                Console.WriteLine($"  {high.Key} beats {low.Key} in {high.Average(a => low.Average(b => wins[a, b])) / fights:P0}");
+        foreach (var low in tiers.Where(low => low.Key < high.Key))
+            Console.WriteLine($"  {high.Key} beats {low.Key} in {high.Average(a => low.Average(b => wins[a, b])) / fights:P0}");
     }
 
     private static void Fight(Fighter[] fighters, Tank[] tanks, ref double seconds, ref double wins)
@@ -72,15 +75,21 @@ wins[b, a] = fights - wins[a, b];
         }
         RunFrames(arrival);
         double start = Time.time;
-        while (fighters[0].tank != null && fighters[1].tank != null && Time.time < start + longestFight) Frame.Run(1.0 / framesPerSecond);
+        while (fighters[0].tank != null && fighters[1].tank != null && Time.time < start + longestFight)
+            Frame.Run(1.0 / framesPerSecond);
         seconds += Time.time - start;
-        wins += fighters[0].tank == null ? 0 : fighters[1].tank == null ? 1 : 0.5;
-        foreach (var fighter in fighters) fighter.player.tank.SelfDestruct();
+        wins +=
+            fighters[0].tank == null ? 0
+            : fighters[1].tank == null ? 1
+            : 0.5;
+        foreach (var fighter in fighters)
+            fighter.player.tank.SelfDestruct();
         RunFrames(0.1f);
     }
 
     private static void RunFrames(float seconds)
     {
-        for (int i = 0; i < seconds * framesPerSecond; i++) Frame.Run(1.0 / framesPerSecond);
+        for (int i = 0; i < seconds * framesPerSecond; i++)
+            Frame.Run(1.0 / framesPerSecond);
     }
 }

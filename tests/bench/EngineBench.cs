@@ -32,18 +32,44 @@ internal static class EngineBench
     public static void Run()
     {
         Physics.meets[triggerLayer] = 1 << tankLayer;
-        for (int i = 0; i < sceneryCount; i++) MakeScenery(isWall: i % 2 == 0);
-        for (int i = 0; i < volumeCount + pickupCount; i++) MakeTrigger(radius: i < volumeCount ? 4 : 0.4f);
-        for (int i = 0; i < tankCount; i++) MakeTank();
-        for (int i = 0; i < projectileCount; i++) MakeProjectile();
+        for (int i = 0; i < sceneryCount; i++)
+            MakeScenery(isWall: i % 2 == 0);
+        for (int i = 0; i < volumeCount + pickupCount; i++)
+            MakeTrigger(radius: i < volumeCount ? 4 : 0.4f);
+        for (int i = 0; i < tankCount; i++)
+            MakeTank();
+        for (int i = 0; i < projectileCount; i++)
+            MakeProjectile();
         StartRoutines(200);
         Measurement.Print("frame", RunFrame);
-        for (int i = 0; i < idleCount; i++) MakeIdle();
+        for (int i = 0; i < idleCount; i++)
+            MakeIdle();
         Measurement.Print($"frame with {idleCount} idle objects in pools", RunFrame);
         Measurement.Print("  of it callbacks, triggers and routines", static () => Frame.Run(1 / 60.0));
-        Measurement.Print("  of it moving tanks, reading all matrices", static () => { MoveTanks(); ReadMatrices(); });
-        Measurement.Print("  of it projectiles and casts", static () => { CastForTanks(); MoveProjectiles(); });
-        Measurement.Print("hide and show a tank", static () => { _tanks[0].body.sceneObject.SetActive(false); _tanks[0].body.sceneObject.SetActive(true); });
+        Measurement.Print(
+            "  of it moving tanks, reading all matrices",
+            static () =>
+            {
+                MoveTanks();
+                ReadMatrices();
+            }
+        );
+        Measurement.Print(
+            "  of it projectiles and casts",
+            static () =>
+            {
+                CastForTanks();
+                MoveProjectiles();
+            }
+        );
+        Measurement.Print(
+            "hide and show a tank",
+            static () =>
+            {
+                _tanks[0].body.sceneObject.SetActive(false);
+                _tanks[0].body.sceneObject.SetActive(true);
+            }
+        );
         GC.KeepAlive(_sum);
     }
 
@@ -70,7 +96,8 @@ internal static class EngineBench
     private static void CastForTanks()
     {
         foreach (var (_, _, home) in _tanks)
-            for (int pass = 0; pass < 2; pass++) _sum += Physics.CircleCast(home, 0.85f, Vector2.UnitX, 0.1f, 1 << wallLayer, _hits);
+            for (int pass = 0; pass < 2; pass++)
+                _sum += Physics.CircleCast(home, 0.85f, Vector2.UnitX, 0.1f, 1 << wallLayer, _hits);
     }
 
     private static void MoveProjectiles()
@@ -84,7 +111,8 @@ internal static class EngineBench
 
     private static void ReadMatrices()
     {
-        foreach (var transform in _drawn) _sum += transform.worldMatrix.M41;
+        foreach (var transform in _drawn)
+            _sum += transform.worldMatrix.M41;
     }
 
     private static void MakeScenery(bool isWall)
@@ -93,7 +121,8 @@ internal static class EngineBench
         scenery.transform.localPosition = GetPlace();
         scenery.AddComponent<Silent>();
         Draw(scenery);
-        if (isWall) scenery.AddComponent<EdgeCollider>().path = [default, new(1, 0.5f)];
+        if (isWall)
+            scenery.AddComponent<EdgeCollider>().path = [default, new(1, 0.5f)];
     }
 
     private static void MakeTrigger(float radius)
@@ -102,7 +131,7 @@ internal static class EngineBench
         trigger.transform.localPosition = GetPlace();
         var collider = trigger.AddComponent<CircleCollider>();
         collider.isTrigger = true;
-collider.radius = radius;
+        collider.radius = radius;
         trigger.AddComponent<Listening>();
     }
 
@@ -110,13 +139,18 @@ collider.radius = radius;
     {
         var tank = Make("Tank", null);
         tank.AddComponent<Body>();
-        for (int i = 0; i < 8; i++) tank.AddComponent<Updating>();
-        for (int i = 0; i < 4; i++) tank.AddComponent<UpdatingLate>();
-        foreach (int layer in new[] { remoteTankLayer, tankLayer }) Make("Hit", tank.transform, layer).AddComponent<CircleCollider>().radius = 0.85f;
+        for (int i = 0; i < 8; i++)
+            tank.AddComponent<Updating>();
+        for (int i = 0; i < 4; i++)
+            tank.AddComponent<UpdatingLate>();
+        foreach (int layer in new[] { remoteTankLayer, tankLayer })
+            Make("Hit", tank.transform, layer).AddComponent<CircleCollider>().radius = 0.85f;
         var avatar = Make("Avatar", tank.transform).transform;
         var turret = Make("Turret", avatar).transform;
-        for (int i = 0; i < 12; i++) Draw(Make("Part", i % 2 == 0 ? avatar : turret));
-        for (int i = 0; i < 13; i++) Make("Mark", turret).AddComponent<Silent>();
+        for (int i = 0; i < 12; i++)
+            Draw(Make("Part", i % 2 == 0 ? avatar : turret));
+        for (int i = 0; i < 13; i++)
+            Make("Mark", turret).AddComponent<Silent>();
         var home = GetPlace();
         _tanks.Add((tank.transform, turret, new(home.X, home.Y)));
     }
@@ -124,7 +158,8 @@ collider.radius = radius;
     private static void MakeProjectile()
     {
         var projectile = Make("Projectile", null);
-        for (int i = 0; i < 4; i++) projectile.AddComponent<Silent>();
+        for (int i = 0; i < 4; i++)
+            projectile.AddComponent<Silent>();
         projectile.AddComponent<Updating>();
         Draw(Make("Model", projectile.transform));
         Draw(Make("Trail", projectile.transform));
@@ -144,11 +179,13 @@ collider.radius = radius;
     private static void StartRoutines(int count)
     {
         var host = Make("Host", null).AddComponent<Silent>();
-        for (int i = 0; i < count; i++) host.StartRoutine(WaitAgainAndAgain());
+        for (int i = 0; i < count; i++)
+            host.StartRoutine(WaitAgainAndAgain());
 
         static IEnumerator<Wait> WaitAgainAndAgain()
         {
-            while (true) yield return Wait.Seconds(0.5f);
+            while (true)
+                yield return Wait.Seconds(0.5f);
         }
     }
 
@@ -183,6 +220,7 @@ collider.radius = radius;
         public int inside;
 
         protected internal override void OnColliderEnter(Collider other) => inside++;
+
         protected internal override void OnColliderExit(Collider other) => inside--;
     }
 }

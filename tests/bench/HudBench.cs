@@ -6,13 +6,14 @@ namespace Bench;
 /// <summary>What the match display adds to a frame with 40 tanks in view, all of them moving. Painting needs a screen, if only a virtual one.</summary>
 internal static class HudBench
 {
-    private const int warmUpFrames = 600;   // until all have left their capsules
+    private const int warmUpFrames = 600; // until all have left their capsules
 
     public static void Run()
     {
         App.Play.OpenContent();
         Crowd.Gather();
-        for (int i = 0; i < warmUpFrames; i++) Frame.Run(1 / 60.0);
+        for (int i = 0; i < warmUpFrames; i++)
+            Frame.Run(1 / 60.0);
         var display = FindDisplay();
         Measurement.Print("frame with the display", static () => Frame.Run(1 / 60.0));
         display.sceneObject.SetActive(false);
@@ -24,11 +25,32 @@ internal static class HudBench
 
     private static void Paint(Canvas display)
     {
-        if (Environment.GetEnvironmentVariable("DISPLAY") is null && OperatingSystem.IsLinux()) { Console.WriteLine("  painting skipped: no screen"); return; }
+        if (Environment.GetEnvironmentVariable("DISPLAY") is null && OperatingSystem.IsLinux())
+        {
+            Console.WriteLine("  painting skipped: no screen");
+            return;
+        }
         using var window = new Window("Skirmora");
         var painter = (CanvasPainter)window.graphics.painter!;
-        Measurement.Print("collecting it", () => { painter.Begin(1280, 720); display.Draw(painter); painter.Forget(); });
-        Measurement.Print("painting it", () => { painter.Begin(1280, 720); display.Draw(painter); painter.End(); Gl.Finish(); });
+        Measurement.Print(
+            "collecting it",
+            () =>
+            {
+                painter.Begin(1280, 720);
+                display.Draw(painter);
+                painter.Forget();
+            }
+        );
+        Measurement.Print(
+            "painting it",
+            () =>
+            {
+                painter.Begin(1280, 720);
+                display.Draw(painter);
+                painter.End();
+                Gl.Finish();
+            }
+        );
     }
 
     private static Canvas FindDisplay()

@@ -35,7 +35,7 @@ internal static class MatchBench
         NetworkBench.RunFrames(seconds, figures);
         garbage = GC.GetTotalAllocatedBytes() - clients.garbage - garbage;
         figures.Print();
-        Console.WriteLine($"  {"garbage a frame, all threads",-44}{garbage / seconds / 30.0,8:F0} bytes");
+        Console.WriteLine($"  {"garbage a frame, all threads", -44}{garbage / seconds / 30.0, 8:F0} bytes");
         clients.Stop();
         Scenes.Load("");
     }
@@ -57,7 +57,8 @@ internal static class MatchBench
                 if (PlayerTank.GetTankForReference(player.tank.tankId) is { } tank)
                 {
                     var way = new Vector2(MathF.Sin((float)Time.time + i), MathF.Cos((float)Time.time + i));
-                    for (var input = 0; input < inputsInFrame; input++) Hand(tank, new(way, way, default, firing: true, Time.deltaTime / inputsInFrame));
+                    for (var input = 0; input < inputsInFrame; input++)
+                        Hand(tank, new(way, way, default, firing: true, Time.deltaTime / inputsInFrame));
                 }
                 else
                 {

@@ -12,25 +12,27 @@ internal static class Measurement
     public static void Print(string name, Action action)
     {
         var (milliseconds, bytes) = Measure(action);
-        Console.WriteLine($"  {name,-44}{milliseconds,8:F4} ms  {bytes,6:0.#} bytes");
+        Console.WriteLine($"  {name, -44}{milliseconds, 8:F4} ms  {bytes, 6:0.#} bytes");
     }
 
     /// <summary>For an action that does one small thing many times: the cost of one, and the bytes of all.</summary>
     public static void PrintEach(string name, int count, Action action)
     {
         var (milliseconds, bytes) = Measure(action);
-        Console.WriteLine($"  {name,-44}{milliseconds * 1e6 / count,8:F2} ns  {bytes,6:0.#} bytes");
+        Console.WriteLine($"  {name, -44}{milliseconds * 1e6 / count, 8:F2} ns  {bytes, 6:0.#} bytes");
     }
 
     private static (double milliseconds, double bytes) Measure(Action action)
     {
-        for (long start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start).TotalSeconds < warmUpSeconds;) action();
+        for (long start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start).TotalSeconds < warmUpSeconds; )
+            action();
         var times = new double[samples];
         long allocated = GC.GetAllocatedBytesForCurrentThread();
         for (int i = 0; i < samples; i++)
         {
             long start = Stopwatch.GetTimestamp();
-            for (int call = 0; call < callsInSample; call++) action();
+            for (int call = 0; call < callsInSample; call++)
+                action();
             times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds / callsInSample;
         }
         allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;

@@ -44,7 +44,8 @@ internal static class NetworkBench
         var figures = new Figures();
         RunFrames(warmUpSeconds, new Figures());
 
-        long bytes = clients.receivedBytes, garbage = GC.GetTotalAllocatedBytes() - clients.garbage;
+        long bytes = clients.receivedBytes,
+            garbage = GC.GetTotalAllocatedBytes() - clients.garbage;
         RunFrames(seconds, figures);
         bytes = clients.receivedBytes - bytes;
         garbage = GC.GetTotalAllocatedBytes() - clients.garbage - garbage;
@@ -52,8 +53,10 @@ internal static class NetworkBench
         figures.Print();
         var connections = NetworkTransportManager.instance.serverConnections;
         var seen = BenchTank.all.Count(tank => tank.IsVisibleToConnection(connections[0]));
-        Console.WriteLine($"  {$"to each of {connections.Count} clients, who see {seen} tanks",-44}{bytes * 8.0 / players / seconds / 1000,8:F1} kbit/s");
-        Console.WriteLine($"  {"garbage a frame, all threads",-44}{(double)garbage / seconds / framesPerSecond,8:F0} bytes");
+        Console.WriteLine(
+            $"  {$"to each of {connections.Count} clients, who see {seen} tanks", -44}{bytes * 8.0 / players / seconds / 1000, 8:F1} kbit/s"
+        );
+        Console.WriteLine($"  {"garbage a frame, all threads", -44}{(double)garbage / seconds / framesPerSecond, 8:F0} bytes");
         clients.Stop();
         Scenes.Load("");
     }
@@ -64,7 +67,8 @@ internal static class NetworkBench
         Directory.CreateDirectory(Path.Combine(folder, NetworkWorld.dynamicObjectsDirectory));
         File.WriteAllText(Path.Combine(folder, "World.sheet"), sheet);
         File.WriteAllText(Path.Combine(folder, NetworkWorld.dynamicObjectsDirectory, "Tanks.sheet"), templates);
-        foreach (var error in Resources.Open(folder, typeof(NetworkWorld).Assembly, typeof(NetworkBench).Assembly)) Console.WriteLine(error);
+        foreach (var error in Resources.Open(folder, typeof(NetworkWorld).Assembly, typeof(NetworkBench).Assembly))
+            Console.WriteLine(error);
         Directory.Delete(folder, recursive: true);
     }
 
@@ -80,7 +84,8 @@ internal static class NetworkBench
             Frame.Run(1.0 / framesPerSecond);
             figures.EndFrame();
             var left = frame * 1000.0 / framesPerSecond - Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-            if (left > 0) pause.WaitOne((int)left);
+            if (left > 0)
+                pause.WaitOne((int)left);
         }
     }
 
@@ -100,9 +105,13 @@ internal static class NetworkBench
         private static double now => Tests.ProcessorTime.milliseconds;
 
         public void BeginFrame() => _begin = now;
+
         public void EndPoll() => _polls.Add(now - _begin);
+
         public void BeginSendPass() => _sendPassBegin = now;
+
         public void EndSendPass() => _sendPasses.Add(now - _sendPassBegin);
+
         public void EndFrame() => _frames.Add(now - _begin);
 
         public void Print()
@@ -115,18 +124,27 @@ internal static class NetworkBench
         private static void Print(string name, List<double> times)
         {
             times.Sort();
-            Console.WriteLine($"  {name,-44}{times.Average(),8:F3} ms, one in twenty over {times[times.Count * 19 / 20]:F3} ms");
+            Console.WriteLine($"  {name, -44}{times.Average(), 8:F3} ms, one in twenty over {times[times.Count * 19 / 20]:F3} ms");
         }
     }
 
     [CallOrder(update: -79)]
-    public sealed class PollEnd : Component { protected internal override void OnUpdate() => Figures.current.EndPoll(); }
+    public sealed class PollEnd : Component
+    {
+        protected internal override void OnUpdate() => Figures.current.EndPoll();
+    }
 
     [CallOrder(late: 49)]
-    public sealed class SendPassBegin : Component { protected internal override void OnLateUpdate() => Figures.current.BeginSendPass(); }
+    public sealed class SendPassBegin : Component
+    {
+        protected internal override void OnLateUpdate() => Figures.current.BeginSendPass();
+    }
 
     [CallOrder(late: 51)]
-    public sealed class SendPassEnd : Component { protected internal override void OnLateUpdate() => Figures.current.EndSendPass(); }
+    public sealed class SendPassEnd : Component
+    {
+        protected internal override void OnLateUpdate() => Figures.current.EndSendPass();
+    }
 
     /// <summary>Gives each player a tank, by turns in one of two places, and a view of it.</summary>
     public sealed class Crowds : Component, INetworkWorldPositionProvider
@@ -147,7 +165,10 @@ internal static class NetworkBench
             var number = _tanks.Count;
             var place = new Vector3(number % 2 * 200 + number / 2 % 8, number / 16 * 2, 0);
             _tanks[connection.id] = NetworkWorldDynamicBehaviour.CreateNetworkObjectServer(
-                Resources.Load<BenchTank>(NetworkWorld.dynamicObjectsDirectory + "/BenchTank"), connection, place)!;
+                Resources.Load<BenchTank>(NetworkWorld.dynamicObjectsDirectory + "/BenchTank"),
+                connection,
+                place
+            )!;
         }
 
         public Vector2 GetPositionForConnection(NetworkTransportConnection connection) =>
@@ -180,17 +201,21 @@ internal static class NetworkBench
         protected internal override void OnUpdate()
         {
             transform.position += new Vector3(MathF.Sin(_frame * 0.02f), MathF.Cos(_frame * 0.02f), 0) * Time.deltaTime;
-            if (++_frame % 30 == 0) _shots.QueueMessage().muzzle = 1;
-            if (_frame % 60 == 0) _health.QueueMessage().health = _frame;
-            if (Time.time - _lastPoseTime < poseInterval) return;
+            if (++_frame % 30 == 0)
+                _shots.QueueMessage().muzzle = 1;
+            if (_frame % 60 == 0)
+                _health.QueueMessage().health = _frame;
+            if (Time.time - _lastPoseTime < poseInterval)
+                return;
             _lastPoseTime = Time.time;
             var pose = _poses.QueueMessage();
             pose.position = new(transform.position.X, transform.position.Y);
-pose.rotation = _frame % 360;
+            pose.rotation = _frame % 360;
         }
 
         public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection) =>
             WritePosition(writer, connection, new(transform.position.X, transform.position.Y));
+
         public override void DeserializeNetworkState(BitReader reader, float messageDelay) => ReadPosition(reader);
     }
 
@@ -216,6 +241,7 @@ pose.rotation = _frame % 360;
         public int muzzle;
 
         protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) => writer.Write(muzzle, 4);
+
         protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) { }
     }
 
@@ -225,6 +251,7 @@ pose.rotation = _frame % 360;
         public int health;
 
         protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) => writer.Write(health, 20);
+
         protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) { }
     }
 }

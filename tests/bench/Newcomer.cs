@@ -31,14 +31,18 @@ internal sealed class Newcomer
     public void Play()
     {
         var now = Stopwatch.GetElapsedTime(0).TotalMilliseconds;
-var work = ProcessorTime.milliseconds;
-        if (_lastFrame > 0) {_longestFrame = Math.Max(_longestFrame, now - _lastFrame);
-_mostWork = Math.Max(_mostWork, work - _lastWork);
-}
+        var work = ProcessorTime.milliseconds;
+        if (_lastFrame > 0)
+        {
+            _longestFrame = Math.Max(_longestFrame, now - _lastFrame);
+            _mostWork = Math.Max(_mostWork, work - _lastWork);
+        }
         _lastFrame = now;
-_lastWork = work;
-        if (_way.MoveNext()) MainThread.Post(Play);
-        else Device.Quit(arrived);
+        _lastWork = work;
+        if (_way.MoveNext())
+            MainThread.Post(Play);
+        else
+            Device.Quit(arrived);
     }
 
     private IEnumerable<IEnumerable<bool>> Go()
@@ -48,10 +52,10 @@ _lastWork = work;
         yield return Until(static () => Find<Menu>() != null && Find<Game.Main>()!.overlay == null);
         Tell("menu");
         yield return Do("hold Enter", "release Enter");
-        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);   // another match may run on this machine
+        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0); // another match may run on this machine
         yield return Until(static () => Find<SpawnMenu>() != null && Find<LoadingScreen>() == null);
         Tell("respawn menu");
-        yield return Until(static () => player.MaySpawn(player.position));  // the view may glide in over a block
+        yield return Until(static () => player.MaySpawn(player.position)); // the view may glide in over a block
         yield return Do("click 640 360", "hold D");
         yield return Until(static () => tank != null);
         Tell("capsule");
@@ -76,16 +80,19 @@ _lastWork = work;
 
     private static IEnumerable<bool> Until(Func<bool> isReached)
     {
-        while (!isReached()) yield return true;
+        while (!isReached())
+            yield return true;
     }
 
     private static IEnumerable<bool> Do(params string[] steps)
     {
         var script = new InputScript(string.Join('\n', steps));
-        for (script.Write(); !script.isOver; script.Write()) yield return true;
+        for (script.Write(); !script.isOver; script.Write())
+            yield return true;
     }
 
-    private static T? Find<T>() where T : class
+    private static T? Find<T>()
+        where T : class
     {
         var found = new List<T>();
         Scenes.FindAll(found);

@@ -19,9 +19,12 @@ internal static class PhysicsBench
 
     public static void Run()
     {
-        for (int i = 0; i < wallCount; i++) Make<EdgeCollider>(wallLayer).path = [default, GetDirection() * 1.5f];
-        for (int i = 0; i < tankCount; i++) Make<CircleCollider>(tankLayer).radius = 0.85f;
-        for (int i = 0; i < queryCount; i++) _queries[i] = (GetPlace(), GetDirection());
+        for (int i = 0; i < wallCount; i++)
+            Make<EdgeCollider>(wallLayer).path = [default, GetDirection() * 1.5f];
+        for (int i = 0; i < tankCount; i++)
+            Make<CircleCollider>(tankLayer).radius = 0.85f;
+        for (int i = 0; i < queryCount; i++)
+            _queries[i] = (GetPlace(), GetDirection());
 
         Print("rays of 0.5", static (origin, direction) => Physics.RayCast(origin, direction, 0.5f, -1, _hits));
         Print("rays of 10", static (origin, direction) => Physics.RayCast(origin, direction, 10, -1, _hits));
@@ -31,9 +34,17 @@ internal static class PhysicsBench
     }
 
     private static void Print(string name, Func<Vector2, Vector2, int> query) =>
-        Measurement.Print($"{queryCount} {name}", () => { foreach (var (origin, direction) in _queries) query(origin, direction); });
+        Measurement.Print(
+            $"{queryCount} {name}",
+            () =>
+            {
+                foreach (var (origin, direction) in _queries)
+                    query(origin, direction);
+            }
+        );
 
-    private static T Make<T>(int layer) where T : Collider
+    private static T Make<T>(int layer)
+        where T : Collider
     {
         var made = new SceneObject(typeof(T).Name) { layer = layer };
         made.transform.localPosition = new(GetPlace(), 0);

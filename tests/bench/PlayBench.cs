@@ -13,7 +13,8 @@ internal static class PlayBench
         App.Play.OpenContent();
         NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);
         Scenes.Load("Map_02");
-        while (TankPlayer.playerCount == 0) Frame.Run(1 / 60.0);
+        while (TankPlayer.playerCount == 0)
+            Frame.Run(1 / 60.0);
         Measurement.Print("player without a tank", static () => Frame.Run(1 / 60.0));
         Spawn();
         Measurement.Print("player who drives and aims", () => Play(fires: false));
@@ -30,7 +31,8 @@ internal static class PlayBench
             Input.SetMouseButton(0, i == 1);
             Frame.Run(1 / 60.0);
         }
-        if (TankPlayerController.localPlayerController!.tank == null) throw new InvalidOperationException("The player has no tank.");
+        if (TankPlayerController.localPlayerController!.tank == null)
+            throw new InvalidOperationException("The player has no tank.");
     }
 
     private static void Play(bool fires)

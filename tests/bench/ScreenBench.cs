@@ -31,7 +31,7 @@ internal static class ScreenBench
         for (int i = 0; i < pieces; i++)
             SceneObject.Copy(piece, screen.transform).rectTransform.anchoredPosition = new(i % 12 * 100 - 590, i / 12 * 14 - 340);
         var match = content.Load<GlobalVariableCollection>("Match")!;
-var painter = new NoPainter();
+        var painter = new NoPainter();
         Measurement.Print($"frame with {pieces * 2} standing graphics", () => Frame.Run(1 / 60.0));
         Measurement.Print("drawing them, without a window", () => screen.Draw(painter));
         Measurement.Print($"a value that {pieces} bars follow", () => match.Set("score", _score = (_score + 1) % 100));
@@ -42,19 +42,39 @@ var painter = new NoPainter();
     /// <summary>A full menu page in a real window. Needs a screen, if only a virtual one.</summary>
     private static void Paint()
     {
-        if (Environment.GetEnvironmentVariable("DISPLAY") is null && OperatingSystem.IsLinux()) { Console.WriteLine("  painting skipped: no screen"); return; }
+        if (Environment.GetEnvironmentVariable("DISPLAY") is null && OperatingSystem.IsLinux())
+        {
+            Console.WriteLine("  painting skipped: no screen");
+            return;
+        }
         Resources.Open(ContentFolder.path, typeof(Game.Tweening).Assembly);
         using var window = new Window("Skirmora");
         Scenes.Load("PiecesBoard");
-        for (int i = 0; i < 3; i++) window.RunFrame(1 / 60.0);
+        for (int i = 0; i < 3; i++)
+            window.RunFrame(1 / 60.0);
         var canvases = new List<Canvas>();
         Scenes.FindAll(canvases);
         var painter = (CanvasPainter)window.graphics.painter!;
         int draws = painter.draws;
         DrawBoard();
         Console.WriteLine($"  the board of all pieces takes {painter.draws - draws} draws");
-        Measurement.Print("collecting it", () => { painter.Begin(1280, 720); canvases[0].Draw(painter); painter.Forget(); });
-        Measurement.Print("painting it", () => { DrawBoard(); Gl.Finish(); });
+        Measurement.Print(
+            "collecting it",
+            () =>
+            {
+                painter.Begin(1280, 720);
+                canvases[0].Draw(painter);
+                painter.Forget();
+            }
+        );
+        Measurement.Print(
+            "painting it",
+            () =>
+            {
+                DrawBoard();
+                Gl.Finish();
+            }
+        );
 
         void DrawBoard()
         {
@@ -66,10 +86,28 @@ var painter = new NoPainter();
 
     private sealed class NoPainter : IPainter
     {
-        public void DrawImage(Sprite? sprite, in Matrix4x4 place, Rect rect, ImageMode mode, float fill, Color color, Material? material) { }
+        public void DrawImage(
+            Sprite? sprite,
+            in Matrix4x4 place,
+            Rect rect,
+            ImageMode mode,
+            float fill,
+            Color color,
+            Material? material
+        ) { }
+
         public void DrawText(TextRun run, in Matrix4x4 place, Vector2 step, float outline, Color color) { }
-        public void DrawMesh(ReadOnlySpan<Vector2> vertices, ReadOnlySpan<Color32> colors, ReadOnlySpan<int> triangles, in Matrix4x4 place, Color color) { }
+
+        public void DrawMesh(
+            ReadOnlySpan<Vector2> vertices,
+            ReadOnlySpan<Color32> colors,
+            ReadOnlySpan<int> triangles,
+            in Matrix4x4 place,
+            Color color
+        ) { }
+
         public void PushClip(in Matrix4x4 place, Rect rect) { }
+
         public void PopClip() { }
     }
 }

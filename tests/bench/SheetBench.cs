@@ -27,7 +27,8 @@ internal static class SheetBench
         start = Stopwatch.GetTimestamp();
         var roots = content.MakeScene("Arena")!;
         double objectsAndFields = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-        foreach (var error in content.errors.ToList().Take(3)) Console.WriteLine("  " + error);
+        foreach (var error in content.errors.ToList().Take(3))
+            Console.WriteLine("  " + error);
         List<Transform> transforms = [];
         List<Component> components = [];
         foreach (var root in roots)
@@ -42,7 +43,8 @@ internal static class SheetBench
     {
         var text = new StringBuilder("asset Red : Material\nasset Ball : Mesh\nscene Arena\n");
         for (int i = 0; i < blocks; i++)
-            text.Append($"""
+            text.Append(
+                $"""
                   Block{i}  position=({i % 50}, {i / 50}, -0.5) rotation={i * 7 % 360} scale=(1, 2, 1) layer=13
                     + MeshRenderer  mesh=Ball materials=[Red]
                     + PolygonCollider  path=[(0, 0), (1, 0), (1, 1), (0, 1)]
@@ -53,7 +55,8 @@ internal static class SheetBench
                     Glow
                       + ParticleSystem duration=2 rate=10 lifetime=(1, 2) color=#ffffff size=[(0, 0), (1, 1)]
 
-                """);
+                """
+            );
         return text.ToString();
     }
 }

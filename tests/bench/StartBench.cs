@@ -16,13 +16,15 @@ internal static class StartBench
     public static void Run()
     {
         var script = Path.GetTempFileName();
-        File.WriteAllText(script, "wait 60");   // keeps the devices out, and ends a program in which the newcomer is stuck
+        File.WriteAllText(script, "wait 60"); // keeps the devices out, and ends a program in which the newcomer is stuck
         var stations = Enumerable.Range(0, starts).SelectMany(_ => Start(script)).ToList();
         File.Delete(script);
-        Console.WriteLine($"  {"",-20}{"since the start",16}{"slowest",10}{"longest frame",16}{"most work in one",19}");
+        Console.WriteLine($"  {"", -20}{"since the start", 16}{"slowest", 10}{"longest frame", 16}{"most work in one", 19}");
         foreach (var same in stations.GroupBy(static station => station.name))
-            Console.WriteLine($"  {same.Key,-20}{GetMiddle(same, static one => one.seconds),14:F2} s{same.Max(static one => one.seconds),8:F2} s"
-                + $"{GetMiddle(same, static one => one.longestFrameMS),13:F0} ms{GetMiddle(same, static one => one.workMS),16:F0} ms");
+            Console.WriteLine(
+                $"  {same.Key, -20}{GetMiddle(same, static one => one.seconds), 14:F2} s{same.Max(static one => one.seconds), 8:F2} s"
+                    + $"{GetMiddle(same, static one => one.longestFrameMS), 13:F0} ms{GetMiddle(same, static one => one.workMS), 16:F0} ms"
+            );
     }
 
     private static List<Station> Start(string script)
@@ -36,11 +38,14 @@ internal static class StartBench
         using var process = Process.Start(program)!;
         var stations = new List<Station>();
         while (process.StandardOutput.ReadLine() is { } line)
-            if (line.Split('\t') is [var name, var longest, var work]) stations.Add(new(name, watch.Elapsed.TotalSeconds, double.Parse(longest), double.Parse(work)));
+            if (line.Split('\t') is [var name, var longest, var work])
+                stations.Add(new(name, watch.Elapsed.TotalSeconds, double.Parse(longest), double.Parse(work)));
         process.WaitForExit();
-        if (process.ExitCode != Newcomer.arrived) throw new InvalidOperationException($"The newcomer got no further than: {stations.LastOrDefault().name}");
+        if (process.ExitCode != Newcomer.arrived)
+            throw new InvalidOperationException($"The newcomer got no further than: {stations.LastOrDefault().name}");
         return stations;
     }
 
-    private static double GetMiddle(IEnumerable<Station> stations, Func<Station, double> value) => stations.Select(value).Order().ElementAt(starts / 2);
+    private static double GetMiddle(IEnumerable<Station> stations, Func<Station, double> value) =>
+        stations.Select(value).Order().ElementAt(starts / 2);
 }

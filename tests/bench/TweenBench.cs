@@ -35,7 +35,7 @@ internal static class TweenBench
         public Swing(RectTransform rectangle)
         {
             _rectangle = rectangle;
-_turn = Turn;
+            _turn = Turn;
             Turn();
         }
 
@@ -62,27 +62,40 @@ _turn = Turn;
             StartTween(i, _pieces[i]);
         }
         Measurement.Print($"and with {tweenCount} tweens", RunFrame);
-        Measurement.Print("and when somebody looks where all of it is", static () => { RunFrame(); Look(); });
+        Measurement.Print(
+            "and when somebody looks where all of it is",
+            static () =>
+            {
+                RunFrame();
+                Look();
+            }
+        );
         GC.KeepAlive(_sum);
     }
 
     private static void RunFrame()
     {
         _frame++;
-        foreach (var name in _names) _variables.Set(name, _frame);
+        foreach (var name in _names)
+            _variables.Set(name, _frame);
         Frame.Run(1 / 60.0);
     }
 
     private static void Look()
     {
-        foreach (var piece in _pieces) _sum += piece.worldMatrix.M11 + piece.worldMatrix.M41;
+        foreach (var piece in _pieces)
+            _sum += piece.worldMatrix.M11 + piece.worldMatrix.M41;
     }
 
     private static Transform OpenScreen()
     {
         var displays = _names.Select(static name => $"  + Display value=Menu.{name}");
-        var sheet = $"asset Menu : GlobalVariableCollection intVariables=[{string.Join(' ', _names)}]\ntemplate Screen\n  + Canvas\n{string.Join('\n', displays)}";
-        var content = new Content(new([typeof(Component).Assembly, typeof(Tweening).Assembly, typeof(TweenBench).Assembly]), [new SheetFile("menu.sheet", sheet)]);
+        var sheet =
+            $"asset Menu : GlobalVariableCollection intVariables=[{string.Join(' ', _names)}]\ntemplate Screen\n  + Canvas\n{string.Join('\n', displays)}";
+        var content = new Content(
+            new([typeof(Component).Assembly, typeof(Tweening).Assembly, typeof(TweenBench).Assembly]),
+            [new SheetFile("menu.sheet", sheet)]
+        );
         _variables = content.Load<GlobalVariableCollection>("Menu")!;
         return SceneObject.Copy(content.Load<Transform>("Screen")!);
     }
@@ -93,11 +106,21 @@ _turn = Turn;
         switch (number % 4)
         {
             case 0:
-                var settings = new TweeningRectSettings { anchoredPosition = new(new(10, 10), enabled: true), sizeDelta = new(new(50, 50), enabled: true) };
+                var settings = new TweeningRectSettings
+                {
+                    anchoredPosition = new(new(10, 10), enabled: true),
+                    sizeDelta = new(new(50, 50), enabled: true),
+                };
                 Tweening.RectTweenTo(rectangle, 1, settings).SetLoopType(Tweening.LoopType.PingPong, 0);
                 break;
-            case 1: _ = new Swing(rectangle); break;
-            default: Tweening.ScaleTo(rectangle, 1, new(2, 2, 1), easeFunction: TweenEasing.Back.EaseOut).SetLoopType(Tweening.LoopType.PingPong, 0); break;
+            case 1:
+                _ = new Swing(rectangle);
+                break;
+            default:
+                Tweening
+                    .ScaleTo(rectangle, 1, new(2, 2, 1), easeFunction: TweenEasing.Back.EaseOut)
+                    .SetLoopType(Tweening.LoopType.PingPong, 0);
+                break;
         }
     }
 }

@@ -24,17 +24,27 @@ public sealed class AimingTests
     [TestCase(1, -2, 1, true, 1, 1), TestCase(1, 0, 1, false, -1, -1), TestCase(0, 2, 4, true, -2, -2), TestCase(1, -5, 6, true, 3, 2)]
     public void BothSolversKnowBothRoots(float a, float b, float c, bool solved, float first, float second)
     {
-        Assert.That((Quadratic.Solve(a, b, c, out float result0, out float result1), result0, result1), Is.EqualTo((solved, first, second)));
+        Assert.That(
+            (Quadratic.Solve(a, b, c, out float result0, out float result1), result0, result1),
+            Is.EqualTo((solved, first, second))
+        );
         Assert.That((Polynomial.SolveQuadratic(a, b, c, out result0, out result1), result0, result1), Is.EqualTo((solved, first, second)));
         Assert.That(Polynomial.SolveQuadratic(a, b, c), Is.EqualTo(Math.Min(first, second)));
     }
 
     /// <summary>Whatever the target does: when the projectile gets there, it is there.</summary>
     [Test]
-    public void AShotMeetsItsTarget([Values(3, 10, 30)] float distance, [Values(0, 2)] float acceleration, [Values(-5, -2, 0, 2, 4)] float across, [Values(-5, -3, 0)] float towards)
+    public void AShotMeetsItsTarget(
+        [Values(3, 10, 30)] float distance,
+        [Values(0, 2)] float acceleration,
+        [Values(-5, -2, 0, 2, 4)] float across,
+        [Values(-5, -3, 0)] float towards
+    )
     {
         const float speed = 5;
-        Vector3 origin = new(1, 2, 0), target = origin + new Vector3(distance, 0, 0), velocity = new(towards, across, 0);
+        Vector3 origin = new(1, 2, 0),
+            target = origin + new Vector3(distance, 0, 0),
+            velocity = new(towards, across, 0);
         float time = ProjectileIntersection.CalculateIntersectionTime(origin, target, velocity, Vector3.Zero, speed, acceleration);
         if (acceleration == 0 && towards == 0 && Math.Abs(across) == speed)
         {

@@ -125,7 +125,12 @@ public class BitStreamTests
         }
     }
 
-    [TestCase("Ann\0gate", false, "Ann"), TestCase("Ann\0gate", true, "Ann"), TestCase("AnnĀgate", false, "Ann"), TestCase("AnnĀ", true, "AnnĀ")]
+    [
+        TestCase("Ann\0gate", false, "Ann"),
+        TestCase("Ann\0gate", true, "Ann"),
+        TestCase("AnnĀgate", false, "Ann"),
+        TestCase("AnnĀ", true, "AnnĀ")
+    ]
     public void ATextThatHoldsItsOwnEndLeavesLaterFieldsReadable(string text, bool unicode, string arrives)
     {
         var writer = new BitWriter(64);
@@ -135,7 +140,17 @@ public class BitStreamTests
         Assert.That((reader.ReadString(unicode), reader.ReadInt()), Is.EqualTo((arrives, 1234)));
     }
 
-    [TestCase(-5, 1), TestCase(0, 1), TestCase(1, 1), TestCase(2, 2), TestCase(3, 2), TestCase(255, 8), TestCase(256, 9), TestCase(4095, 12), TestCase(4096, 13)]
+    [
+        TestCase(-5, 1),
+        TestCase(0, 1),
+        TestCase(1, 1),
+        TestCase(2, 2),
+        TestCase(3, 2),
+        TestCase(255, 8),
+        TestCase(256, 9),
+        TestCase(4095, 12),
+        TestCase(4096, 13)
+    ]
     [TestCase((1 << 21) - 2, 21), TestCase((1 << 21) - 1, 22)]
     public void AFieldIsAsWideAsItsLargestValue(int value, int bits) => Assert.That(BitUtilities.GetBitsForValue(value), Is.EqualTo(bits));
 

@@ -51,7 +51,10 @@ public sealed class ContainerTests
     {
         var ring = new AcknowledgedArray<string>(2, defaultValue: "none");
         Assert.That(new[] { ring.Add("a"), ring.Add("b"), ring.Add("c") }, Is.EqualTo([true, true, false]));
-        Assert.That((ring.AcknowledgeLastItem(), ring.currentAcknowledgedItem, ring.Add("c"), ring.currentItem), Is.EqualTo((true, "a", true, "c")));
+        Assert.That(
+            (ring.AcknowledgeLastItem(), ring.currentAcknowledgedItem, ring.Add("c"), ring.currentItem),
+            Is.EqualTo((true, "a", true, "c"))
+        );
     }
 
     private sealed class Row : ObjectWrapper<Row, string>

@@ -10,13 +10,20 @@ public sealed class GeometryTests
     public void TheClosestPointStaysOnTheSegment(float x, float y, float closestX, float closestY)
     {
         Assert.That(Segment(0, 0, 10, 0).GetClosestPoint(new Vector2(x, y)), Is.EqualTo(new Vector2(closestX, closestY)));
-        Assert.That(Line.GetClosestPoint(Vector3.Zero, new Vector3(10, 0, 0), new Vector3(x, y, 7)), Is.EqualTo(new Vector3(closestX, closestY, 0)));
+        Assert.That(
+            Line.GetClosestPoint(Vector3.Zero, new Vector3(10, 0, 0), new Vector3(x, y, 7)),
+            Is.EqualTo(new Vector3(closestX, closestY, 0))
+        );
     }
 
     [Test]
-    public void TheInsideIsOnTheRight() => Assert.That(
-        new[] { new Vector2(1, 5), new Vector2(-1, 5), new Vector2(0, 10), new Vector2(0, 20) }.Select(Segment(0, 0, 0, 10).PointIsInside),
-        Is.EqualTo([true, false, true, true]));
+    public void TheInsideIsOnTheRight() =>
+        Assert.That(
+            new[] { new Vector2(1, 5), new Vector2(-1, 5), new Vector2(0, 10), new Vector2(0, 20) }.Select(
+                Segment(0, 0, 0, 10).PointIsInside
+            ),
+            Is.EqualTo([true, false, true, true])
+        );
 
     [TestCase(0, 0, 10, 10, 0, 10, 10, 0, 5f, 5f)]
     [TestCase(3, 0, 3, 10, 0, 5, 10, 5, 3f, 5f, TestName = "upright and level")]
@@ -49,7 +56,10 @@ public sealed class GeometryTests
     {
         Assert.That((Segment(10, 10, 0, 0).XIntersect(height, out float x), x), Is.EqualTo((expected != null, expected ?? 0)));
         // As good as upright.
-        Assert.That((Segment(1000, 0, 1000.0001f, 10).XIntersect(height, out x), x), Is.EqualTo((expected != null, expected != null ? 1000 : 0)));
+        Assert.That(
+            (Segment(1000, 0, 1000.0001f, 10).XIntersect(height, out x), x),
+            Is.EqualTo((expected != null, expected != null ? 1000 : 0))
+        );
     }
 
     [Test]

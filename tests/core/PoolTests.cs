@@ -12,8 +12,11 @@ public sealed class PoolTests : EngineTest
         public static void CountAnew() => _made = 0;
 
         public override void OnAdd() => story += "made ";
+
         public override void OnActivate() => story += "out ";
+
         public override void OnDeactivate() => story += "back ";
+
         public override string ToString() => number.ToString();
     }
 
@@ -30,7 +33,9 @@ public sealed class PoolTests : EngineTest
     public void WhatIsIdleLongestIsReusedFirst()
     {
         var pool = new ObjectRecycler<Shot>(preloadCount: 2);
-        Shot first = pool.ActivateObject(), second = pool.ActivateObject(), third = pool.ActivateObject();
+        Shot first = pool.ActivateObject(),
+            second = pool.ActivateObject(),
+            third = pool.ActivateObject();
         Assert.That((first.number, second.number, third.number), Is.EqualTo((1, 2, 3)));
         pool.DeactivateObject(second);
         pool.DeactivateObject(first);

@@ -6,6 +6,7 @@ public sealed class Fountain : Component, IRandomActiveObjectCollectionItem<Foun
     public LinkedListNode<Fountain> activeNode { get; set; } = null!;
 
     public void OnActivated() => running = true;
+
     public void OnDeactivated() => running = false;
 }
 

@@ -18,13 +18,16 @@ public sealed class TemplateLoaderTests : EngineTest
     public void WriteTemplates()
     {
         _folder = Directory.CreateTempSubdirectory("skirmora").FullName;
-        Write("Effects", """
+        Write(
+            "Effects",
+            """
             template Smoke
               + Puff size=2
             template Dust
               + Puff size=1
             template Stone
-            """);
+            """
+        );
         Write("Other", "template Ash\n  + Puff size=3");
         Write("Lists", "asset Puffs : PuffList directory=Effects");
         Resources.Open(_folder, typeof(Puff).Assembly, typeof(RecycleableBehaviour).Assembly);
@@ -60,7 +63,10 @@ public sealed class TemplateLoaderTests : EngineTest
         var ash = new RecycleableBehaviourLoader<Puff>("Other");
         Assert.That(loader.GetRecyclerIndex(ash.GetObject(0)), Is.EqualTo(-1));
         Assert.That(loader.GetObject(ash.GetObjectTemplate(0)), Is.Null);
-        Assert.That((loader.GetObject(2), loader.GetObject(-1), loader.GetObject(null), loader.GetRecyclerIndex(null)), Is.EqualTo(((Puff?)null, (Puff?)null, (Puff?)null, -1)));
+        Assert.That(
+            (loader.GetObject(2), loader.GetObject(-1), loader.GetObject(null), loader.GetRecyclerIndex(null)),
+            Is.EqualTo(((Puff?)null, (Puff?)null, (Puff?)null, -1))
+        );
     }
 
     [Test]

@@ -8,7 +8,10 @@ public sealed class ValueTests : EngineTest
     public void ARangeHoldsWhatLiesInIt()
     {
         var range = new FloatRange(2, 4);
-        Assert.That((range.Lerp(1.5f), range.LerpUnclamped(1.5f), range.InverseLerp(5), range.InverseLerpUnclamped(5)), Is.EqualTo((4f, 5f, 1f, 1.5f)));
+        Assert.That(
+            (range.Lerp(1.5f), range.LerpUnclamped(1.5f), range.InverseLerp(5), range.InverseLerpUnclamped(5)),
+            Is.EqualTo((4f, 5f, 1f, 1.5f))
+        );
         Assert.That(new FloatRange(3, 3).InverseLerp(7), Is.Zero);
         range.Combine(new FloatRange(3, 9));
         Assert.That(range, Is.EqualTo(new FloatRange(2, 9)));
@@ -39,7 +42,8 @@ public sealed class ValueTests : EngineTest
     }
 
     [TestCase(0, 0), TestCase(0.25f, 0.5f), TestCase(0.5f, 1), TestCase(1, 0)]
-    public void APulseRisesAndFalls(float time, float height) => Assert.That(InterpolationUtilities.EaseInOutLoop(time), Is.EqualTo(height));
+    public void APulseRisesAndFalls(float time, float height) =>
+        Assert.That(InterpolationUtilities.EaseInOutLoop(time), Is.EqualTo(height));
 
     [Test]
     public void AnElementIsMeasuredInShares()
@@ -54,7 +58,9 @@ public sealed class ValueTests : EngineTest
     {
         var texture = new Texture { width = 3, height = 2 };
         new Gradient(new(0, Color.black), new(1, Color.white)).FillTexture(texture);
-        Color32 black = new(0, 0, 0), grey = new(128, 128, 128), white = new(255, 255, 255);
+        Color32 black = new(0, 0, 0),
+            grey = new(128, 128, 128),
+            white = new(255, 255, 255);
         Assert.That(texture.pixels, Is.EqualTo([black, grey, white, black, grey, white]));
     }
 
@@ -84,7 +90,10 @@ public sealed class ValueTests : EngineTest
     {
         var measurer = new FramerateMeasurer(1);
         double start = Time.realtime;
-        Assert.That(new[] { measurer.Update(start + 0.4), measurer.Update(start + 0.9), measurer.Update(start + 1.5) }, Is.EqualTo([false, false, true]));
+        Assert.That(
+            new[] { measurer.Update(start + 0.4), measurer.Update(start + 0.9), measurer.Update(start + 1.5) },
+            Is.EqualTo([false, false, true])
+        );
         Assert.That((measurer.fps, measurer.msec), Is.EqualTo((3f, 500f)).Within(1f));
     }
 }

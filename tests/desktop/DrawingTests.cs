@@ -19,7 +19,8 @@ public sealed class DrawingTests : EngineTest
     [SetUp]
     public void OpenWindow()
     {
-        if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null) Assert.Ignore("There is no screen: run the tests under xvfb-run.");
+        if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null)
+            Assert.Ignore("There is no screen: run the tests under xvfb-run.");
         Resources.Open(ContentFolder.path, System.Reflection.Assembly.Load("Game"));
         _window = new Window("Test", 640, 360);
         _camera = new SceneObject("Eye").AddComponent<Camera>();
@@ -60,10 +61,22 @@ public sealed class DrawingTests : EngineTest
         new SceneObject("Light").AddComponent<SceneLight>();
         Put(default, "Floor", Color.white, new(-9, -9), new(9, -9), new(9, 9), new(-9, 9)).castsShadow = false;
         var post = new SceneObject("Post").AddComponent<MeshRenderer>();
-        post.mesh = new Model { parts = [new Box { size = new(2, 2), to = 2, bevel = 0 }] };
+        post.mesh = new Model
+        {
+            parts =
+            [
+                new Box
+                {
+                    size = new(2, 2),
+                    to = 2,
+                    bevel = 0,
+                },
+            ],
+        };
         post.material = Paint(Color.white);
         Draw();
-        float open = Brightness(At(-2.5f, 1.5f)), shaded = Brightness(At(1.6f, -1.4f));
+        float open = Brightness(At(-2.5f, 1.5f)),
+            shaded = Brightness(At(1.6f, -1.4f));
         Assert.That(shaded, Is.LessThan(open * 0.8f));
     }
 
@@ -80,8 +93,8 @@ public sealed class DrawingTests : EngineTest
         second.CopyFrom(_camera);
         second.transform.position = _camera.transform.position;
         second.mask = 1 << 8;
-second.clear = CameraClear.Depth;
-second.depth = 1;
+        second.clear = CameraClear.Depth;
+        second.depth = 1;
         Draw();
         Assert.That(IsMostly(At(0, 0), _green));
     }
@@ -89,11 +102,16 @@ second.depth = 1;
     [Test]
     public void ARendererCanHaveAColorOfItsOwn()
     {
-        var shared = new Material { shader = "zone", color = _red, floats = { ["_Stripes"] = 0 } };
+        var shared = new Material
+        {
+            shader = "zone",
+            color = _red,
+            floats = { ["_Stripes"] = 0 },
+        };
         var left = PutSquare(0, _red);
-var right = PutSquare(0, _red);
+        var right = PutSquare(0, _red);
         left.material = shared;
-right.material = shared;
+        right.material = shared;
         left.transform.position = new(-3, 0, 0);
         right.transform.position = new(3, 0, 0);
         var block = new PropertyBlock();
@@ -108,7 +126,8 @@ right.material = shared;
     {
         PutSquare(0, _red);
         Raylib_cs.Raylib.SetWindowSize(900, 300);
-        for (int i = 0; i < 5; i++) _window.RunFrame();
+        for (int i = 0; i < 5; i++)
+            _window.RunFrame();
         Draw();
         Assert.That((Input.screenSize, _width, _pixels.Length / _width), Is.EqualTo((new Vector2(900, 300), 900, 300)));
         Assert.That(IsMostly(At(1.9f, 0), _red) && IsMostly(At(2.1f, 0), _blue), "not stretched");
@@ -135,13 +154,35 @@ right.material = shared;
     public void AnEffectBesideThePictureShowsAsFarAsItReachesIn(bool solid)
     {
         var effect = new SceneObject("Effect").AddComponent<ParticleSystem>();
-        effect.transform.position = new(13, 0, 0);  // the picture ends at 10.2
+        effect.transform.position = new(13, 0, 0); // the picture ends at 10.2
         effect.burst = 1;
-effect.variety = new(10, 10);
-effect.shape = FlatShape.Square;
-effect.color = _red;
-        effect.material = solid ? Paint(_red) : new() { shader = "flat", blend = Blend.Cover, doubleSided = true };
-        if (solid) effect.meshes = [new Model { parts = [new Box { size = new(1, 1), to = 0.01f, bevel = 0 }] }];
+        effect.variety = new(10, 10);
+        effect.shape = FlatShape.Square;
+        effect.color = _red;
+        effect.material = solid
+            ? Paint(_red)
+            : new()
+            {
+                shader = "flat",
+                blend = Blend.Cover,
+                doubleSided = true,
+            };
+        if (solid)
+            effect.meshes =
+            [
+                new Model
+                {
+                    parts =
+                    [
+                        new Box
+                        {
+                            size = new(1, 1),
+                            to = 0.01f,
+                            bevel = 0,
+                        },
+                    ],
+                },
+            ];
         effect.Play();
         Draw();
         Assert.That(IsMostly(At(9, 0), _red) && IsMostly(At(7, 0), _blue));
@@ -153,19 +194,27 @@ effect.color = _red;
     [TestCase(0.75f, "NE SE SW")]
     public void AnImageFillsLikeAClock(float fill, string filled)
     {
-        var content = TestSheets.ReadCorrect(FormattableString.Invariant($"""
-            template Screen
-              + Canvas
-              Clock       sizeDelta=(200, 200)
-                + Image   mode=Radial  fill={fill}  color=#ff0000
-            """));
+        var content = TestSheets.ReadCorrect(
+            FormattableString.Invariant(
+                $"""
+                template Screen
+                  + Canvas
+                  Clock       sizeDelta=(200, 200)
+                    + Image   mode=Radial  fill={fill}  color=#ff0000
+                """
+            )
+        );
         SceneObject.Copy(content.Load<Transform>("Screen")!);
         Draw();
         var places = new (string name, int x, int y)[] { ("NE", 340, 160), ("SE", 340, 200), ("SW", 300, 200), ("NW", 300, 160) };
-        Assert.That(string.Join(' ', places.Where(place => IsMostly(_pixels[place.y * _width + place.x], _red)).Select(place => place.name)), Is.EqualTo(filled));
+        Assert.That(
+            string.Join(' ', places.Where(place => IsMostly(_pixels[place.y * _width + place.x], _red)).Select(place => place.name)),
+            Is.EqualTo(filled)
+        );
     }
 
-    private MeshRenderer PutSquare(float z, Color color) => Put(new(0, 0, z), "Square", color, new(-2, -2), new(2, -2), new(2, 2), new(-2, 2));
+    private MeshRenderer PutSquare(float z, Color color) =>
+        Put(new(0, 0, z), "Square", color, new(-2, -2), new(2, -2), new(2, 2), new(-2, 2));
 
     private static MeshRenderer Put(Vector3 at, string name, Color color, params Vector2[] corners)
     {
@@ -176,7 +225,13 @@ effect.color = _red;
         return renderer;
     }
 
-    private static Material Paint(Color color) => new() { shader = "toy", paints = [color], floats = { ["_Gloss"] = 0 } };
+    private static Material Paint(Color color) =>
+        new()
+        {
+            shader = "toy",
+            paints = [color],
+            floats = { ["_Gloss"] = 0 },
+        };
 
     private void Draw()
     {

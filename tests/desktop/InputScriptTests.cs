@@ -12,10 +12,14 @@ public sealed class InputScriptTests : EngineTest
 
         protected internal override void OnUpdate()
         {
-            if (Input.GetKeyDown(Key.Space)) saw.Add("jump");
-            if (Input.GetMouseButtonDown(0)) saw.Add($"click {Input.mousePosition.X} {Input.mousePosition.Y}");
-            if (Input.GetKey(Key.W)) saw.Add("drive");
-            if (Input.typed != "") saw.Add(Input.typed);
+            if (Input.GetKeyDown(Key.Space))
+                saw.Add("jump");
+            if (Input.GetMouseButtonDown(0))
+                saw.Add($"click {Input.mousePosition.X} {Input.mousePosition.Y}");
+            if (Input.GetKey(Key.W))
+                saw.Add("drive");
+            if (Input.typed != "")
+                saw.Add(Input.typed);
         }
     }
 
@@ -34,7 +38,10 @@ public sealed class InputScriptTests : EngineTest
 
     [Test]
     public void StepsFollowEachOther() =>
-        Assert.That(Play("press Space\n// over there\nclick 100 20\nwait 0.2\ntype Hello you"), Is.EqualTo(new[] { "jump", "click 100 700", "Hello you" }));
+        Assert.That(
+            Play("press Space\n// over there\nclick 100 20\nwait 0.2\ntype Hello you"),
+            Is.EqualTo(new[] { "jump", "click 100 700", "Hello you" })
+        );
 
     [Test]
     public void AHeldKeyLastsUntilItsRelease()

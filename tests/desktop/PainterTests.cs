@@ -14,7 +14,8 @@ public sealed class PainterTests : OfUi.UiTest
     [SetUp]
     public void OpenWindow()
     {
-        if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null) Assert.Ignore("There is no screen: run the tests under xvfb-run.");
+        if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null)
+            Assert.Ignore("There is no screen: run the tests under xvfb-run.");
         Resources.Open(ContentFolder.path, typeof(Game.Tweening).Assembly);
         _window = new Window("Test", 640, 360);
     }
@@ -47,12 +48,14 @@ public sealed class PainterTests : OfUi.UiTest
     [Test]
     public void AMaskHidesWhatLiesOutside()
     {
-        var panel = Draw("""
+        var panel = Draw(
+            """
             template Panel sizeDelta=(200, 200)
               + Mask
               Wide sizeDelta=(600, 600)
                 + Image
-            """);
+            """
+        );
         Assert.That(FindBright(), Is.EqualTo((-100f, -100f, 100f, 100f)));
         panel.sizeDelta = new(0, 200);
         DrawAgain();
@@ -62,7 +65,8 @@ public sealed class PainterTests : OfUi.UiTest
     [Test]
     public void EdgesKeepTheirWidthAndShrinkOnlyWhereTheyMust()
     {
-        const string frame = "asset Frame : Sprite size=(120, 120) border=(40, 40, 40, 40) drawing=\"<rect x='10' y='10' width='100' height='100' fill='none' stroke='white' stroke-width='20'/>\"\n";
+        const string frame =
+            "asset Frame : Sprite size=(120, 120) border=(40, 40, 40, 40) drawing=\"<rect x='10' y='10' width='100' height='100' fill='none' stroke='white' stroke-width='20'/>\"\n";
         Draw(frame + "template Panel sizeDelta=(300, 200)\n  + Image sprite=Frame");
         Assert.That((IsBright(-135, 0), IsBright(-125, 0), IsBright(0, 85), IsBright(0, 75)), Is.EqualTo((true, false, true, false)));
         Draw(frame + "template Panel sizeDelta=(300, 40)\n  + Image sprite=Frame");
@@ -72,7 +76,9 @@ public sealed class PainterTests : OfUi.UiTest
     [Test]
     public void APictureThatChangesIsPaintedAgain()
     {
-        var panel = Draw("asset Dot : Sprite drawing=\"<rect width='64' height='64' fill='black'/>\"\ntemplate Panel sizeDelta=(64, 64)\n  + Image sprite=Dot");
+        var panel = Draw(
+            "asset Dot : Sprite drawing=\"<rect width='64' height='64' fill='black'/>\"\ntemplate Panel sizeDelta=(64, 64)\n  + Image sprite=Dot"
+        );
         var sprite = panel.GetComponent<Image>()!.sprite!;
         sprite.drawing = "<rect width='32' height='64' fill='white'/>";
         sprite.OnAfterDeserialize();
@@ -104,9 +110,14 @@ public sealed class PainterTests : OfUi.UiTest
     /// <summary>The edges of all that is bright, from the middle of the canvas.</summary>
     private (float left, float bottom, float right, float top) FindBright()
     {
-        var places = from index in Enumerable.Range(0, _pixels.Length) where IsBright(_pixels[index]) select (x: index % _width, y: index / _width);
-        int left = places.Min(static place => place.x), right = places.Max(static place => place.x) + 1;
-        int top = places.Min(static place => place.y), bottom = places.Max(static place => place.y) + 1;
+        var places =
+            from index in Enumerable.Range(0, _pixels.Length)
+            where IsBright(_pixels[index])
+            select (x: index % _width, y: index / _width);
+        int left = places.Min(static place => place.x),
+            right = places.Max(static place => place.x) + 1;
+        int top = places.Min(static place => place.y),
+            bottom = places.Max(static place => place.y) + 1;
         return ((left - 320) / scale, (180 - bottom) / scale, (right - 320) / scale, (180 - top) / scale);
     }
 }

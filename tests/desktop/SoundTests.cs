@@ -58,7 +58,7 @@ public sealed class SoundTests : EngineTest
     public void WhatNobodyHearsGoesOnAllTheSame(bool loop, bool heardAfterItsLength)
     {
         _source.loop = loop;
-_source.volume = 0;
+        _source.volume = 0;
         _source.Play();
         Assert.That(Mix(_source.clip!.length - 0.2), Is.EqualTo((0.0, 0.0)));
         _source.volume = 1;
@@ -98,9 +98,15 @@ _source.volume = 0;
                 var recording = clip.Record()!;
                 int peak = recording.samples.Max(static sample => Math.Abs((int)sample));
                 Assert.That(peak, Is.InRange(2000, 32000), clip.name + ": heard, and not cut off");
-                Assert.That((double)recording.count / Recording.rate, Is.EqualTo(clip.length).Within(0.001), clip.name + ": as long as a server believes");
-                if (clip is Tune tune) CheckBars(tune);
-                else Assert.That(Math.Abs((int)recording.samples[^1]), Is.LessThan(200), clip.name + ": ends without a click");
+                Assert.That(
+                    (double)recording.count / Recording.rate,
+                    Is.EqualTo(clip.length).Within(0.001),
+                    clip.name + ": as long as a server believes"
+                );
+                if (clip is Tune tune)
+                    CheckBars(tune);
+                else
+                    Assert.That(Math.Abs((int)recording.samples[^1]), Is.LessThan(200), clip.name + ": ends without a click");
             }
         });
     }
@@ -108,23 +114,41 @@ _source.volume = 0;
     private static void CheckBars(Tune tune)
     {
         foreach (var voice in tune.voices)
-            foreach (var (part, notes) in voice.notes)
-                Assert.That(notes.bars, Is.EqualTo(tune.CountBars(part)), $"{tune.name}: bars of {voice.instrument.name} in {part}");
+        foreach (var (part, notes) in voice.notes)
+            Assert.That(notes.bars, Is.EqualTo(tune.CountBars(part)), $"{tune.name}: bars of {voice.instrument.name} in {part}");
     }
 
     [Test]
     public void NotesAreBarsOfEvenSteps()
     {
-        var content = TestSheets.ReadCorrect("""
+        var content = TestSheets.ReadCorrect(
+            """
             asset Horn : Instrument  parts=[Tone{pitch=1}]
             asset Song : Tune  tempo=60  beats=4  order=[A]  voices=[{instrument=Horn notes={A="a4 - c5+e5! . | % | x"}}]
-            """);
+            """
+        );
         var song = content.Load<Tune>("Song")!;
         var notes = song.voices[0].notes["A"].notes;
         Assert.That(song.length, Is.EqualTo(12));
-        Assert.That(notes.Select(static note => (note.start, note.length, (int)MathF.Round(note.hertz))),
-            Is.EqualTo(new[] { (0, 0.5f, 440), (0.5f, 0.25f, 523), (0.5f, 0.25f, 659), (1, 0.5f, 440), (1.5f, 0.25f, 523), (1.5f, 0.25f, 659), (2, 1, 1) }));
-        Assert.That(TestSheets.Read("asset Song : Tune voices=[{notes={A=\"a4 h4\"}}]").errors.ToList()[0].text, Does.Contain("'h4' is no note, in bar 1"));
+        Assert.That(
+            notes.Select(static note => (note.start, note.length, (int)MathF.Round(note.hertz))),
+            Is.EqualTo(
+                new[]
+                {
+                    (0, 0.5f, 440),
+                    (0.5f, 0.25f, 523),
+                    (0.5f, 0.25f, 659),
+                    (1, 0.5f, 440),
+                    (1.5f, 0.25f, 523),
+                    (1.5f, 0.25f, 659),
+                    (2, 1, 1),
+                }
+            )
+        );
+        Assert.That(
+            TestSheets.Read("asset Song : Tune voices=[{notes={A=\"a4 h4\"}}]").errors.ToList()[0].text,
+            Does.Contain("'h4' is no note, in bar 1")
+        );
     }
 
     private (double left, double right) Hear(float atX = 0, float spatialBlend = 0)

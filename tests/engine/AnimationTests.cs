@@ -7,11 +7,23 @@ public sealed class AnimationTests : EngineTest
 {
     private const float tolerance = 0.001f;
 
-    private static AnimationClip Lid(bool loop = false) => new()
-    {
-        name = "Open", length = 2, loop = loop,
-        tracks = [new() { target = "Lid", property = "rotation.x", curve = new([new(0, 0), new(2, -120)]) }, new() { property = "Light.width", curve = new([new(0, 1), new(2, 3)]) }],
-    };
+    private static AnimationClip Lid(bool loop = false) =>
+        new()
+        {
+            name = "Open",
+            length = 2,
+            loop = loop,
+            tracks =
+            [
+                new()
+                {
+                    target = "Lid",
+                    property = "rotation.x",
+                    curve = new([new(0, 0), new(2, -120)]),
+                },
+                new() { property = "Light.width", curve = new([new(0, 1), new(2, 3)]) },
+            ],
+        };
 
     private static Animation Chest(AnimationClip clip)
     {
@@ -51,7 +63,7 @@ public sealed class AnimationTests : EngineTest
         var animation = Chest(Lid(loop: true));
         var state = animation["Open"]!;
         state.enabled = true;
-state.normalizedTime = 0.25f;
+        state.normalizedTime = 0.25f;
         state.enabled = false;
         RunFrames(10, 0.1);
         Assert.That(state.normalizedTime, Is.EqualTo(0.25f).Within(tolerance));
@@ -63,7 +75,7 @@ state.normalizedTime = 0.25f;
         var outer = new SceneObject("Blast").AddComponent<ParticleSystem>();
         var inner = new SceneObject("Sparks", outer.transform).AddComponent<ParticleSystem>();
         outer.duration = 1;
-inner.duration = 0.5f;
+        inner.duration = 0.5f;
         outer.Play();
         RunFrames(1, 0.2);
         Assert.That((outer.isPlaying, inner.isPlaying), Is.EqualTo((true, true)));
@@ -78,7 +90,7 @@ inner.duration = 0.5f;
     {
         var piece = new SceneObject("Piece").AddComponent<RigidBody>();
         piece.mass = 2;
-piece.gravity = default;
+        piece.gravity = default;
         piece.AddImpulse(new(4, 0, -2));
         RunFrames(1, 0.25);
         Assert.That(piece.transform.position, Is.EqualTo(Vector3.Zero));

@@ -56,10 +56,14 @@ public sealed class AnyOrderTests : EngineTest
         public void Check()
         {
             Expect(_active == isActive && !_removed);
-            Expect(sceneObject.activeInHierarchy == (sceneObject.activeSelf && (transform.parent == null || transform.parent.sceneObject.activeInHierarchy)));
+            Expect(
+                sceneObject.activeInHierarchy
+                    == (sceneObject.activeSelf && (transform.parent == null || transform.parent.sceneObject.activeInHierarchy))
+            );
             Expect(transform.parent != null || sceneObject.scene.roots.Contains(sceneObject));
             var place = Vector3.Zero;
-            for (var at = transform; at != null; at = at.parent) place += at.localPosition;
+            for (var at = transform; at != null; at = at.parent)
+                place += at.localPosition;
             Expect(Vector3.Distance(transform.position, place) < 0.01f);
         }
 
@@ -71,7 +75,8 @@ public sealed class AnyOrderTests : EngineTest
 
         private static void Change()
         {
-            if (Random.Value() < 0.3f) ChangeSomething();
+            if (Random.Value() < 0.3f)
+                ChangeSomething();
         }
     }
 
@@ -79,21 +84,36 @@ public sealed class AnyOrderTests : EngineTest
 
     private static void ChangeSomething()
     {
-        if (_alive.Count == 0 || _alive.Count < 60 && Random.Value() < 0.2f) new SceneObject("New").AddComponent<Subject>();
+        if (_alive.Count == 0 || _alive.Count < 60 && Random.Value() < 0.2f)
+            new SceneObject("New").AddComponent<Subject>();
         Subject one = Any();
         switch (Random.Range(0, 9))
         {
-            case 0 when _alive.Count < 60: SceneObject.Copy(one, one.transform.parent); break;
-            case 1: SceneObject.Destroy(Random.Value() < 0.5f ? one : one.sceneObject); break;
-            case 2: one.enabled = !one.enabled; break;
-            case 3: one.transform.SetParent(null); break;
+            case 0 when _alive.Count < 60:
+                SceneObject.Copy(one, one.transform.parent);
+                break;
+            case 1:
+                SceneObject.Destroy(Random.Value() < 0.5f ? one : one.sceneObject);
+                break;
+            case 2:
+                one.enabled = !one.enabled;
+                break;
+            case 3:
+                one.transform.SetParent(null);
+                break;
             case 4 or 5:
                 var parent = Any().transform;
-                for (var at = parent; at is not null; at = at.parent) if (at == one.transform) return;
+                for (var at = parent; at is not null; at = at.parent)
+                    if (at == one.transform)
+                        return;
                 one.transform.SetParent(parent, keepWorld: Random.Value() < 0.5f);
                 break;
-            case 6: one.transform.localPosition = Random.UnitSphere(); break;
-            default: one.sceneObject.SetActive(!one.sceneObject.activeSelf); break;
+            case 6:
+                one.transform.localPosition = Random.UnitSphere();
+                break;
+            default:
+                one.sceneObject.SetActive(!one.sceneObject.activeSelf);
+                break;
         }
     }
 
@@ -105,9 +125,11 @@ public sealed class AnyOrderTests : EngineTest
         _callbacks = 0;
         for (int i = 0; i < 200; i++)
         {
-            for (int change = 0; change < 5; change++) ChangeSomething();
+            for (int change = 0; change < 5; change++)
+                ChangeSomething();
             RunFrames();
-            foreach (var subject in _alive) subject.Check();
+            foreach (var subject in _alive)
+                subject.Check();
         }
         Assert.That(_callbacks, Is.GreaterThan(1000));
         Frame.Reset();

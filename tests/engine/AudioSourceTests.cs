@@ -54,7 +54,8 @@ public sealed class AudioSourceTests : EngineTest
     private double MeasurePlaying()
     {
         double start = Time.time;
-        while (_source.isPlaying) RunFrames();
+        while (_source.isPlaying)
+            RunFrames();
         return Time.time - start;
     }
 }

@@ -27,8 +27,12 @@ public sealed class FrameTests : StoryTest
         MainThread.Post(() => Tell("posted"));
         Input.focused = false;
         Scenes.Load("Late", additive: true);
-        Assert.That(RunFramesAndTakeStory(), Is.EqualTo(
-            "posted unfocused unfocused L.create L.enable L.start physics enter update Popup.create Popup.enable routine Popup.start late end disabled removed"));
+        Assert.That(
+            RunFramesAndTakeStory(),
+            Is.EqualTo(
+                "posted unfocused unfocused L.create L.enable L.start physics enter update Popup.create Popup.enable routine Popup.start late end disabled removed"
+            )
+        );
 
         Steps Steps()
         {
@@ -43,11 +47,15 @@ public sealed class FrameTests : StoryTest
 
     [CallOrder(start: -1, update: 1, late: -1)]
     private class FirstThenLast : Ticker;
+
     private sealed class Heir : FirstThenLast;
+
     private class Ticker : Component
     {
         protected internal override void OnStart() => Tell(name + ".start");
+
         protected internal override void OnUpdate() => Tell(name + ".update");
+
         protected internal override void OnLateUpdate() => Tell(name + ".late");
     }
 
@@ -67,7 +75,11 @@ public sealed class FrameTests : StoryTest
         var second = Make<Actor>("Second");
         second.update = () => Tell("second");
         RunFrames();
-        first.update = () => { second.enabled = false; second.enabled = true; };
+        first.update = () =>
+        {
+            second.enabled = false;
+            second.enabled = true;
+        };
         TakeStory();
         Assert.That(RunFramesAndTakeStory(), Is.Empty);
         first.update = null;
@@ -77,8 +89,14 @@ public sealed class FrameTests : StoryTest
     [Test]
     public void OneFailingCallbackStopsNoOther()
     {
-        Actor failing = Make<Actor>("Failing"), well = Make<Actor>("Well");
-        failing.start = failing.update = failing.lateUpdate = failing.disable = failing.remove = static () => throw new InvalidOperationException("on purpose");
+        Actor failing = Make<Actor>("Failing"),
+            well = Make<Actor>("Well");
+        failing.start =
+            failing.update =
+            failing.lateUpdate =
+            failing.disable =
+            failing.remove =
+                static () => throw new InvalidOperationException("on purpose");
         well.update = () => Tell("update");
         well.lateUpdate = () => Tell("late");
         well.remove = () => Tell("removed");
@@ -87,7 +105,8 @@ public sealed class FrameTests : StoryTest
         SceneObject.Destroy(well.sceneObject);
         RunFrames();
         Assert.That(TakeStory(), Is.EqualTo("update late removed"));
-        for (int i = 0; i < 5; i++) ExpectError("Actor Of Failing Failed: System.InvalidOperationException: on purpose");
+        for (int i = 0; i < 5; i++)
+            ExpectError("Actor Of Failing Failed: System.InvalidOperationException: on purpose");
     }
 
     /// <summary>Panels hide themselves when they start; none of them may be seen before.</summary>
@@ -107,7 +126,8 @@ public sealed class FrameTests : StoryTest
         {
             yield return Wait.EndOfFrame;
             Tell(panel.sceneObject.name + " hides");
-            if (panel.sceneObject.name == "Part") yield break;
+            if (panel.sceneObject.name == "Part")
+                yield break;
             var part = Make<Actor>("Part");
             part.start = () => part.StartRoutine(Hide(part));
             yield return Wait.EndOfFrame; // comes in the next frame
@@ -127,7 +147,8 @@ public sealed class FrameTests : StoryTest
     public void SteadyPlayAllocatesNothing()
     {
         var actor = Make<Actor>("Actor");
-        for (int i = 0; i < 20; i++) actor.StartRoutine(Blink());
+        for (int i = 0; i < 20; i++)
+            actor.StartRoutine(Blink());
         actor.update = () => actor.transform.localPosition += new System.Numerics.Vector3(0.1f, 0, 0);
         var pooled = Make<Actor>("Pooled").sceneObject;
         actor.lateUpdate = () => pooled.SetActive(!pooled.activeSelf);

@@ -13,7 +13,10 @@ public sealed class InputTests : EngineTest
         Input.SetTouch(3, new(6, 5), down: false);
         Assert.That((Input.GetKeyDown(Key.Space), Input.touches[0].phase), Is.EqualTo((true, TouchPhase.Began)));
         RunFrames();
-        Assert.That((Input.GetKeyDown(Key.Space), Input.GetKeyUp(Key.Space), Input.touches[0].phase), Is.EqualTo((false, true, TouchPhase.Ended)));
+        Assert.That(
+            (Input.GetKeyDown(Key.Space), Input.GetKeyUp(Key.Space), Input.touches[0].phase),
+            Is.EqualTo((false, true, TouchPhase.Ended))
+        );
         RunFrames();
         Assert.That((Input.GetKeyUp(Key.Space), Input.touches.Count), Is.EqualTo((false, 0)));
     }

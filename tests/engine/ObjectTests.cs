@@ -19,8 +19,10 @@ public sealed class ObjectTests : StoryTest
     public void ATreeIsCreatedFromTheTopAndThenEnabled()
     {
         var copy = SceneObject.Copy(TestSheets.ReadCorrect(tank).Load<Teller>("Tank")!);
-        Assert.That(TakeStory(), Is.EqualTo(
-            "Tank.create Turret.create Flash.create Tracks.create Tank.enable Turret.enable Tracks.enable"));
+        Assert.That(
+            TakeStory(),
+            Is.EqualTo("Tank.create Turret.create Flash.create Tracks.create Tank.enable Turret.enable Tracks.enable")
+        );
         copy.transform.GetChild(0).GetChild(0).sceneObject.SetActive(true);
         Assert.That(RunFramesAndTakeStory(), Is.EqualTo("Flash.enable Tank.start Turret.start Flash.start Tracks.start"));
     }
@@ -34,8 +36,10 @@ public sealed class ObjectTests : StoryTest
         SceneObject.Destroy(copy.sceneObject);
         Assert.That((copy == null, turret == null, turret.IsGone(), turret.OrNull()?.name), Is.EqualTo((true, true, true, (string?)null)));
         Assert.That(TakeStory(), Is.Empty);
-        Assert.That(RunFramesAndTakeStory(), Is.EqualTo(
-            "Tank.disable Turret.disable Tracks.disable Tracks.remove Flash.remove Turret.remove Tank.remove"));
+        Assert.That(
+            RunFramesAndTakeStory(),
+            Is.EqualTo("Tank.disable Turret.disable Tracks.disable Tracks.remove Flash.remove Turret.remove Tank.remove")
+        );
     }
 
     [Test]
@@ -107,11 +111,19 @@ public sealed class ObjectTests : StoryTest
         foreach (var name in new[] { "a", "b", "c" })
         {
             var effect = Make<Actor>(name, tank.transform);
-            effect.disable = () => { Tell(name); effect.transform.SetParent(pool); };
+            effect.disable = () =>
+            {
+                Tell(name);
+                effect.transform.SetParent(pool);
+            };
         }
         tank.SetActive(false);
         Assert.That(TakeStory(), Is.EqualTo("a b c"));
-        Assert.That((pool.childCount, pool.GetChild(2).sceneObject.activeInHierarchy), Is.EqualTo((3, true)), "away from the hidden parent it is shown at once");
+        Assert.That(
+            (pool.childCount, pool.GetChild(2).sceneObject.activeInHierarchy),
+            Is.EqualTo((3, true)),
+            "away from the hidden parent it is shown at once"
+        );
     }
 
     private sealed class Wheel : Asset
@@ -132,7 +144,9 @@ public sealed class ObjectTests : StoryTest
         public SceneObject? place;
         public Asset? asset;
         public Record record = new();
-        [Authored] private int _number;
+
+        [Authored]
+        private int _number;
         public event Action? onChanged;
 
         private int _runTime;
@@ -142,7 +156,7 @@ public sealed class ObjectTests : StoryTest
         public void Use()
         {
             _number = 7;
-_runTime = 7;
+            _runTime = 7;
             onChanged += static () => { };
         }
     }
@@ -150,11 +164,13 @@ _runTime = 7;
     [Test]
     public void ACopyIsWholeAndLinksIntoItself()
     {
-        Part root = Make<Part>("Root"), child = Make<Part>("Child", root.transform), outside = Make<Part>("Outside");
+        Part root = Make<Part>("Root"),
+            child = Make<Part>("Child", root.transform),
+            outside = Make<Part>("Outside");
         root.link = child;
-root.place = child.sceneObject;
-child.link = outside;
-child.asset = new Wheel();
+        root.place = child.sceneObject;
+        child.link = outside;
+        child.asset = new Wheel();
         root.record = new() { sizes = [1, 2], owner = child };
         child.transform.localPosition = new(1, 2, 3);
         child.enabled = false;
@@ -192,6 +208,7 @@ child.asset = new Wheel();
     private sealed class Reference : IAuthoredValue
     {
         public bool Read(SheetValue value, SheetScope scope) => true;
+
         public void Release() => Tell("release");
     }
 
@@ -200,7 +217,10 @@ child.asset = new Wheel();
         public Reference reference = new();
         public List<Record> records = [new()];
 
-        public sealed class Record { public Reference reference = new(); }
+        public sealed class Record
+        {
+            public Reference reference = new();
+        }
     }
 
     [Test]
@@ -216,10 +236,11 @@ child.asset = new Wheel();
     [Test]
     public void ATransformKeepsItsPlaceWhenItChangesItsParent()
     {
-        Transform tank = new SceneObject("Tank").transform, gun = new SceneObject("Gun").transform;
+        Transform tank = new SceneObject("Tank").transform,
+            gun = new SceneObject("Gun").transform;
         tank.position = new(5, 0, 0);
-tank.localEuler = new(0, 0, 90);
-tank.localScale = new(2, 2, 2);
+        tank.localEuler = new(0, 0, 90);
+        tank.localScale = new(2, 2, 2);
         gun.position = new(5, 4, 0);
         gun.SetParent(tank);
         Assert.That(Vector3.Distance(gun.localPosition, new(2, 0, 0)), Is.LessThan(1e-5f));

@@ -19,15 +19,23 @@ public sealed class RoutineTests : StoryTest
             yield return Wait.Seconds((float)(2.5 * frame));
             Tell(name + 3);
         }
-        finally { Tell(name + "!"); }
+        finally
+        {
+            Tell(name + "!");
+        }
     }
 
     [Test]
     public void AWaitEndsInTheNextFrameOrWhenItsTimeHasCome()
     {
-        _host.update = () => { _host.StartRoutine(Steps("a")); _host.update = null; };
+        _host.update = () =>
+        {
+            _host.StartRoutine(Steps("a"));
+            _host.update = null;
+        };
         string[] frames = ["a1", "a2", "", "", "a3 a!", ""];
-        foreach (var frame in frames) Assert.That(RunFramesAndTakeStory(), Is.EqualTo(frame));
+        foreach (var frame in frames)
+            Assert.That(RunFramesAndTakeStory(), Is.EqualTo(frame));
     }
 
     [Test]
@@ -44,7 +52,10 @@ public sealed class RoutineTests : StoryTest
             Tell("outer");
         }
 
-        static Steps AtOnce() { yield break; }
+        static Steps AtOnce()
+        {
+            yield break;
+        }
     }
 
     [Test]
@@ -75,10 +86,20 @@ public sealed class RoutineTests : StoryTest
         var routine = _host.StartRoutine(steps);
         switch (how)
         {
-            case "hide": _host.sceneObject.SetActive(false); _host.sceneObject.SetActive(true); break;
-            case "hide parent": parent.SetActive(false); parent.SetActive(true); break;
-            case "destroy": SceneObject.Destroy(parent); break;
-            case "stop": _host.StopRoutine(steps); break;
+            case "hide":
+                _host.sceneObject.SetActive(false);
+                _host.sceneObject.SetActive(true);
+                break;
+            case "hide parent":
+                parent.SetActive(false);
+                parent.SetActive(true);
+                break;
+            case "destroy":
+                SceneObject.Destroy(parent);
+                break;
+            case "stop":
+                _host.StopRoutine(steps);
+                break;
         }
         Assert.That(routine!.isRunning, Is.False);
         Assert.That(RunFramesAndTakeStory(5), Is.EqualTo("a1 a!"));

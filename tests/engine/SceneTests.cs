@@ -10,7 +10,8 @@ public sealed class SceneTests : StoryTest
         protected internal override void OnCreate()
         {
             base.OnCreate();
-            if (next != "") Scenes.Load(next, additive: true);
+            if (next != "")
+                Scenes.Load(next, additive: true);
         }
     }
 
@@ -39,12 +40,20 @@ public sealed class SceneTests : StoryTest
     {
         TestSheets.ReadCorrect(match);
         Scenes.Load("Map");
-        Assert.That(RunFramesAndTakeStory(), Is.EqualTo(
-            "Level.create Level.enable World.create Rules.create World.enable Rules.enable Hud.create Hud.enable Level.start Rules.start World.start Hud.start"));
+        Assert.That(
+            RunFramesAndTakeStory(),
+            Is.EqualTo(
+                "Level.create Level.enable World.create Rules.create World.enable Rules.enable Hud.create Hud.enable Level.start Rules.start World.start Hud.start"
+            )
+        );
 
         Scenes.Load("Menu");
-        Assert.That(RunFramesAndTakeStory(), Is.EqualTo(
-            "Level.disable Level.remove World.disable World.remove Rules.disable Rules.remove Hud.disable Hud.remove Tabs.create Tabs.enable Tabs.start"));
+        Assert.That(
+            RunFramesAndTakeStory(),
+            Is.EqualTo(
+                "Level.disable Level.remove World.disable World.remove Rules.disable Rules.remove Hud.disable Hud.remove Tabs.create Tabs.enable Tabs.start"
+            )
+        );
         Assert.That(Scenes.active.name, Is.EqualTo("Menu"));
     }
 
@@ -59,7 +68,8 @@ public sealed class SceneTests : StoryTest
         var names = new List<string>();
         Action<Scene> note = scene => names.Add(scene.name);
         Scenes.onLoaded += note;
-        foreach (var name in asked.Split(' ')) Scenes.Load(name.TrimStart('+'), additive: name[0] == '+');
+        foreach (var name in asked.Split(' '))
+            Scenes.Load(name.TrimStart('+'), additive: name[0] == '+');
         RunFrames();
         Scenes.onLoaded -= note;
         Assert.That(string.Join(' ', names), Is.EqualTo(loaded));
@@ -72,10 +82,17 @@ public sealed class SceneTests : StoryTest
         var kept = Make<Teller>("Kept");
         Scenes.Keep(kept.sceneObject);
         var old = Make<Actor>("Old");
-        old.remove = () => { Tell(Scenes.unloading ? "unloading" : ""); Make<Teller>("Late"); };
+        old.remove = () =>
+        {
+            Tell(Scenes.unloading ? "unloading" : "");
+            Make<Teller>("Late");
+        };
         TakeStory();
         Scenes.Load("Menu");
-        Assert.That(RunFramesAndTakeStory(), Is.EqualTo("unloading Late.create Late.enable Late.disable Late.remove Tabs.create Tabs.enable Kept.start Tabs.start"));
+        Assert.That(
+            RunFramesAndTakeStory(),
+            Is.EqualTo("unloading Late.create Late.enable Late.disable Late.remove Tabs.create Tabs.enable Kept.start Tabs.start")
+        );
         var all = new List<Teller>();
         Scenes.FindAll(all);
         Assert.That(all.Select(teller => teller.sceneObject.name), Is.EqualTo(new[] { "Kept", "Tabs" }));
@@ -85,16 +102,19 @@ public sealed class SceneTests : StoryTest
     public void TheGamePreparesItselfOnceAfterTheFirstSceneOfAll()
     {
         var process = Peer.Take("begins", fresh: true);
-        Assert.That(process.Run(static () =>
-        {
-            TestSheets.ReadCorrect(match);
-            Scenes.initialisers.Add(static () => Tell("hub"));
-            Scenes.initialisers.Add(static () => Tell("binders"));
-            Scenes.Load("Map");
-            RunFrames();
-            Scenes.Load("Menu");
-            return RunFramesAndTakeStory();
-        }), Does.StartWith("Level.create Level.enable hub binders World.create").And.Not.Contain("Tabs.enable hub"));
+        Assert.That(
+            process.Run(static () =>
+            {
+                TestSheets.ReadCorrect(match);
+                Scenes.initialisers.Add(static () => Tell("hub"));
+                Scenes.initialisers.Add(static () => Tell("binders"));
+                Scenes.Load("Map");
+                RunFrames();
+                Scenes.Load("Menu");
+                return RunFramesAndTakeStory();
+            }),
+            Does.StartWith("Level.create Level.enable hub binders World.create").And.Not.Contain("Tabs.enable hub")
+        );
     }
 
     [Test]

@@ -21,7 +21,8 @@ public sealed class ServiceTests : StoryTest
 
         Events.Raise(_silent, 3);
         long before = GC.GetAllocatedBytesForCurrentThread();
-        for (int i = 0; i < 100; i++) Events.Raise(_silent, i);
+        for (int i = 0; i < 100; i++)
+            Events.Raise(_silent, i);
         Assert.That(GC.GetAllocatedBytesForCurrentThread() - before, Is.Zero);
     }
 
@@ -37,7 +38,10 @@ public sealed class ServiceTests : StoryTest
     public void RandomNumbersAreTheSameOnEveryPeer()
     {
         var generator = new RandomGenerator(12345);
-        Assert.That(new[] { generator.Range(0, 1000), generator.Range(0, 1000), generator.Range(0, 1000) }, Is.EqualTo(new[] { 438, 357, 441 }));
+        Assert.That(
+            new[] { generator.Range(0, 1000), generator.Range(0, 1000), generator.Range(0, 1000) },
+            Is.EqualTo(new[] { 438, 357, 441 })
+        );
         ulong state = generator.state;
         float value = generator.Value();
         generator.state = state;
@@ -75,7 +79,10 @@ public sealed class ServiceTests : StoryTest
             Assert.That(StoredSettings.Has("Name"), Is.False);
 
             StoredSettings.Open(folder);
-            Assert.That((StoredSettings.GetFloat("Sound"), StoredSettings.GetInt("Tank", 7), StoredSettings.GetString("Name")), Is.EqualTo((0.1f, 7, "Zoë \"Z\"")));
+            Assert.That(
+                (StoredSettings.GetFloat("Sound"), StoredSettings.GetInt("Tank", 7), StoredSettings.GetString("Name")),
+                Is.EqualTo((0.1f, 7, "Zoë \"Z\""))
+            );
 
             File.WriteAllText(Path.Combine(folder, "settings.json"), "{ \"Name\": ");
             StoredSettings.Reset();
@@ -83,7 +90,10 @@ public sealed class ServiceTests : StoryTest
             Assert.That(StoredSettings.Has("Name"), Is.False);
             Assert.That(Directory.GetFiles(folder).Select(Path.GetFileName), Is.EqualTo(new[] { "settings.json.damaged" }));
         }
-        finally { Directory.Delete(folder, recursive: true); }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
     }
 
     [TestCase(-1, 0), TestCase(0.5f, 5), TestCase(1, 10), TestCase(1.5f, 3.75f), TestCase(2, 8), TestCase(2.5f, 8), TestCase(9, 8)]

@@ -24,16 +24,21 @@ public abstract class StoryTest : EngineTest
         return TakeStory();
     }
 
-    protected static T Make<T>(string name, Transform? parent = null) where T : Component => new SceneObject(name, parent).AddComponent<T>();
+    protected static T Make<T>(string name, Transform? parent = null)
+        where T : Component => new SceneObject(name, parent).AddComponent<T>();
 }
 
 /// <summary>Tells of its life.</summary>
 public class Teller : Component
 {
     protected internal override void OnCreate() => Tell("create");
+
     protected internal override void OnEnable() => Tell("enable");
+
     protected internal override void OnStart() => Tell("start");
+
     protected internal override void OnDisable() => Tell("disable");
+
     protected internal override void OnRemove() => Tell("remove");
 
     protected void Tell(string what) => StoryTest.Tell(sceneObject.name + "." + what);
@@ -52,14 +57,24 @@ public sealed class Actor : Component
     public Action? remove;
 
     protected internal override void OnCreate() => create?.Invoke();
+
     protected internal override void OnEnable() => enable?.Invoke();
+
     protected internal override void OnStart() => start?.Invoke();
+
     protected internal override void OnPhysicsStep() => physicsStep?.Invoke();
+
     protected internal override void OnUpdate() => update?.Invoke();
+
     protected internal override void OnLateUpdate() => lateUpdate?.Invoke();
+
     protected internal override void OnDisable() => disable?.Invoke();
+
     protected internal override void OnRemove() => remove?.Invoke();
+
     protected internal override void OnColliderEnter(Collider other) => StoryTest.Tell("enter");
+
     protected internal override void OnColliderExit(Collider other) => StoryTest.Tell("exit");
+
     protected internal override void OnFocusChange(bool focused) => StoryTest.Tell(focused ? "focused" : "unfocused");
 }

@@ -12,7 +12,7 @@ namespace Tests.OfHud;
 /// <summary>What a host sees above a match, with the content as the game ships it.</summary>
 public sealed class MatchDisplayTests : EngineTest
 {
-    private const int second = 64;      // frames
+    private const int second = 64; // frames
 
     private static PlayerTank ownTank => TankPlayerController.localPlayerController!.tank!;
 
@@ -38,13 +38,15 @@ public sealed class MatchDisplayTests : EngineTest
         var variables = GlobalVariableCollection.variableCollections["HUDVariables"]!;
         for (int match = 0; match < 2; match++)
         {
-            if (match > 0) Host();
+            if (match > 0)
+                Host();
             for (int life = 0; life < 2; life++)
             {
                 Assert.That((ReadPanels(), variables.GetBool("tankSpawned")), Is.EqualTo((0, false)));
                 Spawn(localPlayer, default);
                 Assert.That((ReadPanels(), variables.GetBool("tankSpawned")), Is.EqualTo((3, true)));
-                if (life > 0) break;    // the match ends while the player drives
+                if (life > 0)
+                    break; // the match ends while the player drives
                 ownTank.SelfDestruct();
                 RunFrames(2);
             }
@@ -65,20 +67,30 @@ public sealed class MatchDisplayTests : EngineTest
     public void EachShotTellsHowFarItIs(string gun, int frames, string expected)
     {
         Spawn(localPlayer, default);
-        var shot = new Weapon { projectileTemplate = Resources.Load<Projectile>("NetworkWorldObjects/PipShot"), shotDelay = Constant(0.2f) };
-        if (gun != "Endless") {shot.shotsPerMagazine = 3;
-shot.reloadTime = 0.5f;
-}
-        if (gun == "Partial") {shot.usePartialReload = true;
-shot.partialReloadDelay = Constant(0.5f);
-}
-        if (gun == "Salvo") {shot.shotsPerMagazine = 4;
-shot.fireType = Game.Settings.WeaponFireType.Release;
-}
+        var shot = new Weapon
+        {
+            projectileTemplate = Resources.Load<Projectile>("NetworkWorldObjects/PipShot"),
+            shotDelay = Constant(0.2f),
+        };
+        if (gun != "Endless")
+        {
+            shot.shotsPerMagazine = 3;
+            shot.reloadTime = 0.5f;
+        }
+        if (gun == "Partial")
+        {
+            shot.usePartialReload = true;
+            shot.partialReloadDelay = Constant(0.5f);
+        }
+        if (gun == "Salvo")
+        {
+            shot.shotsPerMagazine = 4;
+            shot.fireType = Game.Settings.WeaponFireType.Release;
+        }
         ownTank.weaponCollection.Configure(new() { weapons = [shot] }, ownTank.avatar!, ownTank.player);
         var display = SceneObject.Copy(Resources.Load<TankAmmoDisplay>("interface/hud/Ammunition")!, Find<Canvas>()[0].transform);
 
-        TankPlayerController.localPlayerController!.enabled = false;    // so that the trigger stays as it is
+        TankPlayerController.localPlayerController!.enabled = false; // so that the trigger stays as it is
         ownTank.SetFiringInput(true);
         RunFrames(frames);
         var icons = new List<TankAmmoIcon>();
@@ -87,7 +99,9 @@ shot.fireType = Game.Settings.WeaponFireType.Release;
     }
 
     private static string Describe(TankAmmoIcon icon) =>
-        icon.reloadingIcon.fill > 0 ? $"r{icon.reloadingIcon.fill * 100:0}" : icon.activeIcon.fill is > 0 and < 1 ? $"{icon.activeIcon.fill * 100:0}" : $"{icon.activeIcon.fill}";
+        icon.reloadingIcon.fill > 0 ? $"r{icon.reloadingIcon.fill * 100:0}"
+        : icon.activeIcon.fill is > 0 and < 1 ? $"{icon.activeIcon.fill * 100:0}"
+        : $"{icon.activeIcon.fill}";
 
     private static SelectableAnimationCurve Constant(float value) => new() { curve = new([new(0, value)]) };
 
@@ -111,14 +125,16 @@ shot.fireType = Game.Settings.WeaponFireType.Release;
     {
         Spawn(localPlayer, default);
         var others = AddOthers("Hazel", "<b>Bix</b>", "");
-        foreach (var other in others) other.Damage(ownTank.player, 1000, predicted: false);
+        foreach (var other in others)
+            other.Damage(ownTank.player, 1000, predicted: false);
         ownTank.Damage(default, 1000, predicted: false);
         var news = new List<string>();
         for (int i = 0; i < 10 * second; i++)
         {
             RunFrames();
             var shown = Find<KillMessage>().ConvertAll(static banner => banner.messageText.text + " " + banner.nameText.text);
-            if (shown.Count > 0 && shown[0] != news.LastOrDefault()) news.Add(shown[0]);
+            if (shown.Count > 0 && shown[0] != news.LastOrDefault())
+                news.Add(shown[0]);
         }
         Assert.That(news, Is.EqualTo(new[] { "YOU SPRANG Hazel", "YOU SPRANG <b>Bix</b>", "YOU SPRANG ", "SPRUNG BY A computer tank" }));
     }
@@ -184,7 +200,8 @@ shot.fireType = Game.Settings.WeaponFireType.Release;
         return PlayerTank.GetTankForReference(player.tank.tankId)!;
     }
 
-    private static List<T> Find<T>() where T : class
+    private static List<T> Find<T>()
+        where T : class
     {
         var found = new List<T>();
         Scenes.FindAll(found);

@@ -15,11 +15,13 @@ public sealed class PartTests : UiTest
     [TestCase(99, "-25,-5 -15,-5 -5,-5 5,-5 15,-5 25,-5 -25,5 -15,5 -5,5 5,5 15,5 25,5")]
     public void ShotsStandInCentredRows(int count, string places)
     {
-        var panel = Open("""
+        var panel = Open(
+            """
             asset Shot : Sprite  size=(10, 10)
             template Panel  sizeDelta=(100, 40)
               + ProjectileIconCollection  projectileIcon=Shot
-            """);
+            """
+        );
         Assert.That(GetPlaces(panel), Is.Empty, "at first");
         panel.sceneObject.GetComponent<ProjectileIconCollection>()!.SetProjectileCount(count);
         Assert.That(string.Join(' ', GetPlaces(panel)), Is.EqualTo(places));
@@ -28,7 +30,8 @@ public sealed class PartTests : UiTest
     [Test]
     public void StarsAreCentred()
     {
-        var panel = Open("""
+        var panel = Open(
+            """
             template Panel  sizeDelta=(50, 0)
               + TankInfoStars  stars=[A B C D E]
               A
@@ -36,7 +39,8 @@ public sealed class PartTests : UiTest
               C
               D
               E
-            """);
+            """
+        );
         panel.sceneObject.GetComponent<TankInfoStars>()!.UpdateStars(2);
         Assert.That(GetPlaces(panel), Is.EqualTo(new[] { "-10,0", "0,0", "10,0" }));
     }
@@ -44,14 +48,23 @@ public sealed class PartTests : UiTest
     [Test]
     public void AStickIsDrawnUnderTheThumb()
     {
-        var panel = Open("""
+        var panel = Open(
+            """
             template Panel  anchorMin=(0, 0)  anchorMax=(1, 1)  sizeDelta=(0, 0)
               Stick  sizeDelta=(100, 100)
                 + Joystick  joystickCenter=Knob  scaledElements=[Knob]
                 Knob
-            """);
-        Input.screenSize = new(1920, 1080);     // three pixels for two units
-        var input = new JoystickInputMouse(new() { mouseIndices = [0], defaultPosition = new(450, 300), joystickRadius = 75 });
+            """
+        );
+        Input.screenSize = new(1920, 1080); // three pixels for two units
+        var input = new JoystickInputMouse(
+            new()
+            {
+                mouseIndices = [0],
+                defaultPosition = new(450, 300),
+                joystickRadius = 75,
+            }
+        );
         Input.mousePosition = new(487.5f, 300);
         Input.SetMouseButton(0, true);
         input.Update([]);
@@ -60,12 +73,17 @@ public sealed class PartTests : UiTest
         var stick = Child(panel, "Stick");
         stick.sceneObject.GetComponent<Joystick>()!.UpdateJoystick(panel, input);
         var knob = Child(stick, "Knob").position;
-        Assert.That($"{stick.position.X:0},{stick.position.Y:0} {stick.rect.width:0} {knob.X:0},{knob.Y:0}", Is.EqualTo("300,200 100 325,200"));
+        Assert.That(
+            $"{stick.position.X:0},{stick.position.Y:0} {stick.rect.width:0} {knob.X:0},{knob.Y:0}",
+            Is.EqualTo("300,200 100 325,200")
+        );
     }
 
     private static List<string> GetPlaces(RectTransform parent) =>
-        [.. from i in Enumerable.Range(0, parent.childCount)
+        [
+            .. from i in Enumerable.Range(0, parent.childCount)
             let child = parent.GetChild(i)
             where child.sceneObject.activeSelf
-            select $"{child.localPosition.X:0},{child.localPosition.Y:0}"];
+            select $"{child.localPosition.X:0},{child.localPosition.Y:0}",
+        ];
 }

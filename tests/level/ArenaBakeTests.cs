@@ -29,47 +29,67 @@ public sealed class ArenaBakeTests : EngineTest
     [TestCase("+ MoveCorner  near=(4, 4)  to=(-4, 4)", "another corner stands at (-4, 4)")]
     [TestCase("+ DissolveCorner  near=(0, 0)", "no corner near (0, 0)")]
     [TestCase("+ SplitBorder  near=(0, 0)", "no border near (0, 0)")]
-    public void AFaultyStepIsNamedWithItsPlace(string step, string fault) => Assert.That(Bake(sheet + "\n    " + step).faults, Has.Some.Contains(fault));
+    public void AFaultyStepIsNamedWithItsPlace(string step, string fault) =>
+        Assert.That(Bake(sheet + "\n    " + step).faults, Has.Some.Contains(fault));
 
     [Test]
     public void APolygonWithoutAKindCutsAndLevelsNothing()
     {
         var plan = Bake(sheet + "\n    + AddFloor cut  points=[(3, 0) (3, 1) (5, 1) (5, 0)]").plan;
-        Assert.That((plan.GetSector(new Vector2(3.5f, 0.5f))!.floorHeight, plan.GetSector(new Vector2(4.5f, 0.5f))!.floorHeight, plan.sectors.Count), Is.EqualTo((0, 64, 4)));
+        Assert.That(
+            (
+                plan.GetSector(new Vector2(3.5f, 0.5f))!.floorHeight,
+                plan.GetSector(new Vector2(4.5f, 0.5f))!.floorHeight,
+                plan.sectors.Count
+            ),
+            Is.EqualTo((0, 64, 4))
+        );
     }
 
     [Test]
     public void ABorderThatCrossesItselfIsAFault()
     {
-        Assert.That(Bake(sheet + "\n    + MoveCorner  near=(4, 4)  to=(-5, -5)").faults, Has.Some.Contains("At (4, -4): a floor with gaps"));
+        Assert.That(
+            Bake(sheet + "\n    + MoveCorner  near=(4, 4)  to=(-5, -5)").faults,
+            Has.Some.Contains("At (4, -4): a floor with gaps")
+        );
         ExpectError("Floor Has Gaps In Sector: 1");
     }
 
     [Test]
     public void TwoThingsOfOneNameInOnePlaceAreAFault() =>
-        Assert.That(Bake(sheet + "\n  Gate  position=(1, 2)\n    + SpawnPoint\n  Gate  position=(1, 2)\n    + SpawnPoint").faults, Has.Some.EqualTo("At (1, 2): 2 of SpawnPoint named \"Gate\""));
+        Assert.That(
+            Bake(sheet + "\n  Gate  position=(1, 2)\n    + SpawnPoint\n  Gate  position=(1, 2)\n    + SpawnPoint").faults,
+            Has.Some.EqualTo("At (1, 2): 2 of SpawnPoint named \"Gate\"")
+        );
 
     [Test]
     public void EveryStepDoesItsWork()
     {
-        var bake = Bake(sheet + """
+        var bake = Bake(
+            sheet
+                + """
 
-                + AddFloor       kind=Rim  points=[(-1, -1) (-1, 1) (1, 1) (1, -1)]
-                + DeleteFloors   at=[(0, 0)]
-                + FillHole       at=(0, 0)
-                + AddFloor       points=[(-4, 0) (-4, 2) (4, 2) (4, 0)]
-                + PaintFloor     at=(0, 1)  floor=Paint
-                + MergeFloors    at=(0, 1)  with=[(0, 3) (0, -1)]
-                + SplitBorder    near=(4, -2)
-                + MoveCorner     near=(4, -2)  to=(5, -2)
-                + DissolveCorner near=(-4, 0)
-                + GroundDetail   spacing=1
-            """);
+                    + AddFloor       kind=Rim  points=[(-1, -1) (-1, 1) (1, 1) (1, -1)]
+                    + DeleteFloors   at=[(0, 0)]
+                    + FillHole       at=(0, 0)
+                    + AddFloor       points=[(-4, 0) (-4, 2) (4, 2) (4, 0)]
+                    + PaintFloor     at=(0, 1)  floor=Paint
+                    + MergeFloors    at=(0, 1)  with=[(0, 3) (0, -1)]
+                    + SplitBorder    near=(4, -2)
+                    + MoveCorner     near=(4, -2)  to=(5, -2)
+                    + DissolveCorner near=(-4, 0)
+                    + GroundDetail   spacing=1
+                """
+        );
         Assert.That(bake.faults, Is.Empty);
         Assert.That(bake.plan.sectors.Count, Is.EqualTo(2));
         Assert.That(bake.plan.GetSector(new Vector2(4.4f, -2))!.floorHeight, Is.Zero);
         var floor = bake.plan.GetSector(new Vector2(0))!.sceneSector!.transform.GetChild(0);
-        Assert.That(floor.GetComponent<MeshRenderer>()!.mesh!.colors, Has.Length.GreaterThan(50).And.Some.Not.EqualTo(new Color32(128, 128, 128)));
+        Assert.That(
+            floor.GetComponent<MeshRenderer>()!.mesh!.colors,
+            Has.Length.GreaterThan(50).And.Some.Not.EqualTo(new Color32(128, 128, 128))
+        );
         Assert.That(floor.GetComponent<PolygonCollider>()!.path, Has.Length.LessThan(12), "the plain outline");
     }
 
@@ -89,7 +109,10 @@ public sealed class ArenaBakeTests : EngineTest
         var folder = Directory.CreateTempSubdirectory("arena").FullName;
         try
         {
-            File.WriteAllText(Path.Combine(folder, "small.sheet"), sheet + "\n    + PrintedWord  text=A\n  Post  position=(1, 2)  // stays as it is written\n    + CircleCollider");
+            File.WriteAllText(
+                Path.Combine(folder, "small.sheet"),
+                sheet + "\n    + PrintedWord  text=A\n  Post  position=(1, 2)  // stays as it is written\n    + CircleCollider"
+            );
             var first = BakeFiles(folder);
             Assert.That(first.Keys, Is.SupersetOf(new[] { "Small.sheet", "SmallPlan.sheet", "Small.png", "Small.qoi" }));
             Assert.That(BakeFiles(folder), Is.EqualTo(first));
@@ -105,7 +128,10 @@ public sealed class ArenaBakeTests : EngineTest
             var found = new Collider[4];
             Assert.That(Physics.OverlapPoint(new(1, 2), -1, found), Is.EqualTo(2), "the floor and the post");
         }
-        finally { Directory.Delete(folder, recursive: true); }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
     }
 
     [Test]
@@ -116,10 +142,13 @@ public sealed class ArenaBakeTests : EngineTest
         RunFrames();
         var spawnPoints = new List<SceneObject>();
         foreach (var root in Scenes.active.roots)
-            if (root.name == "SpawnPoints") for (int i = 0; i < root.transform.childCount; i++) spawnPoints.Add(root.transform.GetChild(i).sceneObject);
+            if (root.name == "SpawnPoints")
+                for (int i = 0; i < root.transform.childCount; i++)
+                    spawnPoints.Add(root.transform.GetChild(i).sceneObject);
         Assert.That(spawnPoints, Has.Count.EqualTo(59));
 
-        const int floors = 1 << 11, walls = 1 << 4 | 1 << 12 | 1 << 13 | 1 << 22;
+        const int floors = 1 << 11,
+            walls = 1 << 4 | 1 << 12 | 1 << 13 | 1 << 22;
         var found = new Collider[4];
         foreach (var point in spawnPoints)
         {
@@ -144,11 +173,15 @@ public sealed class ArenaBakeTests : EngineTest
         {
             var area = fields.GetChild(i).sceneObject.GetComponent<NPCTankArea>()!;
             for (float x = area.maxRect.x; x <= area.maxRect.xMax; x += 0.5f)
-                for (float y = area.maxRect.y; y <= area.maxRect.yMax; y += 0.5f)
-                {
-                    var place = area.transform.position + new Vector3(x, y, 0);
-                    Assert.That(Physics.OverlapCircle(new(place.X, place.Y), 0.85f, walls, found), Is.Zero, area.sceneObject.name + " at " + place);
-                }
+            for (float y = area.maxRect.y; y <= area.maxRect.yMax; y += 0.5f)
+            {
+                var place = area.transform.position + new Vector3(x, y, 0);
+                Assert.That(
+                    Physics.OverlapCircle(new(place.X, place.Y), 0.85f, walls, found),
+                    Is.Zero,
+                    area.sceneObject.name + " at " + place
+                );
+            }
         }
     }
 
@@ -160,19 +193,22 @@ public sealed class ArenaBakeTests : EngineTest
         RunFrames();
         const float widestTank = 0.95f;
         var spawners = new List<NPCTankSpawner>();
-var points = new List<SpawnPoint>();
+        var points = new List<SpawnPoint>();
         Scenes.FindAll(spawners);
         Scenes.FindAll(points);
         Assert.That(spawners.Count * points.Count, Is.Positive);
         foreach (var spawner in spawners)
-            foreach (var point in points)
-            {
-                var place = spawner.tankArea.transform.ToLocal(point.transform.position);
-var walks = spawner.tankArea.idleRect;
-                var way = new Vector2(place.X - Math.Clamp(place.X, walks.x, walks.xMax), place.Y - Math.Clamp(place.Y, walks.y, walks.yMax));
-                Assert.That(way.Length(), Is.GreaterThan(spawner.tankSettings.Max(static tank => tank.targetDetectionRadius) + widestTank),
-                    point.sceneObject.name + " and " + spawner.sceneObject.name);
-            }
+        foreach (var point in points)
+        {
+            var place = spawner.tankArea.transform.ToLocal(point.transform.position);
+            var walks = spawner.tankArea.idleRect;
+            var way = new Vector2(place.X - Math.Clamp(place.X, walks.x, walks.xMax), place.Y - Math.Clamp(place.Y, walks.y, walks.yMax));
+            Assert.That(
+                way.Length(),
+                Is.GreaterThan(spawner.tankSettings.Max(static tank => tank.targetDetectionRadius) + widestTank),
+                point.sceneObject.name + " and " + spawner.sceneObject.name
+            );
+        }
     }
 
     private static ArenaBake Bake(string sheet) => new(TestSheets.ReadCorrect(sheet).Load<ArenaRecipe>("SmallRecipe")!);
@@ -184,6 +220,8 @@ var walks = spawner.tankArea.idleRect;
         Resources.Open(folder, typeof(ArenaRecipe).Assembly);
         var recipe = Resources.Load<ArenaRecipe>("SmallRecipe")!;
         new BakedArena(recipe, new ArenaBake(recipe)).Write();
-        return Directory.GetFiles(Path.Combine(folder, BakedArena.folder)).ToDictionary(file => Path.GetFileName(file), file => Convert.ToBase64String(File.ReadAllBytes(file)));
+        return Directory
+            .GetFiles(Path.Combine(folder, BakedArena.folder))
+            .ToDictionary(file => Path.GetFileName(file), file => Convert.ToBase64String(File.ReadAllBytes(file)));
     }
 }

@@ -20,13 +20,17 @@ public sealed class FloorPlanTests : EngineTest
             var random = new RandomGenerator(seed);
             List<List<IntVector2>> polygons = [Box(-reach, -reach, reach, reach)];
             while (polygons.Count < 7)
-                if (MakePolygon(random, reach) is var polygon && IntPolygon2D.IsValid(polygon)) polygons.Add(polygon);
-            foreach (var polygon in polygons) _plan.AddShape([.. polygon]);
-            foreach (var sector in _plan.sectors) sector.floorHeight = random.Range(1, 4) * 32;
+                if (MakePolygon(random, reach) is var polygon && IntPolygon2D.IsValid(polygon))
+                    polygons.Add(polygon);
+            foreach (var polygon in polygons)
+                _plan.AddShape([.. polygon]);
+            foreach (var sector in _plan.sectors)
+                sector.floorHeight = random.Range(1, 4) * 32;
 
             Assert.That(FloorPlanCheck.FindFaults(_plan), Is.Empty, $"Seed {seed}");
             var contours = new List<Path64>();
-            foreach (var sector in _plan.sectors) sector.AddShapeIntPointsToList(contours);
+            foreach (var sector in _plan.sectors)
+                sector.AddShapeIntPointsToList(contours);
             double covered = ClipperExtensions.GetCoveredArea(polygons.Select(ToContour));
             // Borders bend by half a grid unit at most.
             Assert.That(-contours.Sum(Clipper.Area), Is.EqualTo(covered).Within(0.0005 * covered), $"Seed {seed}");
@@ -42,7 +46,11 @@ public sealed class FloorPlanTests : EngineTest
         AddBoxes((0, 0, 64, 64), (64, 0, 128, 64));
         _plan.sectors[1].floorHeight = 32;
         _plan.AddShape(Box(32, 32, 96, 96));
-        Assert.That(_plan.sectors.Select(sector => sector.floorHeight), Is.EqualTo(new[] { 0, 32, 0, 32, 32 }), "the last one takes after a neighbour");
+        Assert.That(
+            _plan.sectors.Select(sector => sector.floorHeight),
+            Is.EqualTo(new[] { 0, 32, 0, 32, 32 }),
+            "the last one takes after a neighbour"
+        );
         Assert.That(FindFaultsBesideTheRim(), Is.Empty);
     }
 
@@ -63,7 +71,10 @@ public sealed class FloorPlanTests : EngineTest
         AddBoxes((0, 0, 64, 64), (64, 0, 128, 64), (128, 0, 192, 64), (192, 64, 256, 128));
         List<LevelSector> others = [_plan.sectors[2], _plan.sectors[1], _plan.sectors[3]]; // the last one only touches a corner
         _plan.MergeSectors(_plan.sectors[0], others, registerUndo: true);
-        Assert.That((others.Count, _plan.sectors.Count, _plan.sectors[0].shape!.edges, _plan.sectors[1].sceneSector!.sceneObject.name), Is.EqualTo((1, 2, 8, "Sector_1")));
+        Assert.That(
+            (others.Count, _plan.sectors.Count, _plan.sectors[0].shape!.edges, _plan.sectors[1].sceneSector!.sceneObject.name),
+            Is.EqualTo((1, 2, 8, "Sector_1"))
+        );
         Assert.That(FindFaultsBesideTheRim(), Is.Empty);
         var baked = new List<SceneLevelSector>();
         Scenes.FindAll(baked);
@@ -81,13 +92,18 @@ public sealed class FloorPlanTests : EngineTest
         Assert.That(_plan.sectors[1].sceneSector!.transform.childCount, Is.EqualTo(1), "the floor alone");
         _plan.sectors[0].floorHeight = 96;
         RunFrames();
-        Assert.That((_plan.sectors[0].sceneSector!.transform.childCount, _plan.sectors[1].sceneSector!.transform.childCount), Is.EqualTo((1, 2)));
+        Assert.That(
+            (_plan.sectors[0].sceneSector!.transform.childCount, _plan.sectors[1].sceneSector!.transform.childCount),
+            Is.EqualTo((1, 2))
+        );
     }
 
     [Test]
     public void PaintStaysWhereItWasPut()
     {
-        Material plain = new(), red = new(), blue = new();
+        Material plain = new(),
+            red = new(),
+            blue = new();
         _plan.defaultWallMaterial = plain;
         AddBoxes((0, 0, 256, 64), (64, 64, 96, 96), (160, 64, 192, 96));
         _plan.sectors[1].floorHeight = _plan.sectors[2].floorHeight = 32;
@@ -149,7 +165,11 @@ public sealed class FloorPlanTests : EngineTest
 
         middle.Delete();
         _plan.GetVertex(new IntVector2(64, 64))!.Delete();
-        Assert.That(_plan.sectors.Select(sector => sector.shape!.edges), Is.EqualTo(new[] { 4, 4 }), "three edges meet in the upper corner, which stays");
+        Assert.That(
+            _plan.sectors.Select(sector => sector.shape!.edges),
+            Is.EqualTo(new[] { 4, 4 }),
+            "three edges meet in the upper corner, which stays"
+        );
         Assert.That(FindFaultsBesideTheRim(), Is.Empty);
     }
 
@@ -178,7 +198,8 @@ public sealed class FloorPlanTests : EngineTest
 
     private void AddBoxes(params (int xMin, int yMin, int xMax, int yMax)[] boxes)
     {
-        foreach (var (xMin, yMin, xMax, yMax) in boxes) _plan.AddShape(Box(xMin, yMin, xMax, yMax));
+        foreach (var (xMin, yMin, xMax, yMax) in boxes)
+            _plan.AddShape(Box(xMin, yMin, xMax, yMax));
     }
 
     private List<string> FindFaultsBesideTheRim() => FloorPlanCheck.FindFaults(_plan).FindAll(fault => !fault.Contains("rim"));

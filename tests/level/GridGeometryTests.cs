@@ -35,7 +35,10 @@ public sealed class GridGeometryTests
     {
         var up = new IntLine2D(new(0, 0), new(0, 10));
         Assert.That((up.XIntersect(0f, out _), up.XIntersect(10f, out _)), Is.EqualTo((true, false)));
-        Assert.That((up.PointIsInside(new(5, 5)), up.PointIsInside(new(-5, 5)), up.PointIsInside(new(0, 20))), Is.EqualTo((true, false, true)));
+        Assert.That(
+            (up.PointIsInside(new(5, 5)), up.PointIsInside(new(-5, 5)), up.PointIsInside(new(0, 20))),
+            Is.EqualTo((true, false, true))
+        );
         Assert.That(new IntLine2D(new(0, 0), new(4, 4)).Parallel(new(new(0, 0), new(4, -4))), Is.True);
         Assert.That(new IntLine2D(new(0, 0), new(4, 4)).Overlaps(new(new(6, 6), new(2, 2))), Is.True);
     }
@@ -104,12 +107,17 @@ public sealed class GridGeometryTests
         List<int> triangles = [0, 1, 2];
         MeshSubdivision.SubdivideMesh(vertices, triangles, spacing: 1, mergeTolerance: 0.01f);
         Assert.That(vertices, Does.Contain(new Vector3(1, 0.5f, 1)).And.Contain(new Vector3(1, 1, 1.5f)));
-        Assert.That(vertices, Has.All.Matches<Vector3>(vertex => MathF.Abs(vertex.Z - 2 * (vertex.X - 0.5f) - (vertex.Y - 0.5f)) < 0.0001f));
+        Assert.That(
+            vertices,
+            Has.All.Matches<Vector3>(vertex => MathF.Abs(vertex.Z - 2 * (vertex.X - 0.5f) - (vertex.Y - 0.5f)) < 0.0001f)
+        );
     }
 
-    private static List<IntVector2> Clockwise(int xMin, int yMin, int xMax, int yMax) => [new(xMin, yMin), new(xMin, yMax), new(xMax, yMax), new(xMax, yMin)];
+    private static List<IntVector2> Clockwise(int xMin, int yMin, int xMax, int yMax) =>
+        [new(xMin, yMin), new(xMin, yMax), new(xMax, yMax), new(xMax, yMin)];
 
-    private static List<IntVector2> CounterClockwise(int xMin, int yMin, int xMax, int yMax) => [new(xMin, yMin), new(xMax, yMin), new(xMax, yMax), new(xMin, yMax)];
+    private static List<IntVector2> CounterClockwise(int xMin, int yMin, int xMax, int yMax) =>
+        [new(xMin, yMin), new(xMax, yMin), new(xMax, yMax), new(xMin, yMax)];
 
     private static float GetArea(List<IntVector2> points, int[] triangles) =>
         triangles.Chunk(3).Sum(corners => -IntTriangle2D.CalculateSignedArea(points[corners[0]], points[corners[1]], points[corners[2]]));

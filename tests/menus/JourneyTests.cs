@@ -20,19 +20,22 @@ public sealed class JourneyTests
     [Test]
     public void AHostPlaysThreeLivesAndComesBack()
     {
-        if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null) Assert.Ignore("There is no screen: run the tests under xvfb-run.");
-        Peer.Take("journey", fresh: true).Run(static () =>
-        {
-            Assert.That(App.Play.OpenContent());
-            using (_window = new("Test", 640, 360)) PlayEvening();
-        });
+        if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null)
+            Assert.Ignore("There is no screen: run the tests under xvfb-run.");
+        Peer.Take("journey", fresh: true)
+            .Run(static () =>
+            {
+                Assert.That(App.Play.OpenContent());
+                using (_window = new("Test", 640, 360))
+                    PlayEvening();
+            });
     }
 
     private static void PlayEvening()
     {
         Begin();
         Do("wait 0.5");
-        Device.frameRate = 0;   // no frame waits for its time
+        Device.frameRate = 0; // no frame waits for its time
         Host();
 
         DropIn();
@@ -59,8 +62,12 @@ public sealed class JourneyTests
     private static void Host()
     {
         Do(PointAt("Host"), "press LeftMouse");
-        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);   // another match may run on this machine
-        Assert.That(Canvas.inDrawingOrder[^1].GetComponent<LoadingScreen>(), Is.Not.Null, "on top of the very frame in which the button is let go");
+        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0); // another match may run on this machine
+        Assert.That(
+            Canvas.inDrawingOrder[^1].GetComponent<LoadingScreen>(),
+            Is.Not.Null,
+            "on top of the very frame in which the button is let go"
+        );
         Assert.That(WaitUntil(IsShown<SpawnPoint>), Is.EqualTo(0.55).Within(0.1), "the arena");
         Assert.That(WaitUntil(static () => IsShown<SpawnMenu>() && !IsShown<LoadingScreen>() && !IsShown<SplashMenu>()), Is.LessThan(0.3));
         SkirmoraServerVars.vars.respawnDelay = respawnDelay;
@@ -70,7 +77,7 @@ public sealed class JourneyTests
     private static void DropIn()
     {
         Do("move 660 345");
-        WaitUntil(static () => Vector2.Distance(player.position, player.currentSpectateTarget!.transform!.position.AsVector2()) < 0.01f);   // the view may glide
+        WaitUntil(static () => Vector2.Distance(player.position, player.currentSpectateTarget!.transform!.position.AsVector2()) < 0.01f); // the view may glide
         var place = FloorPoint.Find(TankPlayerController.localPlayerController!.cameraFollowCamera!, Input.mousePosition)!.Value;
         Assert.That(Vector2.Distance(place, player.position), Is.InRange(0.4f, 0.75f), "from the spawn point");
         Do("click");
@@ -137,7 +144,8 @@ public sealed class JourneyTests
     private static void Do(params string[] steps)
     {
         _window.script = Read(steps);
-        for (_window.TakeInput(); !_window.script.isOver; _window.TakeInput()) _window.RunFrame(frame);
+        for (_window.TakeInput(); !_window.script.isOver; _window.TakeInput())
+            _window.RunFrame(frame);
     }
 
     /// <summary>Returns the seconds that it took.</summary>

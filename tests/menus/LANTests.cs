@@ -24,8 +24,9 @@ public sealed class LANTests
     public void EachSeesTheOthersColourShotsAndDeath()
     {
         _host = Peer.Take("host", fresh: true);
-_guest = Peer.Take("guest", fresh: true);
-        foreach (var peer in (Peer[])[_host, _guest]) peer.Run((Func<long>)(() => _milliseconds), static clock => Start(clock));
+        _guest = Peer.Take("guest", fresh: true);
+        foreach (var peer in (Peer[])[_host, _guest])
+            peer.Run((Func<long>)(() => _milliseconds), static clock => Start(clock));
         Advance(0.5);
         using var relay = new Relay(Host());
         Join(relay.port);
@@ -38,7 +39,10 @@ _guest = Peer.Take("guest", fresh: true);
         Do(_host, "press Escape", "wait 0.3");
         Assert.That(_host.Run(static () => Find<PopupMenu>().Single().sentence.text), Is.EqualTo("The match ends for your friends, too."));
         Do(_host, "press Y", "wait 1");
-        Assert.That(_guest.Run(static () => (IsShown<Menu>(), Find<ErrorPopup>().Single().errorDescriptionText.text)), Is.EqualTo((true, "Remote Connection Closed")));
+        Assert.That(
+            _guest.Run(static () => (IsShown<Menu>(), Find<ErrorPopup>().Single().errorDescriptionText.text)),
+            Is.EqualTo((true, "Remote Connection Closed"))
+        );
     }
 
     private static void Start(Func<long> clock)
@@ -53,7 +57,10 @@ _guest = Peer.Take("guest", fresh: true);
     private int Host()
     {
         Do(_host, "press Enter");
-        _host.Run(static () => { NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0); });
+        _host.Run(static () =>
+        {
+            NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);
+        });
         Advance(1);
         return _host.Run(static () => NetworkTransportManager.instance.localPort);
     }
@@ -61,20 +68,40 @@ _guest = Peer.Take("guest", fresh: true);
     /// <summary>The address is that of the last time, with a slip of the finger at its end.</summary>
     private void Join(int port)
     {
-        Do(_guest, "press L", "wait 0.3", "type 127.0.0.9", "press Escape", "wait 0.3", "press L", "wait 0.3", "press Backspace", "type 1", "press Enter");
-        _guest.Run(port, static port =>
-        {
-            Assert.That(NetworkTransportManager.configuration, Is.EqualTo(NetworkTransportManagerConfiguration.GetLocalClientConfiguration("127.0.0.1")));
-            NetworkTransportManager.configuration = NetworkTransportManager.configuration with { port = port, ticket = "Guest" };
-        });
+        Do(
+            _guest,
+            "press L",
+            "wait 0.3",
+            "type 127.0.0.9",
+            "press Escape",
+            "wait 0.3",
+            "press L",
+            "wait 0.3",
+            "press Backspace",
+            "type 1",
+            "press Enter"
+        );
+        _guest.Run(
+            port,
+            static port =>
+            {
+                Assert.That(
+                    NetworkTransportManager.configuration,
+                    Is.EqualTo(NetworkTransportManagerConfiguration.GetLocalClientConfiguration("127.0.0.1"))
+                );
+                NetworkTransportManager.configuration = NetworkTransportManager.configuration with { port = port, ticket = "Guest" };
+            }
+        );
         Advance(2);
         Assert.That(_guest.Run(static () => (IsShown<SpawnMenu>(), IsShown<LoadingScreen>())), Is.EqualTo((true, false)));
     }
 
     private static void SendGuardsHome()
     {
-        foreach (var spawner in Find<NPCTankSpawner>()) spawner.respawnDelay = 1000;
-        foreach (var guard in Find<Game.TankComponents.NPCTank>()) guard.Damage(default, 1000, predicted: false);
+        foreach (var spawner in Find<NPCTankSpawner>())
+            spawner.respawnDelay = 1000;
+        foreach (var guard in Find<Game.TankComponents.NPCTank>())
+            guard.Damage(default, 1000, predicted: false);
     }
 
     private void Duel(Peer winner, string losersName, Peer loser, string winnersName)
@@ -84,18 +111,25 @@ _guest = Peer.Take("guest", fresh: true);
         foreach (var peer in (Peer[])[winner, loser])
             peer.Run(static () =>
             {
-                Find<SpawnMenu>().ForEach(static menu => menu.Hide());  // no click brought these tanks
+                Find<SpawnMenu>().ForEach(static menu => menu.Hide()); // no click brought these tanks
                 var foe = Find<PlayerTank>().Single(static found => found != tank);
                 Assert.That((tank!.mark!.color, foe.mark!.color), Is.EqualTo((tank.ownMarkColor, tank.enemyMarkColor)));
                 _sawFoesShot = _sawBlast = false;
             });
 
         Do(winner, winner == _host ? "move 1200 360" : "move 80 360", "wait 0.5", "hold LeftMouse");
-        for (int i = 0; i < 200 && loser.Run(static () => tank != null); i++) Advance(0.1);
+        for (int i = 0; i < 200 && loser.Run(static () => tank != null); i++)
+            Advance(0.1);
         Do(winner, "release LeftMouse", "wait 0.5");
 
-        Assert.That(loser.Run(static () => (_sawFoesShot, _sawBlast, Find<KillerCard>().Single().killerName.text)), Is.EqualTo((true, true, winnersName)));
-        Assert.That(winner.Run(static () => (_sawBlast, Find<PlayerTank>().Count, Find<Game.UI.HUD.KillMessage>().Single().nameText.text)), Is.EqualTo((true, 1, losersName)));
+        Assert.That(
+            loser.Run(static () => (_sawFoesShot, _sawBlast, Find<KillerCard>().Single().killerName.text)),
+            Is.EqualTo((true, true, winnersName))
+        );
+        Assert.That(
+            winner.Run(static () => (_sawBlast, Find<PlayerTank>().Count, Find<Game.UI.HUD.KillMessage>().Single().nameText.text)),
+            Is.EqualTo((true, 1, losersName))
+        );
     }
 
     /// <summary>
@@ -106,13 +140,27 @@ _guest = Peer.Take("guest", fresh: true);
     {
         var field = Find<NPCTankArea>().MaxBy(static area => area.maxRect.width)!;
         var middle = field.transform.ToWorld(new(field.maxRect.center, 0));
-        foreach (var someone in OfPlayers.PlayerMatch.GetPlayers()) someone.SpawnTank(middle.X + (someone == player ? -4 : 4), middle.Y, force: true);
+        foreach (var someone in OfPlayers.PlayerMatch.GetPlayers())
+            someone.SpawnTank(middle.X + (someone == player ? -4 : 4), middle.Y, force: true);
     }
 
     private void Do(Peer peer, params string[] steps)
     {
-        peer.Run(steps, static steps => { _script = Read(steps); });
-        while (peer.Run(static () => { _script!.Write(); return !_script.isOver; })) Advance(1.0 / framesPerSecond);
+        peer.Run(
+            steps,
+            static steps =>
+            {
+                _script = Read(steps);
+            }
+        );
+        while (
+            peer.Run(static () =>
+            {
+                _script!.Write();
+                return !_script.isOver;
+            })
+        )
+            Advance(1.0 / framesPerSecond);
     }
 
     private void Advance(double seconds)
@@ -129,7 +177,8 @@ _guest = Peer.Take("guest", fresh: true);
     /// <summary>Colours are chosen when a camera begins its picture.</summary>
     private static void Look()
     {
-        if (TankPlayerController.localPlayerController.OrNull()?.cameraFollowCamera is not { } camera) return;
+        if (TankPlayerController.localPlayerController.OrNull()?.cameraFollowCamera is not { } camera)
+            return;
         Camera.RaiseBeforeRender(camera);
         _sawFoesShot |= Find<SetTeamObjectsActive>().Exists(static shot => shot.enemyObjects.Any(static part => part.activeInHierarchy));
         _sawBlast |= IsShown<TankDeathEffect>();

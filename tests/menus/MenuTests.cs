@@ -31,7 +31,8 @@ public sealed class MenuTests : EngineTest
         NetworkTransportManager.configuration = default;
     }
 
-    private void Note(string name, IReadOnlyDictionary<string, object>? values) => _notes.Add($"{name} {values?.GetValueOrDefault("Error")}");
+    private void Note(string name, IReadOnlyDictionary<string, object>? values) =>
+        _notes.Add($"{name} {values?.GetValueOrDefault("Error")}");
 
     [Test]
     public void WhoeverGetsNoPlaceIsToldWhyAndMayTryAgain()
@@ -39,7 +40,10 @@ public sealed class MenuTests : EngineTest
         LoadingScreen.Show();
         MenuVariableUpdater.OnGetTicketFailed("No Games In Region");
         RunFrames(20);
-        Assert.That((words, message.tweenVisible.visible, Find<LoadingScreen>().Count), Is.EqualTo(("No Games In Region: Please try again", true, 0)));
+        Assert.That(
+            (words, message.tweenVisible.visible, Find<LoadingScreen>().Count),
+            Is.EqualTo(("No Games In Region: Please try again", true, 0))
+        );
 
         MenuVariableUpdater.OnGetTicketFailed("");
         Assert.That(words, Is.EqualTo("Server Unavailable: Please try again"));
@@ -54,11 +58,12 @@ public sealed class MenuTests : EngineTest
         ClientErrorLogger.error = "Connection Timed Out";
         for (int visit = 0; visit < 2; visit++)
         {
-            GlobalVariableCollection.variableCollections["MenuVariables"]!.Set("selectedTab", 3);   // where the match left it
+            GlobalVariableCollection.variableCollections["MenuVariables"]!.Set("selectedTab", 3); // where the match left it
             Scenes.Load("Menu");
             RunFrames(20);
             Assert.That(message.shown, Is.EqualTo(visit == 0));
-            if (visit == 0) Assert.That(words, Is.EqualTo("Disconnected From Server: Connection Timed Out"));
+            if (visit == 0)
+                Assert.That(words, Is.EqualTo("Disconnected From Server: Connection Timed Out"));
         }
         Assert.That(_notes, Is.EqualTo(new[] { "Server_Connection_Error Connection Timed Out" }));
     }
@@ -72,7 +77,10 @@ public sealed class MenuTests : EngineTest
         NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port);
         RunFrames(64);
         TestLog.ExpectError("Port Can Not Be Opened: " + port);
-        Assert.That((message.shown, message.errorDescriptionText.text, Find<LoadingScreen>().Count), Is.EqualTo((true, "A match is already open on this computer.", 0)));
+        Assert.That(
+            (message.shown, message.errorDescriptionText.text, Find<LoadingScreen>().Count),
+            Is.EqualTo((true, "A match is already open on this computer.", 0))
+        );
     }
 
     [Test]
@@ -113,10 +121,12 @@ public sealed class MenuTests : EngineTest
     {
         var place = (RectTransform)button.transform;
         var middle = place.ToWorld(new(place.rect.center, 0));
-        for (var script = new Desktop.InputScript($"click {middle.X} {Input.screenSize.Y - middle.Y}"); !script.isOver; RunFrames()) script.Write();
+        for (var script = new Desktop.InputScript($"click {middle.X} {Input.screenSize.Y - middle.Y}"); !script.isOver; RunFrames())
+            script.Write();
     }
 
-    private static List<T> Find<T>() where T : class
+    private static List<T> Find<T>()
+        where T : class
     {
         var found = new List<T>();
         Scenes.FindAll(found);

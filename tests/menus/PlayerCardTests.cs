@@ -26,17 +26,25 @@ public sealed class PlayerCardTests
     public void OnlyWhoeverHasAnAccountCanBecomeAFriend(string name, string button, string? asked)
     {
         using var match = OpenTeam();
-        var seen = match.clients[0].Run(name, static name =>
-        {
-            var player = name == "host" ? GetPlayers().First(static player => player.userId == "0") : GetPlayer(name);
-            var card = SceneObject.Copy(Resources.Load<Game.UI.TankPlayer>("Card")!);
-            card.UpdatePlayer(new(player), localPlayer: false);
-            bool asks = card.requestFriendButton!.activeSelf;
-            card.RequestFriend();
-            card.UpdatePlayer(new(player), localPlayer: false);
-            var after = card.requestFriendButton.activeSelf ? "shown" : "hidden";
-            return (asks ? "asks, then " + after : after, GlobalVariableCollection.variableCollections["Social"]!.GetString("newFriend"));
-        });
+        var seen = match
+            .clients[0]
+            .Run(
+                name,
+                static name =>
+                {
+                    var player = name == "host" ? GetPlayers().First(static player => player.userId == "0") : GetPlayer(name);
+                    var card = SceneObject.Copy(Resources.Load<Game.UI.TankPlayer>("Card")!);
+                    card.UpdatePlayer(new(player), localPlayer: false);
+                    bool asks = card.requestFriendButton!.activeSelf;
+                    card.RequestFriend();
+                    card.UpdatePlayer(new(player), localPlayer: false);
+                    var after = card.requestFriendButton.activeSelf ? "shown" : "hidden";
+                    return (
+                        asks ? "asks, then " + after : after,
+                        GlobalVariableCollection.variableCollections["Social"]!.GetString("newFriend")
+                    );
+                }
+            );
         Assert.That(seen, Is.EqualTo((button, asked)));
     }
 
@@ -44,14 +52,16 @@ public sealed class PlayerCardTests
     public void ACardDropsTheNameOfTheOneBefore()
     {
         using var match = OpenTeam();
-        var names = match.clients[0].Run(static () =>
-        {
-            var card = SceneObject.Copy(Resources.Load<Game.UI.TankPlayer>("Card")!);
-            card.UpdatePlayer(new(GetPlayer("Player 2")), localPlayer: false);
-            string before = card.playerName.text;
-            card.UpdatePlayer(new(playerId: 99), localPlayer: false);   // nobody who is known here yet
-            return (before, card.playerName.text);
-        });
+        var names = match
+            .clients[0]
+            .Run(static () =>
+            {
+                var card = SceneObject.Copy(Resources.Load<Game.UI.TankPlayer>("Card")!);
+                card.UpdatePlayer(new(GetPlayer("Player 2")), localPlayer: false);
+                string before = card.playerName.text;
+                card.UpdatePlayer(new(playerId: 99), localPlayer: false); // nobody who is known here yet
+                return (before, card.playerName.text);
+            });
         Assert.That(names, Is.EqualTo(("Player 2", "")));
     }
 
@@ -61,12 +71,14 @@ public sealed class PlayerCardTests
         using var match = OpenTeam();
         match.clients[0].Run(static () => SceneObject.Copy(Resources.Load<SpawnMenuPlayerList>("List")!).Show());
         match.Advance(frames: 2);
-        var rows = match.clients[0].Run(static () =>
-        {
-            var list = Find<SpawnMenuPlayerList>().Single();
-            list.UpdatePlayers(localPlayer, localPlayer.team.players);
-            return string.Join(", ", Find<SpawnMenuPlayerButton>().Select(static row => row.GetComponent<Text>()!.text));
-        });
+        var rows = match
+            .clients[0]
+            .Run(static () =>
+            {
+                var list = Find<SpawnMenuPlayerList>().Single();
+                list.UpdatePlayers(localPlayer, localPlayer.team.players);
+                return string.Join(", ", Find<SpawnMenuPlayerButton>().Select(static row => row.GetComponent<Text>()!.text));
+            });
         Assert.That(rows, Is.EqualTo(match.server.Run(static () => localPlayer.name) + ", Player 2"));
     }
 
@@ -74,12 +86,14 @@ public sealed class PlayerCardTests
     private static PlayerMatch OpenTeam()
     {
         var match = new PlayerMatch(clients: 2, hosted: true, more: ("card.sheet", card));
-        foreach (var client in match.clients) client.Run(match.server.Run(static () => localPlayer.team.teamId), static team => localPlayer.JoinTeam(new(team)));
+        foreach (var client in match.clients)
+            client.Run(match.server.Run(static () => localPlayer.team.teamId), static team => localPlayer.JoinTeam(new(team)));
         match.Advance(seconds: 1);
         return match;
     }
 
-    private static List<T> Find<T>() where T : class
+    private static List<T> Find<T>()
+        where T : class
     {
         var found = new List<T>();
         Scenes.FindAll(found);

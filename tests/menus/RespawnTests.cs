@@ -8,7 +8,7 @@ namespace Tests.OfMenus;
 /// <summary>What a host sees between two lives, with the screens as the game ships them.</summary>
 public sealed class RespawnTests : EngineTest
 {
-    private const int second = 64;      // frames
+    private const int second = 64; // frames
 
     [SetUp]
     public void OpenMatch()
@@ -30,7 +30,8 @@ public sealed class RespawnTests : EngineTest
     public void TheArrowsLeadFromOneLivingFriendToTheNext()
     {
         var friends = AddPlayers("Hazel", "Wren", "Tock");
-        foreach (var friend in friends) friend.JoinTeam(localPlayer.team);
+        foreach (var friend in friends)
+            friend.JoinTeam(localPlayer.team);
         RunFrames(2);
         Assert.That(ReadSelector(), Is.EqualTo("another place"));
 
@@ -49,7 +50,8 @@ public sealed class RespawnTests : EngineTest
         RunFrames(2);
         Assert.That(ReadSelector(), Is.EqualTo("Tock .* < >"));
 
-        foreach (var friend in friends) friend.SelfDestructTank();
+        foreach (var friend in friends)
+            friend.SelfDestructTank();
         RunFrames(2);
         Assert.That(ReadSelector(), Is.EqualTo("another place"));
     }
@@ -66,7 +68,10 @@ public sealed class RespawnTests : EngineTest
         localPlayer.tank.Damage(new(killer), 1000);
         RunFrames(2 * second);
         var card = Find<KillerCard>().Single();
-        Assert.That((card.killerName.text, card.tankImage.sprite?.name, localPlayer.currentSpectateTarget), Is.EqualTo(("<b>Bix</b>", "PipPicture", (ISpectateTarget?)null)));
+        Assert.That(
+            (card.killerName.text, card.tankImage.sprite?.name, localPlayer.currentSpectateTarget),
+            Is.EqualTo(("<b>Bix</b>", "PipPicture", (ISpectateTarget?)null))
+        );
         Assert.That(card.killerName.rich, Is.False, "players choose their names");
 
         RunFrames(second);
@@ -120,20 +125,29 @@ public sealed class RespawnTests : EngineTest
     /// <summary>The name, a star for its dot among the others, and the arrows that can be used.</summary>
     private static string ReadSelector()
     {
-        if (selector.randomSpawnPointButton.isActive) return "another place";
-        var dots = selector.playerImages.Where(static dot => dot.isActive).Select(static dot => dot.GetComponent<Image>()!.color == dot.selectedColor ? '*' : '.');
-        var arrows = (selector.previousPlayerButton is { isActive: true, interactable: true } ? " <" : "") + (selector.nextPlayerButton is { isActive: true, interactable: true } ? " >" : "");
+        if (selector.randomSpawnPointButton.isActive)
+            return "another place";
+        var dots = selector
+            .playerImages.Where(static dot => dot.isActive)
+            .Select(static dot => dot.GetComponent<Image>()!.color == dot.selectedColor ? '*' : '.');
+        var arrows =
+            (selector.previousPlayerButton is { isActive: true, interactable: true } ? " <" : "")
+            + (selector.nextPlayerButton is { isActive: true, interactable: true } ? " >" : "");
         return $"{selector.playerNameText.text} {string.Concat(dots)}{arrows}";
     }
 
-    private static TankPlayer[] AddPlayers(params string[] names) => Array.ConvertAll(names, static name =>
-    {
-        TankPlayer.CreateLocalPlayer();
-        var player = TankPlayer.GetPlayer(TankPlayer.playerCount - 1);
-        player.SetName(name);
-        player.tankSettings = Game.Settings.Tank.sortedTanks["Tank_StandardShield"];
-        return player;
-    });
+    private static TankPlayer[] AddPlayers(params string[] names) =>
+        Array.ConvertAll(
+            names,
+            static name =>
+            {
+                TankPlayer.CreateLocalPlayer();
+                var player = TankPlayer.GetPlayer(TankPlayer.playerCount - 1);
+                player.SetName(name);
+                player.tankSettings = Game.Settings.Tank.sortedTanks["Tank_StandardShield"];
+                return player;
+            }
+        );
 
     private static void Spawn(TankPlayer player)
     {
@@ -141,7 +155,8 @@ public sealed class RespawnTests : EngineTest
         RunFrames(2 * second);
     }
 
-    private static List<T> Find<T>() where T : class
+    private static List<T> Find<T>()
+        where T : class
     {
         var found = new List<T>();
         Scenes.FindAll(found);

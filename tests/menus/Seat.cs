@@ -31,9 +31,11 @@ internal static class Seat
         return string.Create(CultureInfo.InvariantCulture, $"move {middle.X} {Canvas.size.Y - middle.Y}");
     }
 
-    public static bool IsShown<T>() where T : class => Find<T>().Count > 0;
+    public static bool IsShown<T>()
+        where T : class => Find<T>().Count > 0;
 
-    public static List<T> Find<T>() where T : class
+    public static List<T> Find<T>()
+        where T : class
     {
         var found = new List<T>();
         Scenes.FindAll(found);

@@ -40,7 +40,8 @@ public sealed class TabTests : UiTest
     {
         var pages = new[] { "Store", "Play" }.Where(page => Child(panel, page).sceneObject.activeSelf);
         var button = Child(panel, "StoreButton").sizeDelta;
-var icon = Child(panel, "StoreButton/Icon").sizeDelta;
-        return FormattableString.Invariant($"{string.Join('+', pages)} {button.X:0}x{button.Y:0} {icon.X:0}x{icon.Y:0}") + (Child(panel, "Stage").sceneObject.activeSelf ? " stage" : "");
+        var icon = Child(panel, "StoreButton/Icon").sizeDelta;
+        return FormattableString.Invariant($"{string.Join('+', pages)} {button.X:0}x{button.Y:0} {icon.X:0}x{icon.Y:0}")
+            + (Child(panel, "Stage").sceneObject.activeSelf ? " stage" : "");
     }
 }

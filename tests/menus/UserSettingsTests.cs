@@ -8,7 +8,10 @@ public class UserSettingsTests : EngineTest
     public void AFreshDeviceIsHeardAndSavesItsBattery()
     {
         UserSettings.Initialize();
-        Assert.That((UserSettings.music, UserSettings.sound, UserSettings.showJoysticks, UserSettings.highFPS), Is.EqualTo((true, true, true, false)));
+        Assert.That(
+            (UserSettings.music, UserSettings.sound, UserSettings.showJoysticks, UserSettings.highFPS),
+            Is.EqualTo((true, true, true, false))
+        );
         Assert.That((AudioListener.volume, Device.frameRate), Is.EqualTo((1f, 30)));
     }
 

@@ -38,7 +38,18 @@ public class ConnectionClockTests
     public void ReliableMessagesNeverCountAsOlderThanTheOneBefore()
     {
         var last = double.NegativeInfinity;
-        foreach (var (now, age) in new[] { (10.1, 0.1f), (10.1, 0.3f), (10.116, 0.117f), (10.133, 0.02f), (10.15, 0.5f), (86400.1, 0.1f), (86400.1, 0.2f) })
+        foreach (
+            var (now, age) in new[]
+            {
+                (10.1, 0.1f),
+                (10.1, 0.3f),
+                (10.116, 0.117f),
+                (10.133, 0.02f),
+                (10.15, 0.5f),
+                (86400.1, 0.1f),
+                (86400.1, 0.2f),
+            }
+        )
         {
             var created = now - _clock.KeepOrder(age, now);
             Assert.That(created, Is.GreaterThanOrEqualTo(last).And.LessThanOrEqualTo(now));

@@ -36,7 +36,9 @@ public class HostileTests
     {
         yield return new TestCaseData(new byte[] { updateOwnedObject }).SetArgDisplayNames("truncated");
         yield return new TestCaseData(WriteRequest(ownRover: true, paints: 100)).SetArgDisplayNames("too many requests at once");
-        yield return new TestCaseData(WriteRequest(ownRover: true, paints: 60)[..100]).SetArgDisplayNames("more requests announced than sent");
+        yield return new TestCaseData(WriteRequest(ownRover: true, paints: 60)[..100]).SetArgDisplayNames(
+            "more requests announced than sent"
+        );
         yield return new TestCaseData(new byte[5000]).SetArgDisplayNames("oversized");
     }
 
@@ -66,16 +68,22 @@ public class HostileTests
     public void NobodyChoosesWhenItActed()
     {
         using var stranger = Admit("BAD Stranger");
-        foreach (var stamp in new[] { 0, int.MaxValue / 2, 0 }) stranger.Send(WriteRequest(ownRover: true, paints: 1, stamp));
+        foreach (var stamp in new[] { 0, int.MaxValue / 2, 0 })
+            stranger.Send(WriteRequest(ownRover: true, paints: 1, stamp));
         Advance(stranger, frames: 4);
-        Assert.That(_match.server.Run(static () => Rover.requestAges), Is.EqualTo(new[] { 1f, 0, 0 }), "a second at most, and never before the last one");
+        Assert.That(
+            _match.server.Run(static () => Rover.requestAges),
+            Is.EqualTo(new[] { 1f, 0, 0 }),
+            "a second at most, and never before the last one"
+        );
     }
 
     [Test]
     public void ManyTicketsMakeOnePlayer()
     {
         using var stranger = Connect();
-        for (var i = 0; i < 5; i++) stranger.Send(Encoding.ASCII.GetBytes("BAD Stranger"));
+        for (var i = 0; i < 5; i++)
+            stranger.Send(Encoding.ASCII.GetBytes("BAD Stranger"));
         Advance(stranger, frames: 10);
         Assert.That(_match.server.Run(static () => RoverGame.instance.backend.asked), Has.Count.EqualTo(2), "with the honest player's");
         Assert.That(_match.server.Run(static () => NetworkTransportManager.instance.serverConnections.Count), Is.LessThanOrEqualTo(2));
@@ -85,7 +93,8 @@ public class HostileTests
     public void WithoutAGoodTicketNobodyStays(string ticket, double seconds, int length = 0)
     {
         using var stranger = Connect();
-        if (ticket != "") stranger.Send(Encoding.ASCII.GetBytes(ticket.PadRight(length)));
+        if (ticket != "")
+            stranger.Send(Encoding.ASCII.GetBytes(ticket.PadRight(length)));
         Advance(stranger, (int)(seconds * 50));
         Assert.That(stranger.isConnected, Is.False);
     }
@@ -93,8 +102,12 @@ public class HostileTests
     [Test]
     public void WhoLeavesBeforeTheBackendAnswersIsGivenBack()
     {
-        _match.server.Run(static () => { RoverGame.instance.backend.heldBack = []; });
-        using (var stranger = Admit("BAD Stranger")) stranger.Dispose();
+        _match.server.Run(static () =>
+        {
+            RoverGame.instance.backend.heldBack = [];
+        });
+        using (var stranger = Admit("BAD Stranger"))
+            stranger.Dispose();
         _match.Advance(seconds: 6);
         _match.server.Run(static () => RoverGame.instance.backend.heldBack![0]());
         _match.Advance(frames: 2);
@@ -119,12 +132,14 @@ public class HostileTests
         socket.Connect(IPAddress.Loopback, _match.serverPort);
         var random = new RandomGenerator(5);
         var noise = new byte[64 * 1024];
-        for (var i = 0; i < noise.Length; i++) noise[i] = (byte)random.Range(0, 256);
+        for (var i = 0; i < noise.Length; i++)
+            noise[i] = (byte)random.Range(0, 256);
         for (var sent = 0; sent < 1_000_000; sent++)
         {
             var length = random.Range(0, 200);
             socket.Send(noise.AsSpan(random.Range(0, noise.Length - length), length));
-            if (sent % 1000 == 0) _match.Advance(frames: 1);
+            if (sent % 1000 == 0)
+                _match.Advance(frames: 1);
         }
     }
 
@@ -139,9 +154,11 @@ public class HostileTests
             for (var sent = 0; sent < 200 && stranger.isConnected; sent++)
             {
                 var damaged = message[..random.Range(1, message.Length)];
-                for (var flips = random.Range(0, 20); flips > 0; flips--) damaged[random.Range(0, damaged.Length)] ^= (byte)(1 << random.Range(0, 8));
+                for (var flips = random.Range(0, 20); flips > 0; flips--)
+                    damaged[random.Range(0, damaged.Length)] ^= (byte)(1 << random.Range(0, 8));
                 stranger.Send(damaged);
-                if (sent % 10 == 0) Advance(stranger, frames: 1);
+                if (sent % 10 == 0)
+                    Advance(stranger, frames: 1);
             }
         }
     }

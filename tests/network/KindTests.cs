@@ -11,16 +11,26 @@ public class KindTests
     public void PartsOfTheLevelHaveTheSameNumberEverywhereAndWakeInView()
     {
         using var match = new NetworkMatch(clients: 1);
-        match.server.Run(static () => { foreach (var gate in FindGates()) gate.openings = gate.id.index + 10; });
+        match.server.Run(static () =>
+        {
+            foreach (var gate in FindGates())
+                gate.openings = gate.id.index + 10;
+        });
         match.Advance(seconds: 0.5);
         var server = match.server;
-var client = match.clients[0];
-        Assert.That(client.Run(static () => DescribeGates()), Is.EqualTo("near 0: 10 in view, Near 1: 11 in view, wide 2: 12 in view, far 3: 0"));
-        Assert.That(server.Run(static () =>
-        {
-            var connection = NetworkTransportManager.instance.serverConnections[0];
-            return FindGates().ConvertAll(gate => gate.IsVisibleToConnection(connection));
-        }), Is.EqualTo(new[] { true, true, true, false }));
+        var client = match.clients[0];
+        Assert.That(
+            client.Run(static () => DescribeGates()),
+            Is.EqualTo("near 0: 10 in view, Near 1: 11 in view, wide 2: 12 in view, far 3: 0")
+        );
+        Assert.That(
+            server.Run(static () =>
+            {
+                var connection = NetworkTransportManager.instance.serverConnections[0];
+                return FindGates().ConvertAll(gate => gate.IsVisibleToConnection(connection));
+            }),
+            Is.EqualTo(new[] { true, true, true, false })
+        );
 
         server.Run(static () => RoverGame.instance.rovers.Values.First().MoveTo(new(100, 0)));
         match.Advance(seconds: 0.5);
@@ -42,12 +52,15 @@ var client = match.clients[0];
             shared.number = 5;
             shared.AddVisibilityProvider(new OnePlayer("2"));
             Secret.CreateItem(connection: null);
-            NetworkWorldRecycleableBehaviour.CreateNetworkObjectServer(Resources.Load<Mark>("NetworkWorldObjects/Mark"), connection: null)!
+            NetworkWorldRecycleableBehaviour
+                .CreateNetworkObjectServer(Resources.Load<Mark>("NetworkWorldObjects/Mark"), connection: null)!
                 .AddVisibilityProvider(new OnePlayer("3"));
         });
         match.Advance(seconds: 0.5);
-        Assert.That(match.clients.ConvertAll(static client => client.Run(static () => Describe())),
-            Is.EqualTo(new[] { "secrets 5 mine, marks 0", "secrets 5, marks 0", "secrets, marks 1" }));
+        Assert.That(
+            match.clients.ConvertAll(static client => client.Run(static () => Describe())),
+            Is.EqualTo(new[] { "secrets 5 mine, marks 0", "secrets 5, marks 0", "secrets, marks 1" })
+        );
 
         match.server.Run(static () =>
         {
@@ -68,7 +81,10 @@ var client = match.clients[0];
         match.server.Run(static () =>
         {
             RoverGame.Make(new(1, 1));
-            RoverGame.Make(new(2, 2), NetworkTransportManager.instance.serverConnections.Find(static connection => connection.userId == "1"));
+            RoverGame.Make(
+                new(2, 2),
+                NetworkTransportManager.instance.serverConnections.Find(static connection => connection.userId == "1")
+            );
         });
         match.Advance(frames: 3);
         Assert.That(client.Run(static () => Rover.all.Count), Is.EqualTo(3), "the own one");
@@ -77,7 +93,11 @@ var client = match.clients[0];
         match.Advance(frames: 3);
         Assert.That(client.Run(static () => Rover.all.Count), Is.EqualTo(4), "after 0.2 s");
 
-        match.server.Run(static () => { foreach (var rover in Rover.all[^2..]) NetworkWorldDynamicBehaviour.DestroyNetworkObjectServer(rover); });
+        match.server.Run(static () =>
+        {
+            foreach (var rover in Rover.all[^2..])
+                NetworkWorldDynamicBehaviour.DestroyNetworkObjectServer(rover);
+        });
         match.Advance(frames: 3);
         Assert.That(client.Run(static () => Rover.all.Count), Is.EqualTo(3));
         match.Advance(frames: 9);
@@ -89,7 +109,10 @@ var client = match.clients[0];
     {
         using var match = new NetworkMatch(clients: 1);
         match.Advance(seconds: 0.2);
-        match.server.Run(static () => { MakeSign()!.shadow = MakeSign(); });
+        match.server.Run(static () =>
+        {
+            MakeSign()!.shadow = MakeSign();
+        });
         match.Advance(seconds: 0.5);
         Assert.That(match.clients[0].Run(static () => Sign.all.Count), Is.EqualTo(2));
         match.server.Run(static () => NetworkWorldDynamicBehaviour.DestroyNetworkObjectServer(Sign.all[0]));
@@ -110,7 +133,10 @@ var client = match.clients[0];
             NetworkTransportManager.instance.Disconnect(connection, "Test");
         });
         match.Advance(frames: 3);
-        Assert.That(match.server.Run(static () => Rover.all.ConvertAll(static rover => (rover.localOwner, rover.id.owner == null))), Is.EqualTo(new[] { (true, true) }));
+        Assert.That(
+            match.server.Run(static () => Rover.all.ConvertAll(static rover => (rover.localOwner, rover.id.owner == null))),
+            Is.EqualTo(new[] { (true, true) })
+        );
     }
 
     [Test]
@@ -122,7 +148,8 @@ var client = match.clients[0];
             while (MakeSign() != null) { }
             TestLog.ExpectError("No Index Left");
             Assert.That(Sign.all, Has.Count.EqualTo(4094 - 5), "with the level's own");
-            foreach (var sign in Sign.all) NetworkWorldDynamicBehaviour.DestroyNetworkObjectServer(sign);
+            foreach (var sign in Sign.all)
+                NetworkWorldDynamicBehaviour.DestroyNetworkObjectServer(sign);
         });
         match.Advance(frames: 1);
         Assert.That(match.server.Run(static () => (Sign.all.Count, MakeSign()?.id.index)), Is.EqualTo((0, 5)));
@@ -133,7 +160,12 @@ var client = match.clients[0];
     {
         using var match = new NetworkMatch(clients: 1);
         match.Advance(seconds: 0.2);
-        match.server.Run(static () => { foreach (var text in new[] { "a", "b", "c" }) MakeSign()!.text = text; Sign.all[1].broken = true; });
+        match.server.Run(static () =>
+        {
+            foreach (var text in new[] { "a", "b", "c" })
+                MakeSign()!.text = text;
+            Sign.all[1].broken = true;
+        });
         match.Advance(frames: 1);
         match.server.Run(static () =>
         {
@@ -141,10 +173,17 @@ var client = match.clients[0];
             Sign.all[1].broken = false;
         });
         match.Advance(seconds: 0.5);
-        match.server.Run(static () => { foreach (var (place, letter) in "1 3".Index()) Sign.all[place].Append(letter); });
+        match.server.Run(static () =>
+        {
+            foreach (var (place, letter) in "1 3".Index())
+                Sign.all[place].Append(letter);
+        });
         match.Advance(seconds: 0.5);
         match.server.Run(static () => TestLog.ExpectError("No Space"));
-        Assert.That(match.clients[0].Run(static () => Sign.all.ConvertAll(static sign => sign.text)), Is.EquivalentTo(new[] { "a1", "b", "c3" }));
+        Assert.That(
+            match.clients[0].Run(static () => Sign.all.ConvertAll(static sign => sign.text)),
+            Is.EquivalentTo(new[] { "a1", "b", "c3" })
+        );
     }
 
     [Test]
@@ -154,13 +193,16 @@ var client = match.clients[0];
         match.Advance(seconds: 0.2);
         match.server.Run(static () =>
         {
-            for (var number = 0; number < 300; number++) MakeSign()!.text = firstText.Replace("000", number.ToString("D3"));
+            for (var number = 0; number < 300; number++)
+                MakeSign()!.text = firstText.Replace("000", number.ToString("D3"));
         });
         match.Advance(seconds: 1);
         match.server.Run(static () =>
         {
-            for (var i = 0; i < 190; i++) Sign.all[7].Append(GetLetter(i));
-            foreach (var sign in Sign.all[100..]) NetworkWorldDynamicBehaviour.DestroyNetworkObjectServer(sign);
+            for (var i = 0; i < 190; i++)
+                Sign.all[7].Append(GetLetter(i));
+            foreach (var sign in Sign.all[100..])
+                NetworkWorldDynamicBehaviour.DestroyNetworkObjectServer(sign);
         });
         match.Advance(seconds: 1);
         foreach (var client in match.clients)
@@ -184,8 +226,11 @@ var client = match.clients[0];
         return gates.OrderBy(static gate => gate.id.index).ToList();
     }
 
-    private static string DescribeGates() => string.Join(", ", FindGates().Select(static gate =>
-        $"{gate.sceneObject.name} {gate.id.index}: {gate.openings}{(gate.inView ? " in view" : "")}"));
+    private static string DescribeGates() =>
+        string.Join(
+            ", ",
+            FindGates().Select(static gate => $"{gate.sceneObject.name} {gate.id.index}: {gate.openings}{(gate.inView ? " in view" : "")}")
+        );
 
     private static string Describe() =>
         $"secrets{string.Concat(Secret.items!.Select(static secret => $" {secret.number}{(secret.localOwner ? " mine" : "")}"))}, marks {Mark.all.Count}";

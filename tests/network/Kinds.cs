@@ -33,6 +33,7 @@ public sealed class Gate : NetworkWorldStaticBehaviour
     }
 
     public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection) => writer.Write(openings);
+
     public override void DeserializeNetworkState(BitReader reader, float messageDelay) => openings = reader.ReadInt();
 }
 
@@ -42,6 +43,7 @@ public sealed class Sky : NetworkWorldAlwaysVisibleBehaviour
     public int rain;
 
     public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection) => writer.Write(rain);
+
     public override void DeserializeNetworkState(BitReader reader, float messageDelay) => rain = reader.ReadInt();
 }
 
@@ -51,8 +53,10 @@ public sealed class Sign : NetworkWorldDynamicBehaviour
     public static readonly List<Sign> all = [];
 
     public string? text;
+
     /// <summary>Falls with this one.</summary>
     public Sign? shadow;
+
     /// <summary>Cannot be written into messages, and neither can a space.</summary>
     public bool broken;
 
@@ -74,7 +78,8 @@ public sealed class Sign : NetworkWorldDynamicBehaviour
     {
         base.OnDeactivate();
         all.Remove(this);
-        if (shadow != null) DestroyNetworkObjectServer(shadow);
+        if (shadow != null)
+            DestroyNetworkObjectServer(shadow);
         shadow = null;
     }
 
@@ -83,7 +88,8 @@ public sealed class Sign : NetworkWorldDynamicBehaviour
     public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection)
     {
         NetworkWorldStringRegistry.WriteString(writer, connection, id.index, text);
-        if (broken) throw new InvalidOperationException("Broken Sign");
+        if (broken)
+            throw new InvalidOperationException("Broken Sign");
     }
 
     public override void DeserializeNetworkState(BitReader reader, float messageDelay) =>
@@ -96,7 +102,9 @@ public sealed class Sign : NetworkWorldDynamicBehaviour
 
         protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) =>
             writer.Write(letter != ' ' ? letter : throw new InvalidOperationException("No Space"));
-        protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) => letter = reader.ReadChar();
+
+        protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) =>
+            letter = reader.ReadChar();
     }
 }
 
@@ -106,6 +114,7 @@ public sealed class Secret : NetworkWorldConnectionVisibleObject<Secret>
     public int number;
 
     public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection) => writer.Write(number);
+
     public override void DeserializeNetworkState(BitReader reader, float messageDelay) => number = reader.ReadInt();
 }
 
@@ -127,6 +136,7 @@ public sealed class Mark : NetworkWorldConnectionVisibleBehaviour
     }
 
     public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection) { }
+
     public override void DeserializeNetworkState(BitReader reader, float messageDelay) { }
 }
 

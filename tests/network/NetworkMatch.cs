@@ -40,7 +40,11 @@ internal class NetworkMatch : IDisposable
         template Mark
           + OfNetwork.Mark
         """;
-    private static readonly (string file, string text)[] _roverContent = [("World.sheet", world), ("NetworkWorldObjects/Rovers.sheet", rovers)];
+    private static readonly (string file, string text)[] _roverContent =
+    [
+        ("World.sheet", world),
+        ("NetworkWorldObjects/Rovers.sheet", rovers),
+    ];
 
     public readonly Peer server = Peer.Take("server");
     public readonly List<Peer> clients = [];
@@ -55,7 +59,13 @@ internal class NetworkMatch : IDisposable
     /// <param name="content">With a scene called Level.</param>
     /// <param name="hosted">Somebody plays on the server, too.</param>
     public NetworkMatch(
-        int clients = 0, double delay = 0, double jitter = 0, float loss = 0, (string file, string text)[]? content = null, bool hosted = false)
+        int clients = 0,
+        double delay = 0,
+        double jitter = 0,
+        float loss = 0,
+        (string file, string text)[]? content = null,
+        bool hosted = false
+    )
     {
         foreach (var (file, text) in content ?? _roverContent)
         {
@@ -66,13 +76,25 @@ internal class NetworkMatch : IDisposable
         _roundTripTime = (int)((delay + jitter / 2) * 2000);
 
         Enter(server);
-        server.Run(hosted, static hosted => Enter(hosted
-            ? NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0)
-            : NetworkTransportManagerConfiguration.GetServerConfiguration(port: 0)));
+        server.Run(
+            hosted,
+            static hosted =>
+                Enter(
+                    hosted
+                        ? NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0)
+                        : NetworkTransportManagerConfiguration.GetServerConfiguration(port: 0)
+                )
+        );
         Advance(frames: 1);
         serverPort = server.Run(static () => NetworkTransportManager.instance.localPort);
-        relay = new Relay(serverPort) { delay = delay, jitter = jitter, loss = loss };
-        for (var number = 1; number <= clients; number++) Join($"{number:X} Player {number}");
+        relay = new Relay(serverPort)
+        {
+            delay = delay,
+            jitter = jitter,
+            loss = loss,
+        };
+        for (var number = 1; number <= clients; number++)
+            Join($"{number:X} Player {number}");
     }
 
     public void Dispose()
@@ -87,8 +109,11 @@ internal class NetworkMatch : IDisposable
         var client = Peer.Take("client " + (clients.Count + 1));
         clients.Add(client);
         Enter(client);
-        client.Run((port ?? relay.port, ipV6, ticket), static place =>
-            Enter(NetworkTransportManagerConfiguration.GetClientConfiguration(place.Item1, "127.0.0.1", place.ipV6, place.ticket)));
+        client.Run(
+            (port ?? relay.port, ipV6, ticket),
+            static place =>
+                Enter(NetworkTransportManagerConfiguration.GetClientConfiguration(place.Item1, "127.0.0.1", place.ipV6, place.ticket))
+        );
         return client;
     }
 
@@ -103,13 +128,17 @@ internal class NetworkMatch : IDisposable
         }
     }
 
-    private void Enter(Peer peer) => peer.Run((_folder, (Func<long>)(() => _milliseconds), _roundTripTime), static settings =>
-    {
-        var (folder, clock, roundTripTime) = settings;
-        Rover.Forget();
-        NetworkSimulation.current = new(clock, roundTripTime, IgnoreWallClock);
-        Assert.That(Resources.Open(folder, typeof(NetworkWorld).Assembly, typeof(Rover).Assembly), Is.Empty);
-    });
+    private void Enter(Peer peer) =>
+        peer.Run(
+            (_folder, (Func<long>)(() => _milliseconds), _roundTripTime),
+            static settings =>
+            {
+                var (folder, clock, roundTripTime) = settings;
+                Rover.Forget();
+                NetworkSimulation.current = new(clock, roundTripTime, IgnoreWallClock);
+                Assert.That(Resources.Open(folder, typeof(NetworkWorld).Assembly, typeof(Rover).Assembly), Is.Empty);
+            }
+        );
 
     private static void Enter(NetworkTransportManagerConfiguration configuration)
     {
@@ -121,6 +150,8 @@ internal class NetworkMatch : IDisposable
     private static void IgnoreWallClock(NetPeer peer)
     {
         peer.ResendFixedDelay = float.PositiveInfinity;
-        typeof(LiteNetPeer).GetField("_resendDelay", BindingFlags.NonPublic | BindingFlags.Instance)!.SetValue(peer, float.PositiveInfinity);
+        typeof(LiteNetPeer)
+            .GetField("_resendDelay", BindingFlags.NonPublic | BindingFlags.Instance)!
+            .SetValue(peer, float.PositiveInfinity);
     }
 }

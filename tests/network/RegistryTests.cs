@@ -23,10 +23,12 @@ public class RegistryTests
     [TestCase(longName + "ab", longName + "a", 33), TestCase(longName + "🐢", longName, 32, TestName = "no half characters")]
     public void ANameIsSentOnceAndIsShort(string? name, string? arrives, int characters)
     {
-        for (var time = 0; time < 2; time++) NetworkWorldStringRegistry.WriteString(_writer, _connection, valueId: 7, name);
+        for (var time = 0; time < 2; time++)
+            NetworkWorldStringRegistry.WriteString(_writer, _connection, valueId: 7, name);
         Assert.That(_writer.bitIndex, Is.EqualTo(1 + characters * 16 + 1));
         var reader = new BitReader(_writer.buffer);
-        for (var time = 0; time < 2; time++) Assert.That(NetworkWorldStringRegistry.ReadString(reader, valueId: 7), Is.EqualTo(arrives));
+        for (var time = 0; time < 2; time++)
+            Assert.That(NetworkWorldStringRegistry.ReadString(reader, valueId: 7), Is.EqualTo(arrives));
     }
 
     [TestCase(null, "0", 1), TestCase("", "0", 1), TestCase("00A1", "A1", 65), TestCase("FEDCBA9876543210", "FEDCBA9876543210", 65)]

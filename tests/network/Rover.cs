@@ -7,9 +7,11 @@ namespace Tests.OfNetwork;
 public sealed class Rover : NetworkWorldDynamicBehaviour
 {
     public static readonly List<Rover> all = [];
+
     /// <summary>How many came into view and left it, on this peer.</summary>
     public static int appeared;
     public static int vanished;
+
     /// <summary>How late each request of an owner came to the server.</summary>
     public static readonly List<float> requestAges = [];
 
@@ -20,7 +22,7 @@ public sealed class Rover : NetworkWorldDynamicBehaviour
         Mark.all.Clear();
         requestAges.Clear();
         appeared = 0;
-vanished = 0;
+        vanished = 0;
     }
 
     public int color;
@@ -36,11 +38,14 @@ vanished = 0;
         base.OnCreate();
         _drives = new(id, (from, to, share) => MoveTo(to == null ? from.position : Vector2.Lerp(from.position, to.position, share)));
         _paints = new(id, (paint, _) => color = paint.color >= 0 ? paint.color : throw new InvalidDataException("No Such Colour"));
-        _paintRequests = new(id, (request, age) =>
-        {
-            requestAges.Add(age);
-            SetColor(request.color);
-        });
+        _paintRequests = new(
+            id,
+            (request, age) =>
+            {
+                requestAges.Add(age);
+                SetColor(request.color);
+            }
+        );
     }
 
     public override void OnActivate()
@@ -69,14 +74,19 @@ vanished = 0;
     /// <summary>The server changes it for all; an owner asks the server.</summary>
     public void SetColor(int value)
     {
-        if (!localAuthority) { _paintRequests.QueueMessage().color = value; return; }
+        if (!localAuthority)
+        {
+            _paintRequests.QueueMessage().color = value;
+            return;
+        }
         color = value;
         _paints.QueueMessage().color = value;
     }
 
     protected internal override void OnUpdate()
     {
-        if (!localAuthority) return;
+        if (!localAuthority)
+            return;
         MoveTo(position + velocity * Time.deltaTime);
         _drives.QueueMessage().position = position;
     }
@@ -98,8 +108,11 @@ vanished = 0;
     {
         public Vector2 position;
 
-        protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) => WritePosition(writer, connection, position);
-        protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) => position = ReadPosition(reader);
+        protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) =>
+            WritePosition(writer, connection, position);
+
+        protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) =>
+            position = ReadPosition(reader);
     }
 
     [NetworkWorldObjectMessage(NetworkWorldObjectMessageRecipientType.RemoteAuthority_All, NetworkDeliveryType.ReliableSequenced)]
@@ -108,11 +121,14 @@ vanished = 0;
     [NetworkWorldObjectMessage(NetworkWorldObjectMessageRecipientType.LocalAuthority, NetworkDeliveryType.ReliableSequenced)]
     private sealed class PaintRequest : ColorMessage<PaintRequest>;
 
-    private abstract class ColorMessage<T> : NetworkWorldIdMessage<T> where T : ColorMessage<T>
+    private abstract class ColorMessage<T> : NetworkWorldIdMessage<T>
+        where T : ColorMessage<T>
     {
         public int color;
 
         protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) => writer.Write(color);
-        protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) => color = reader.ReadInt();
+
+        protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) =>
+            color = reader.ReadInt();
     }
 }

@@ -10,7 +10,8 @@ public sealed class RoverGame : Component, INetworkWorldPositionProvider
     public static RoverGame instance = null!;
 
     internal readonly TestBackend backend = new();
-    public readonly Dictionary<int, Rover> rovers = [];    // by the connection of their owner
+    public readonly Dictionary<int, Rover> rovers = []; // by the connection of their owner
+
     /// <summary>The reasons for which this client was disconnected.</summary>
     public readonly List<string?> disconnections = [];
 
@@ -42,7 +43,8 @@ public sealed class RoverGame : Component, INetworkWorldPositionProvider
 
     private void RemovePlayer(NetworkTransportConnection connection, string? error)
     {
-        if (rovers.Remove(connection.id, out var rover)) NetworkWorldDynamicBehaviour.DestroyNetworkObjectServer(rover);
+        if (rovers.Remove(connection.id, out var rover))
+            NetworkWorldDynamicBehaviour.DestroyNetworkObjectServer(rover);
     }
 
     private void OnDisconnected(string? error) => disconnections.Add(error);

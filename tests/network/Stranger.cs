@@ -20,7 +20,8 @@ internal sealed class Stranger : INetEventListener, IDisposable
     {
         _net = new NetManager(this) { IPv6Enabled = addressV4 != "127.0.0.1", AutoRecycle = true };
         _net.StartInManualMode(IPAddress.Parse(addressV4), IPAddress.IPv6Loopback, 0);
-        if (serverPort != null) _net.Connect("127.0.0.1", serverPort.Value, "rover");
+        if (serverPort != null)
+            _net.Connect("127.0.0.1", serverPort.Value, "rover");
     }
 
     public void Send(byte[] data, DeliveryMethod method = DeliveryMethod.ReliableOrdered) => _peer?.Send(data, method);
@@ -34,10 +35,17 @@ internal sealed class Stranger : INetEventListener, IDisposable
     public void Dispose() => _net.Stop();
 
     public void OnConnectionRequest(ConnectionRequest request) => request.Accept();
+
     public void OnPeerConnected(NetPeer peer) => _peer = peer;
+
     public void OnPeerDisconnected(NetPeer peer, DisconnectInfo info) { }
-    public void OnNetworkReceive(NetPeer peer, NetPacketReader reader, byte channel, DeliveryMethod method) => received.Enqueue(reader.GetRemainingBytes());
+
+    public void OnNetworkReceive(NetPeer peer, NetPacketReader reader, byte channel, DeliveryMethod method) =>
+        received.Enqueue(reader.GetRemainingBytes());
+
     public void OnNetworkError(IPEndPoint endPoint, SocketError error) { }
+
     public void OnNetworkReceiveUnconnected(IPEndPoint endPoint, NetPacketReader reader, UnconnectedMessageType type) { }
+
     public void OnNetworkLatencyUpdate(NetPeer peer, int latency) { }
 }

@@ -22,8 +22,10 @@ public class TransportTests
         match.Advance(seconds: 50);
         match.clients[1].Run(static () => Rover.all.Find(static rover => rover.localOwner)!.SetColor(1));
         match.Advance(seconds: 45);
-        Assert.That(match.clients.ConvertAll(static client => client.Run(static () => RoverGame.instance.disconnections)),
-            Is.EqualTo(new[] { new[] { "Remote Connection Closed" }, [] }));
+        Assert.That(
+            match.clients.ConvertAll(static client => client.Run(static () => RoverGame.instance.disconnections)),
+            Is.EqualTo(new[] { new[] { "Remote Connection Closed" }, [] })
+        );
         Assert.That(match.server.Run(static () => RoverGame.instance.backend.removed), Is.EqualTo(new[] { "1" }));
     }
 
@@ -45,7 +47,8 @@ public class TransportTests
     [Test]
     public void AFullServerTakesNobodyMore()
     {
-        Peer.Take("server").Run(static () => SkirmoraServerVars.InitializeServerVars(new Dictionary<string, string> { ["maxPlayers"] = "2" }));
+        Peer.Take("server")
+            .Run(static () => SkirmoraServerVars.InitializeServerVars(new Dictionary<string, string> { ["maxPlayers"] = "2" }));
         using var match = new NetworkMatch(clients: 3);
         match.server.Run(static () => SkirmoraServerVars.InitializeServerVars(new Dictionary<string, string>()));
         match.Advance(seconds: 0.5);
@@ -69,21 +72,27 @@ public class TransportTests
     {
         using var match = new NetworkMatch();
         var second = Peer.Take("second server");
-        second.Run(match.serverPort, static port =>
-        {
-            NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetServerConfiguration(port);
-            NetworkTransportManager.instance.Initialize(maxConnections: 1, SkirmoraServerVars.vars);
-            Frame.Run(0.02);
-            TestLog.ExpectError("Port Can Not Be Opened: " + port);
-            Assert.That(Device.exitCode, Is.EqualTo(1));
-        });
+        second.Run(
+            match.serverPort,
+            static port =>
+            {
+                NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetServerConfiguration(port);
+                NetworkTransportManager.instance.Initialize(maxConnections: 1, SkirmoraServerVars.vars);
+                Frame.Run(0.02);
+                TestLog.ExpectError("Port Can Not Be Opened: " + port);
+                Assert.That(Device.exitCode, Is.EqualTo(1));
+            }
+        );
     }
 
     [Test]
     public void WhoIsLetInAfterTheMatchIsGivenBack()
     {
         using var match = new NetworkMatch();
-        match.server.Run(static () => { RoverGame.instance.backend.heldBack = []; });
+        match.server.Run(static () =>
+        {
+            RoverGame.instance.backend.heldBack = [];
+        });
         match.Join("A1 Player");
         match.Advance(frames: 10);
         match.server.Run(static () =>
@@ -101,8 +110,13 @@ public class TransportTests
     [Test]
     public void TheTransportAlsoWorksByItself()
     {
-        Peer server = Peer.Take("server"), client = Peer.Take("client 1");
-        foreach (var peer in new[] { server, client }) peer.Run(static () => { NetworkSimulation.current = null; });
+        Peer server = Peer.Take("server"),
+            client = Peer.Take("client 1");
+        foreach (var peer in new[] { server, client })
+            peer.Run(static () =>
+            {
+                NetworkSimulation.current = null;
+            });
         var port = server.Run(static () =>
         {
             BackendServerAPI.answerer = new TestBackend();
@@ -110,17 +124,28 @@ public class TransportTests
             NetworkTransportManager.instance.Initialize(12, SkirmoraServerVars.vars);
             return NetworkTransportManager.instance.localPort;
         });
-        client.Run(port, static port =>
-        {
-            NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetClientConfiguration(port, "127.0.0.1", "", "A1 Player");
-            SkirmoraServerVars.vars.respawnDelay = 0;
-            NetworkTransportManager.instance.Initialize(12, SkirmoraServerVars.vars);
-        });
-        var arrived = SpinWait.SpinUntil(() =>
-        {
-            Peer.Step(seconds: 0.02, frames: 50, server, client);
-            return client.Run(static () => SkirmoraServerVars.vars.respawnDelay == 30);
-        }, TimeSpan.FromSeconds(5));
+        client.Run(
+            port,
+            static port =>
+            {
+                NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetClientConfiguration(
+                    port,
+                    "127.0.0.1",
+                    "",
+                    "A1 Player"
+                );
+                SkirmoraServerVars.vars.respawnDelay = 0;
+                NetworkTransportManager.instance.Initialize(12, SkirmoraServerVars.vars);
+            }
+        );
+        var arrived = SpinWait.SpinUntil(
+            () =>
+            {
+                Peer.Step(seconds: 0.02, frames: 50, server, client);
+                return client.Run(static () => SkirmoraServerVars.vars.respawnDelay == 30);
+            },
+            TimeSpan.FromSeconds(5)
+        );
         Assert.That(arrived, "the client knows the rules of the match");
         Assert.That(server.Run(static () => NetworkTransportManager.instance.serverConnections[0].displayName), Is.EqualTo("Player"));
     }

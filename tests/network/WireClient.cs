@@ -44,7 +44,8 @@ internal sealed class WireClient : IDisposable
         foreach (var (bits, value) in fields)
         {
             var read = (int)_reader.ReadUInt(bits);
-            if (value != anything) Assert.That(read, Is.EqualTo(value), what);
+            if (value != anything)
+                Assert.That(read, Is.EqualTo(value), what);
         }
     }
 
@@ -60,7 +61,8 @@ internal sealed class WireClient : IDisposable
     public void Send(params (int bits, int value)[] fields)
     {
         var writer = new BitWriter(new byte[256]);
-        foreach (var (bits, value) in fields) writer.Write((uint)value, bits);
+        foreach (var (bits, value) in fields)
+            writer.Write((uint)value, bits);
         _client.Send(writer.buffer[..writer.byteCount]);
     }
 }

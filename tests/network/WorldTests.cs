@@ -15,26 +15,46 @@ public class WorldTests
             Assert.That(RoverGame.instance.rovers, Has.Count.EqualTo(8));
             for (var number = 0; number < 40; number++)
                 RoverGame.Make(new(number * 7 % 80 - 40, number * 13 % 80 - 40)).velocity = new(number % 5 - 2, number % 7 - 3);
-            foreach (var (place, rover) in RoverGame.instance.rovers.Values.Index()) rover.velocity = new(place % 3 * 2 - 2, place % 4 * 2 - 3);
+            foreach (var (place, rover) in RoverGame.instance.rovers.Values.Index())
+                rover.velocity = new(place % 3 * 2 - 2, place % 4 * 2 - 3);
         });
         for (var second = 0; second < 15; second++)
         {
             match.Advance(seconds: 1);
-            foreach (var client in match.clients) client.Run(second, static color => Rover.all.Find(static rover => rover.localOwner)!.SetColor(color));
-            match.server.Run(second, static second => { if (second % 3 == 0) NetworkWorldDynamicBehaviour.DestroyNetworkObjectServer(Rover.all[^(second + 1)]); });
+            foreach (var client in match.clients)
+                client.Run(second, static color => Rover.all.Find(static rover => rover.localOwner)!.SetColor(color));
+            match.server.Run(
+                second,
+                static second =>
+                {
+                    if (second % 3 == 0)
+                        NetworkWorldDynamicBehaviour.DestroyNetworkObjectServer(Rover.all[^(second + 1)]);
+                }
+            );
         }
-        match.server.Run(static () => { foreach (var rover in Rover.all) rover.Park(); });
+        match.server.Run(static () =>
+        {
+            foreach (var rover in Rover.all)
+                rover.Park();
+        });
         match.Advance(seconds: 3);
 
         for (var client = 1; client <= 8; client++)
         {
-            var expected = match.server.Run($"{client:X}", static userId =>
-            {
-                var connection = NetworkTransportManager.instance.serverConnections.Find(connection => connection.userId == userId)!;
-                return Describe(Rover.all.Where(rover => rover.IsVisibleToConnection(connection)));
-            });
+            var expected = match.server.Run(
+                $"{client:X}",
+                static userId =>
+                {
+                    var connection = NetworkTransportManager.instance.serverConnections.Find(connection => connection.userId == userId)!;
+                    return Describe(Rover.all.Where(rover => rover.IsVisibleToConnection(connection)));
+                }
+            );
             Assert.That(match.clients[client - 1].Run(static () => Describe(Rover.all)), Is.EqualTo(expected));
-            Assert.That(match.clients[client - 1].Run(static () => (Rover.appeared, Rover.vanished)), Is.GreaterThan((15, 5)), "much came and went");
+            Assert.That(
+                match.clients[client - 1].Run(static () => (Rover.appeared, Rover.vanished)),
+                Is.GreaterThan((15, 5)),
+                "much came and went"
+            );
         }
     }
 
@@ -43,7 +63,11 @@ public class WorldTests
     {
         using var match = new NetworkMatch(clients: 2);
         match.Advance(seconds: 0.5);
-        match.server.Run(static () => { foreach (var rover in Rover.all) rover.SetColor(5); });
+        match.server.Run(static () =>
+        {
+            foreach (var rover in Rover.all)
+                rover.SetColor(5);
+        });
         match.Advance(frames: 3);
         Assert.That(ShowColors(), Is.EqualTo("own 5, other 0"));
         match.Advance(frames: 6);
@@ -51,8 +75,17 @@ public class WorldTests
         match.Advance(frames: 3);
         Assert.That(ShowColors(), Is.EqualTo("own 5, other 5"), "after 0.2 s");
 
-        string ShowColors() => match.clients[0].Run(static () =>
-            string.Join(", ", Rover.all.OrderBy(static rover => !rover.localOwner).Select(static rover => $"{(rover.localOwner ? "own" : "other")} {rover.color}")));
+        string ShowColors() =>
+            match
+                .clients[0]
+                .Run(static () =>
+                    string.Join(
+                        ", ",
+                        Rover
+                            .all.OrderBy(static rover => !rover.localOwner)
+                            .Select(static rover => $"{(rover.localOwner ? "own" : "other")} {rover.color}")
+                    )
+                );
     }
 
     [Test]
@@ -61,7 +94,11 @@ public class WorldTests
         using var match = new NetworkMatch(clients: 2, delay: 0.05);
         match.relay.reorders = 0.2f;
         match.Advance(seconds: 1);
-        match.server.Run(static () => { foreach (var rover in Rover.all) rover.velocity = new(12, 0); });
+        match.server.Run(static () =>
+        {
+            foreach (var rover in Rover.all)
+                rover.velocity = new(12, 0);
+        });
         match.Advance(seconds: 0.5);
         var steps = new List<float>();
         for (var place = GetPlace(); steps.Count < 150; place += steps[^1])
@@ -79,15 +116,28 @@ public class WorldTests
     {
         using var match = new NetworkMatch(clients: 1);
         match.Advance(seconds: 0.5);
-        match.server.Run(static () => { foreach (var color in new[] { -1, 3 }) Rover.all[0].SetColor(color); });
-        match.Advance(seconds: 0.5);
-        match.clients[0].Run(static () =>
+        match.server.Run(static () =>
         {
-            TestLog.ExpectError("No Such Colour");
-            Assert.That((Rover.all[0].color, RoverGame.instance.disconnections.Count), Is.EqualTo((3, 0)));
+            foreach (var color in new[] { -1, 3 })
+                Rover.all[0].SetColor(color);
         });
+        match.Advance(seconds: 0.5);
+        match
+            .clients[0]
+            .Run(static () =>
+            {
+                TestLog.ExpectError("No Such Colour");
+                Assert.That((Rover.all[0].color, RoverGame.instance.disconnections.Count), Is.EqualTo((3, 0)));
+            });
     }
 
-    private static string Describe(IEnumerable<Rover> rovers) => string.Join('\n', rovers.OrderBy(static rover => rover.id.index)
-        .Select(static rover => $"{rover.id.index}: {rover.color} at {MathF.Round(rover.position.X)}, {MathF.Round(rover.position.Y)}"));
+    private static string Describe(IEnumerable<Rover> rovers) =>
+        string.Join(
+            '\n',
+            rovers
+                .OrderBy(static rover => rover.id.index)
+                .Select(static rover =>
+                    $"{rover.id.index}: {rover.color} at {MathF.Round(rover.position.X)}, {MathF.Round(rover.position.Y)}"
+                )
+        );
 }

@@ -33,5 +33,6 @@ public sealed class ClientControllerTests
     }
 
     private static TankPlayerController controller => TankPlayerController.localPlayerController!;
+
     private static bool IsShaken() => controller.cameraFollowCamera!.transform.localPosition != default;
 }

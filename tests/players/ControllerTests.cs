@@ -7,7 +7,7 @@ namespace Tests.OfPlayers;
 /// <summary>A host who plays with mouse and keys, with the content as the game ships it.</summary>
 public sealed class ControllerTests : EngineTest
 {
-    private const double startTime = 2.5;   // until the tank stands
+    private const double startTime = 2.5; // until the tank stands
 
     private static TankPlayerController controller => TankPlayerController.localPlayerController!;
     private static PlayerTank tank => controller.tank!;
@@ -28,7 +28,11 @@ public sealed class ControllerTests : EngineTest
         Frame.Reset();
         NetworkTransportManager.configuration = default;
         AudioListener.volume = 1;
-        Assert.That((Device.cursorConfined, Device.keepAwake, AudioListener.fade), Is.EqualTo((false, false, 1)), "whenever the match ends");
+        Assert.That(
+            (Device.cursorConfined, Device.keepAwake, AudioListener.fade),
+            Is.EqualTo((false, false, 1)),
+            "whenever the match ends"
+        );
     }
 
     [Test]
@@ -98,7 +102,11 @@ public sealed class ControllerTests : EngineTest
         RunFrames();
         tank.SelfDestruct();
         RunFrames(2);
-        Assert.That((localPlayer.spottedEnemy, Device.cursorConfined), Is.EqualTo((false, false)), "without a tank there is nothing to hide from");
+        Assert.That(
+            (localPlayer.spottedEnemy, Device.cursorConfined),
+            Is.EqualTo((false, false)),
+            "without a tank there is nothing to hide from"
+        );
     }
 
     [Test]
@@ -111,7 +119,14 @@ public sealed class ControllerTests : EngineTest
         var template = Resources.Load<TankSpawnCapsuleEffect>("Effects/SpawnCapsule");
         int id = EffectsManager.instance.GetEffectId(template);
         var capsule = (TankSpawnCapsuleEffect)EffectsManager.instance.CreateEffect(id)!;
-        foreach (var (player, texture) in new[] { (localPlayer, capsule.teammateTexture), (other, capsule.enemyTexture), (null, capsule.aiTexture) })
+        foreach (
+            var (player, texture) in new[]
+            {
+                (localPlayer, capsule.teammateTexture),
+                (other, capsule.enemyTexture),
+                (null, capsule.aiTexture),
+            }
+        )
         {
             capsule.player = new(player);
             capsule.OnPlayerControllerBeginRender(controller);
@@ -127,7 +142,8 @@ public sealed class ControllerTests : EngineTest
         Assert.That(Vector3.Distance(shard.localPosition, place), Is.GreaterThan(0.5f));
         RunFrames((int)(capsule.explosionTime * 64));
         Assert.That(capsule.sceneObject.activeSelf, Is.False);
-        for (int idle = capsule.recycler.inactiveObjects; idle > 0; idle--) EffectsManager.instance.CreateEffect(id);
+        for (int idle = capsule.recycler.inactiveObjects; idle > 0; idle--)
+            EffectsManager.instance.CreateEffect(id);
         Assert.That(capsule.sceneObject.activeSelf, "others wait for their turn, too");
         Assert.That((shard.localPosition, shard.localScale), Is.EqualTo((place, Vector3.One)));
     }

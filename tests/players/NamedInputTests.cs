@@ -13,6 +13,7 @@ public sealed class NamedInputTests : EngineTest
         public static readonly List<string> heard = [];
 
         public void OnPress(PressInfo press) => heard.Add(press.pressed ? "press" : "off");
+
         public void OnClick(TouchInput input) => heard.Add("click");
     }
 
@@ -49,7 +50,7 @@ public sealed class NamedInputTests : EngineTest
         Toy.heard.Clear();
         InputManager.inputPlatform = InputPlatform.TOUCH;
         Input.screenSize = new(1000, 500);
-Input.dpi = 100;
+        Input.dpi = 100;
     }
 
     [TearDown]
@@ -63,7 +64,8 @@ Input.dpi = 100;
     public void TheSeventhFingerWaitsAndThenBegins()
     {
         var manager = Make("Manager");
-        for (int finger = 0; finger < 7; finger++) Input.SetTouch(finger, new(finger, 0), down: true);
+        for (int finger = 0; finger < 7; finger++)
+            Input.SetTouch(finger, new(finger, 0), down: true);
         RunFrames();
         Assert.That(manager.inputs.Select(static input => input.fingerId), Is.EqualTo(new[] { 0, 1, 2, 3, 4, 5 }));
         Input.SetTouch(2, new(2, 0), down: false);
@@ -94,9 +96,13 @@ Input.dpi = 100;
     public void OnlySomeFingersMayCount()
     {
         var manager = Make("ManagerOfTwo");
-        for (int finger = 0; finger < 3; finger++) Input.SetTouch(finger, default, down: true);
+        for (int finger = 0; finger < 3; finger++)
+            Input.SetTouch(finger, default, down: true);
         RunFrames();
-        Assert.That(manager.inputs.Take(3).Select(static input => input.inputPhase), Is.EqualTo(new[] { InputPhase.BEGAN, InputPhase.BEGAN, InputPhase.NONE }));
+        Assert.That(
+            manager.inputs.Take(3).Select(static input => input.inputPhase),
+            Is.EqualTo(new[] { InputPhase.BEGAN, InputPhase.BEGAN, InputPhase.NONE })
+        );
     }
 
     [Test]
@@ -120,10 +126,12 @@ Input.dpi = 100;
     {
         var tap = Make("Manager").buttonInputs["Tap"];
         var states = new List<ButtonInputState>();
-        foreach (int x in new[] { 600, 400, 400 }) Touch(x);
+        foreach (int x in new[] { 600, 400, 400 })
+            Touch(x);
         Input.SetTouch(0, default, down: false);
         RunFrames(2);
-        foreach (int x in new[] { 400, 450, 500, 400 }) Touch(x);
+        foreach (int x in new[] { 400, 450, 500, 400 })
+            Touch(x);
         Assert.That(states, Is.EqualTo(new[] { NONE, NONE, NONE, PRESSED, HELD, RELEASED, NONE }));
 
         void Touch(int x)

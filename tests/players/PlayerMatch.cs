@@ -68,18 +68,40 @@ internal class PlayerMatch : NetworkMatch
 
     /// <summary>The player of this peer.</summary>
     public static TankPlayer localPlayer => GetPlayers().First(static player => player.id.localOwner);
+
     /// <summary>On the server.</summary>
     public static TankPlayer GetPlayer(int number) => GetPlayer("Player " + number);
+
     public static TankPlayer GetPlayer(string name) => GetPlayers().First(player => player.name == name);
+
     public static IEnumerable<TankPlayer> GetPlayers() => Enumerable.Range(0, TankPlayer.playerCount).Select(TankPlayer.GetPlayer);
+
     public static TestBackend backend => (TestBackend)BackendServerAPI.answerer;
 
     /// <param name="more">Further content.</param>
-    public PlayerMatch(int clients = 0, double delay = 0, double jitter = 0, float loss = 0, bool hosted = false, params (string file, string text)[] more)
-        : base(0, delay, jitter, loss, [("World.sheet", world), ("TeamSettings/Teams.sheet", teams), ("NetworkWorldObjects/Tanks.sheet", tanks), .. more], hosted)
+    public PlayerMatch(
+        int clients = 0,
+        double delay = 0,
+        double jitter = 0,
+        float loss = 0,
+        bool hosted = false,
+        params (string file, string text)[] more
+    )
+        : base(
+            0,
+            delay,
+            jitter,
+            loss,
+            [("World.sheet", world), ("TeamSettings/Teams.sheet", teams), ("NetworkWorldObjects/Tanks.sheet", tanks), .. more],
+            hosted
+        )
     {
-        server.Run(static () => { BackendServerAPI.answerer = new TestBackend(); });
-        for (var number = 1; number <= clients; number++) Join($"{number:X} Player {number}");
+        server.Run(static () =>
+        {
+            BackendServerAPI.answerer = new TestBackend();
+        });
+        for (var number = 1; number <= clients; number++)
+            Join($"{number:X} Player {number}");
         Advance(seconds: 1);
         foreach (var peer in hosted ? [server, .. this.clients] : this.clients)
             peer.Run(static () => ChooseTank("Tank_StandardSpeed"));
@@ -97,6 +119,9 @@ internal class PlayerMatch : NetworkMatch
     }
 
     /// <param name="killer">0 for nobody.</param>
-    public void Destroy(int number, int killer) => server.Run((number, killer), static kill =>
-        GetPlayer(kill.number).tank.Damage(kill.killer == 0 ? default : new(GetPlayer(kill.killer)), 1000));
+    public void Destroy(int number, int killer) =>
+        server.Run(
+            (number, killer),
+            static kill => GetPlayer(kill.number).tank.Damage(kill.killer == 0 ? default : new(GetPlayer(kill.killer)), 1000)
+        );
 }

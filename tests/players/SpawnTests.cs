@@ -18,11 +18,15 @@ public class SpawnTests
     public void TanksAppearNearWhatThePlayerSees(float x, float y, bool accepted)
     {
         using var match = new PlayerMatch(clients: 1);
-        match.server.Run((x, y), static place =>
-        {
-            while (GetPlayer(1).position.X != 0) GetPlayer(1).SpectateRandomSpawnPoint();
-            GetPlayer(1).SpawnTank(place.x, place.y);
-        });
+        match.server.Run(
+            (x, y),
+            static place =>
+            {
+                while (GetPlayer(1).position.X != 0)
+                    GetPlayer(1).SpectateRandomSpawnPoint();
+                GetPlayer(1).SpawnTank(place.x, place.y);
+            }
+        );
         match.Advance(seconds: 1);
         Assert.That(match.clients[0].Run(static () => !localPlayer.tank.isNullReference), Is.EqualTo(accepted));
     }
@@ -34,12 +38,16 @@ public class SpawnTests
         match.server.Run(static () => backend.slow = true);
         foreach (var client in match.clients)
         {
-            client.Run(static () => { for (var i = 0; i < 5; i++) localPlayer.SpawnTank(localPlayer.position.X, localPlayer.position.Y); });
+            client.Run(static () =>
+            {
+                for (var i = 0; i < 5; i++)
+                    localPlayer.SpawnTank(localPlayer.position.X, localPlayer.position.Y);
+            });
             match.Advance(seconds: 0.5);
             client.Run(static () => localPlayer.SpawnTank(localPlayer.position.X, localPlayer.position.Y));
         }
         match.Advance(seconds: 0.5);
-        match.clients[1].Run(static () => Frame.Reset());   // gone before the answer
+        match.clients[1].Run(static () => Frame.Reset()); // gone before the answer
         match.clients.RemoveAt(1);
         match.Advance(seconds: 10);
         match.server.Run(static () => backend.AnswerAll());
@@ -60,10 +68,14 @@ public class SpawnTests
     public void PlayersDriveWhatTheyOwnAndTheStandardTanks(string tank, bool owned, bool given)
     {
         using var match = new PlayerMatch(clients: 1);
-        match.server.Run((tank, owned), static chosen =>
-        {
-            if (chosen.owned) backend.inventories["1"] = [new InventoryItem { itemId = chosen.tank, remainingUses = 1 }];
-        });
+        match.server.Run(
+            (tank, owned),
+            static chosen =>
+            {
+                if (chosen.owned)
+                    backend.inventories["1"] = [new InventoryItem { itemId = chosen.tank, remainingUses = 1 }];
+            }
+        );
         match.clients[0].Run(tank, ChooseTank);
         match.Advance(seconds: 0.5);
         match.clients[0].Run(static () => localPlayer.SpawnTank(localPlayer.position.X, localPlayer.position.Y));
@@ -83,11 +95,14 @@ public class SpawnTests
         match.Advance(seconds - 0.5);
         match.server.Run(watched, static watched => GetPlayer(1).SpectatePlayer(new(GetPlayer(watched))));
         match.Advance(seconds: 0.5);
-        var given = match.server.Run(watched, static watched =>
-        {
-            var place = GetPlayer(watched).tank.transform!.position;
-            return GetPlayer(1).SpawnTank(place.X, place.Y - 3);
-        });
+        var given = match.server.Run(
+            watched,
+            static watched =>
+            {
+                var place = GetPlayer(watched).tank.transform!.position;
+                return GetPlayer(1).SpawnTank(place.X, place.Y - 3);
+            }
+        );
         Assert.That(given, Is.EqualTo(accepted));
     }
 
@@ -116,6 +131,9 @@ public class SpawnTests
         match.Advance(seconds: 14);
         Assert.That(match.server.Run(static () => TankPlayer.playerCount), Is.EqualTo(3));
         match.Advance(seconds: 3);
-        Assert.That(match.server.Run(static () => string.Join(", ", GetPlayers().Select(static player => player.name))), Is.EqualTo("Player 1"));
+        Assert.That(
+            match.server.Run(static () => string.Join(", ", GetPlayers().Select(static player => player.name))),
+            Is.EqualTo("Player 1")
+        );
     }
 }

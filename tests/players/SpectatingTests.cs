@@ -34,7 +34,13 @@ public class SpectatingTests
         return seen;
     }
 
-    private static string Describe(ISpectateTarget? target) => target switch { null => "nothing", TankPlayer player => player.name!, _ => "a place" };
+    private static string Describe(ISpectateTarget? target) =>
+        target switch
+        {
+            null => "nothing",
+            TankPlayer player => player.name!,
+            _ => "a place",
+        };
 
     [Test]
     public void OfSeveralTargetsInOneFrameTheLastOneCounts()
@@ -78,12 +84,14 @@ public class SpectatingTests
     {
         using var match = new PlayerMatch(clients: 2);
         match.Spawn(1, 2);
-        match.clients[0].Run(static () =>
-        {
-            localPlayer.SpectateRandomSpawnPoint();
-            localPlayer.SpectateBestTarget();
-            localPlayer.CreateTeam();
-        });
+        match
+            .clients[0]
+            .Run(static () =>
+            {
+                localPlayer.SpectateRandomSpawnPoint();
+                localPlayer.SpectateBestTarget();
+                localPlayer.CreateTeam();
+            });
         match.Advance(seconds: 1);
         Assert.That(Watched(match), Is.EqualTo("Player 1"));
     }

@@ -12,7 +12,13 @@ public class TeamTests
     public void NewPlayersJoinTheirFriendsOrTheSmallestTeam(string tag, int expected)
     {
         using var match = new PlayerMatch(clients: 2);
-        match.server.Run(tag, static tag => { backend.friends["3"] = [new GetPlayerFriendsListResultFriend { playerId = "2", tags = [tag] }]; });
+        match.server.Run(
+            tag,
+            static tag =>
+            {
+                backend.friends["3"] = [new GetPlayerFriendsListResultFriend { playerId = "2", tags = [tag] }];
+            }
+        );
         match.Join("3 Player 3");
         match.Advance(seconds: 1);
         Assert.That(match.server.Run(expected, static expected => GetPlayer(3).team == GetPlayer(expected).team));
@@ -64,13 +70,17 @@ public class TeamTests
     {
         using var match = new PlayerMatch(clients: 2);
         match.clients[0].Run(static () => localPlayer.StartViewingTeamsList());
-        match.clients[0].Run(match.server.Run(static () => GetPlayer(2).team.teamId), static team => localPlayer.StartViewingTeam(new(team)));
+        match
+            .clients[0]
+            .Run(match.server.Run(static () => GetPlayer(2).team.teamId), static team => localPlayer.StartViewingTeam(new(team)));
         match.Advance(seconds: 1);
         Assert.That(match.clients[0].Run(static () => (TankPlayerTeam.teamCount, TankPlayer.playerCount)), Is.EqualTo((2, 2)));
         match.clients[0].Run(static () => localPlayer.StopViewingTeamsList());
         match.Advance(seconds: 1);
         Assert.That(match.clients[0].Run(static () => (TankPlayerTeam.teamCount, TankPlayer.playerCount)), Is.EqualTo((2, 2)));
-        match.clients[0].Run(match.server.Run(static () => GetPlayer(2).team.teamId), static team => localPlayer.StopViewingTeam(new(team)));
+        match
+            .clients[0]
+            .Run(match.server.Run(static () => GetPlayer(2).team.teamId), static team => localPlayer.StopViewingTeam(new(team)));
         match.Advance(seconds: 1);
         Assert.That(match.clients[0].Run(static () => (TankPlayerTeam.teamCount, TankPlayer.playerCount)), Is.EqualTo((1, 1)));
     }
@@ -78,11 +88,25 @@ public class TeamTests
     /// <summary>Who looks at the list sees every team, and who looks at a team sees its members.</summary>
     private static void AssertAllSeen(PlayerMatch match)
     {
-        match.clients[0].Run(static () => { for (var i = 0; i < TankPlayerTeam.teamsListCount; i++) localPlayer.StartViewingTeam(TankPlayerTeam.GetTeamsListItem(i)); });
+        match
+            .clients[0]
+            .Run(static () =>
+            {
+                for (var i = 0; i < TankPlayerTeam.teamsListCount; i++)
+                    localPlayer.StartViewingTeam(TankPlayerTeam.GetTeamsListItem(i));
+            });
         match.Advance(seconds: 1);
         Assert.That(match.clients[0].Run(static () => DescribeTeams()), Is.EqualTo(match.server.Run(static () => DescribeTeams())));
     }
 
-    private static string DescribeTeams() => string.Join('\n', Enumerable.Range(0, TankPlayerTeam.teamsListCount).Select(TankPlayerTeam.GetTeamsListItem)
-        .Select(static team => $"{team.name}: " + string.Join(' ', Enumerable.Range(0, team.playerCount).Select(place => team.players[place].userId))));
+    private static string DescribeTeams() =>
+        string.Join(
+            '\n',
+            Enumerable
+                .Range(0, TankPlayerTeam.teamsListCount)
+                .Select(TankPlayerTeam.GetTeamsListItem)
+                .Select(static team =>
+                    $"{team.name}: " + string.Join(' ', Enumerable.Range(0, team.playerCount).Select(place => team.players[place].userId))
+                )
+        );
 }

@@ -18,15 +18,17 @@ public sealed class CameraTests : EngineTest
     [SetUp]
     public void MakeACamera()
     {
-        var content = TestSheets.ReadCorrect("""
+        var content = TestSheets.ReadCorrect(
+            """
             template Rig
               + CameraFollow  camera=Eye/Camera  targetRadiusScaleRange=(1, 1)
               Eye
                 + Camera
-            """);
+            """
+        );
         _rig = SceneObject.Copy(content.Load<CameraFollow>("Rig")!);
         _runner.cameraFollowPosition = new(3, 4, 0);
-_runner.cameraFollowVelocity = default;
+        _runner.cameraFollowVelocity = default;
         _rig.target = _runner;
     }
 
@@ -34,7 +36,7 @@ _runner.cameraFollowVelocity = default;
     public void TheTargetFitsOnAnyScreen(float fieldOfView, float aspect, float distance)
     {
         _rig.camera.fieldOfView = fieldOfView;
-_rig.camera.aspect = aspect;
+        _rig.camera.aspect = aspect;
         RunFrames();
         Assert.That(Vector3.Distance(_rig.transform.position, new(3, 4, -distance)), Is.LessThan(0.0001f));
     }
@@ -61,7 +63,10 @@ _rig.camera.aspect = aspect;
         _rig.centerPercentage = 1;
         RunFrames();
         var shifted = _rig.camera.ToViewport(_runner.cameraFollowPosition);
-        Assert.That((inTheMiddle.X, inTheMiddle.Y, shifted.X), Is.EqualTo((0.5f, 0.5f, 0.5f)).Using<float>(static (a, b) => MathF.Abs(a - b) < 0.0001f));
+        Assert.That(
+            (inTheMiddle.X, inTheMiddle.Y, shifted.X),
+            Is.EqualTo((0.5f, 0.5f, 0.5f)).Using<float>(static (a, b) => MathF.Abs(a - b) < 0.0001f)
+        );
         Assert.That(shifted.Y, Is.GreaterThan(0.5f));
     }
 
@@ -71,7 +76,7 @@ _rig.camera.aspect = aspect;
         var shaken = MakeShaken();
         shaken.Shake(Settings(1, duration: 0.3f));
         var farthest = 0f;
-        for (double start = Time.time; Time.time < start + 0.2;)
+        for (double start = Time.time; Time.time < start + 0.2; )
         {
             RunFrames();
             farthest = MathF.Max(farthest, MathF.Abs(shaken.transform.localPosition.X - 2));
@@ -81,7 +86,10 @@ _rig.camera.aspect = aspect;
         RunFrames(16);
         Assert.That(shaken.transform.localPosition.X, Is.Not.EqualTo(2), "the later one goes on");
         RunFrames(8);
-        Assert.That((shaken.transform.localPosition, shaken.transform.localEuler.X), Is.EqualTo((new Vector3(2, 0, 0), 340)).Using<float>(static (a, b) => MathF.Abs(a - b) < 0.001f));
+        Assert.That(
+            (shaken.transform.localPosition, shaken.transform.localEuler.X),
+            Is.EqualTo((new Vector3(2, 0, 0), 340)).Using<float>(static (a, b) => MathF.Abs(a - b) < 0.001f)
+        );
     }
 
     [TestCase(TransformShakeCombineMode.Max, 1), TestCase(TransformShakeCombineMode.Add, 1.5f)]
@@ -123,5 +131,10 @@ _rig.camera.aspect = aspect;
     }
 
     private static TransformShakeSettings Settings(float distance, float duration) =>
-        new() { translation = new(new(-distance, 0, 0), new(distance, 0, 0)), rotation = new(new(-distance), new(distance)), duration = duration };
+        new()
+        {
+            translation = new(new(-distance, 0, 0), new(distance, 0, 0)),
+            rotation = new(new(-distance), new(distance)),
+            duration = duration,
+        };
 }

@@ -4,13 +4,18 @@ namespace Tests.OfPresentation;
 
 public class GlobalAudioTests : EngineTest
 {
-    private readonly GlobalAudioSource _click = new() { clip = new AudioClip { length = 0.5f }, pitchRange = new(0.9f, 1.1f) };
+    private readonly GlobalAudioSource _click = new()
+    {
+        clip = new AudioClip { length = 0.5f },
+        pitchRange = new(0.9f, 1.1f),
+    };
 
     [Test]
     public void SoundsOverlapOutliveTheSceneAndLendTheirSourcesToTheNext()
     {
         TestSheets.ReadCorrect("scene Next");
-        for (int i = 0; i < 3; i++) _click.Play();
+        for (int i = 0; i < 3; i++)
+            _click.Play();
         Scenes.Load("Next");
         RunFrames();
         var sources = FindSources();
@@ -29,7 +34,7 @@ public class GlobalAudioTests : EngineTest
         var engine = new SceneObject("Engine").AddComponent<AudioFadeVelocity>();
         engine.audioSource = engine.sceneObject.AddComponent<AudioSource>();
         engine.volumeRange = new(0, 0.8f);
-engine.pitchRange = new(1, 2);
+        engine.pitchRange = new(1, 2);
         RunFrames();
         engine.transform.position += new System.Numerics.Vector3(0.5f / 64, 0, 0);
         RunFrames();

@@ -11,7 +11,7 @@ internal static class Match
     private const int playersInProcess = 10;
     private const int joinSeconds = 180;
     private const int warmUpSeconds = 20;
-    private const float respawnDelay = 3;       // nobody rests for long
+    private const float respawnDelay = 3; // nobody rests for long
 
     private static int _hits;
     private static int _deaths;
@@ -25,10 +25,13 @@ internal static class Match
         App.Play.OpenContent();
         BackendServerAPI.answerer = new Tests.OpenDoor();
         SkirmoraServerVars.InitializeServerVars(settings.players, settings.players, respawnDelay);
-        if (settings.hosted > 0) Player.Enter(NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0), number: settings.players);
-        else Serve();
+        if (settings.hosted > 0)
+            Player.Enter(NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0), number: settings.players);
+        else
+            Serve();
         PlayerTank.onTankDamagedServer += static (_, shooter) => (_hits, _hostHits) = (_hits + 1, _hostHits + (IsHost(shooter) ? 1 : 0));
-        PlayerTank.onTankDestroyedServer += static (tank, _) => (_deaths, _hostDeaths) = (_deaths + 1, _hostDeaths + (IsHost(tank.player) ? 1 : 0));
+        PlayerTank.onTankDestroyedServer += static (tank, _) =>
+            (_deaths, _hostDeaths) = (_deaths + 1, _hostDeaths + (IsHost(tank.player) ? 1 : 0));
 
         var processes = StartPlayers(settings, NetworkTransportManager.instance.localPort);
         try
@@ -36,15 +39,22 @@ internal static class Match
             TakePrecedence();
             var pace = new Pace(Device.frameRate);
             RunFrames(pace, joinSeconds, until: () => NetworkTransportManager.instance.serverConnections.Count == settings.players);
-            Console.WriteLine($"{NetworkTransportManager.instance.serverConnections.Count} of {settings.players} players have joined after {Time.unscaledTime:F0} s; "
-                + $"the {(settings.hosted > 0 ? "host" : "server")} runs {Device.frameRate} frames a second");
+            Console.WriteLine(
+                $"{NetworkTransportManager.instance.serverConnections.Count} of {settings.players} players have joined after {Time.unscaledTime:F0} s; "
+                    + $"the {(settings.hosted > 0 ? "host" : "server")} runs {Device.frameRate} frames a second"
+            );
             RunFrames(pace, warmUpSeconds);
             return Measure(settings, pace, processes) ? 0 : 1;
         }
-        finally { foreach (var process in processes) process.End(); }
+        finally
+        {
+            foreach (var process in processes)
+                process.End();
+        }
     }
 
-    private static bool IsHost(TankPlayer.TankPlayerReference player) => TankPlayerController.localPlayerController is { } user && player == user.player;
+    private static bool IsHost(TankPlayer.TankPlayerReference player) =>
+        TankPlayerController.localPlayerController is { } user && player == user.player;
 
     private static void Serve()
     {
@@ -64,22 +74,30 @@ internal static class Match
     /// <summary>Real players have machines of their own, and do not interrupt the server's frame. Processes started later would inherit it.</summary>
     private static void TakePrecedence()
     {
-        try { Process.GetCurrentProcess().PriorityClass = ProcessPriorityClass.High; }
-        catch (System.ComponentModel.Win32Exception) { Console.WriteLine("The server may not take precedence over the players, so they lengthen its frames"); }
+        try
+        {
+            Process.GetCurrentProcess().PriorityClass = ProcessPriorityClass.High;
+        }
+        catch (System.ComponentModel.Win32Exception)
+        {
+            Console.WriteLine("The server may not take precedence over the players, so they lengthen its frames");
+        }
     }
 
     private static void RunFrames(Pace pace, double seconds, Func<bool>? until = null)
     {
-        for (double end = Time.unscaledTime + seconds; Time.unscaledTime < end && until?.Invoke() != true;) Frame.Run(pace.WaitForFrame());
+        for (double end = Time.unscaledTime + seconds; Time.unscaledTime < end && until?.Invoke() != true; )
+            Frame.Run(pace.WaitForFrame());
     }
 
     private static bool Measure(Settings settings, Pace pace, List<PlayerProcess> processes)
     {
         var figures = new Figures(settings);
-        foreach (var process in processes) process.BeginCounting();
+        foreach (var process in processes)
+            process.BeginCounting();
         _hits = _deaths = _hostHits = _hostDeaths = 0;
         figures.Begin();
-        for (var start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start).TotalSeconds < settings.seconds;)
+        for (var start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start).TotalSeconds < settings.seconds; )
         {
             double seconds = pace.WaitForFrame();
             figures.BeginFrame();
@@ -92,18 +110,29 @@ internal static class Match
 
         figures.Print();
         double minutes = settings.seconds / 60.0;
-        Figures.Print("hits and deaths", $"{_hits}, {_deaths}" + (settings.hosted > 0 ? $", of them the host's own {_hostHits}, {_hostDeaths}" : ""));
-        Figures.Print("corrections for a player in a minute", $"{counts.Sum(static count => count.corrections) / minutes / settings.players:F2} over 0.05 unit, so no more over 0.1");
+        Figures.Print(
+            "hits and deaths",
+            $"{_hits}, {_deaths}" + (settings.hosted > 0 ? $", of them the host's own {_hostHits}, {_hostDeaths}" : "")
+        );
+        Figures.Print(
+            "corrections for a player in a minute",
+            $"{counts.Sum(static count => count.corrections) / minutes / settings.players:F2} over 0.05 unit, so no more over 0.1"
+        );
         Figures.Print("inputs for which there was no room", $"{counts.Sum(static count => count.droppedInputs)}");
-        Figures.Print("frames a second of the players", $"{counts.Average(static count => count.frames) / settings.seconds:F0}, each {counts.Sum(static count => count.processorMS) / counts.Average(static count => count.frames) / settings.players:F2} ms of processor time");
+        Figures.Print(
+            "frames a second of the players",
+            $"{counts.Average(static count => count.frames) / settings.seconds:F0}, each {counts.Sum(static count => count.processorMS) / counts.Average(static count => count.frames) / settings.players:F2} ms of processor time"
+        );
         Figures.Print("players lost, errors", $"{left}, {_errors + counts.Sum(static count => count.errors)}");
         return left == 0 && _errors + counts.Sum(static count => count.errors) == 0;
     }
 
     private static void HearLog(string text, string stackTrace, LogLevel level)
     {
-        if (level == LogLevel.Info) return;
-        if (level == LogLevel.Error) _errors++;
+        if (level == LogLevel.Info)
+            return;
+        if (level == LogLevel.Error)
+            _errors++;
         Console.WriteLine($"server: {level}: {text}\n{stackTrace}");
     }
 }

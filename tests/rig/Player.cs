@@ -31,15 +31,21 @@ public static class Player
 
     public static void RunFrame(double seconds) => Frame.Run(seconds);
 
-    public static int[] Count() => [TankPrediction.positionAdjustmentCount - _corrections, TankPrediction.droppedInputCount - _droppedInputs, _errors];
-    public static void ResetCounts() {_corrections = TankPrediction.positionAdjustmentCount;
-_droppedInputs = TankPrediction.droppedInputCount;
-}
+    public static int[] Count() =>
+        [TankPrediction.positionAdjustmentCount - _corrections, TankPrediction.droppedInputCount - _droppedInputs, _errors];
+
+    public static void ResetCounts()
+    {
+        _corrections = TankPrediction.positionAdjustmentCount;
+        _droppedInputs = TankPrediction.droppedInputCount;
+    }
 
     private static void HearLog(string text, string stackTrace, LogLevel level)
     {
-        if (level == LogLevel.Error) _errors++;
-        if (level != LogLevel.Info) Console.Error.WriteLine($"player {_number}: {level}: {text}\n{stackTrace}");
+        if (level == LogLevel.Error)
+            _errors++;
+        if (level != LogLevel.Info)
+            Console.Error.WriteLine($"player {_number}: {level}: {text}\n{stackTrace}");
     }
 }
 
@@ -47,7 +53,7 @@ _droppedInputs = TankPrediction.droppedInputCount;
 /// Plays without a pause: comes back as soon as it may, drives about, mostly towards the nearest enemy, and fires ahead of
 /// him.
 /// </summary>
-[CallOrder(update: -89)]    // after the controller, which finds no device
+[CallOrder(update: -89)] // after the controller, which finds no device
 public sealed class Driver : Component
 {
     private const float spawnDistance = 15;
@@ -80,29 +86,38 @@ public sealed class Driver : Component
 
     protected internal override void OnUpdate()
     {
-        if (TankPlayerController.localPlayerController is not { } controller) return;
+        if (TankPlayerController.localPlayerController is not { } controller)
+            return;
         if (controller.tank is not { } tank)
         {
             ComeBack(controller.player);
             return;
         }
         var enemy = FindEnemy(tank);
-        if (Time.time >= _nextTurn) Turn(tank, enemy);
+        if (Time.time >= _nextTurn)
+            Turn(tank, enemy);
         tank.AddMoveInput(_way);
-        if (enemy != null) Aim(tank, enemy);
+        if (enemy != null)
+            Aim(tank, enemy);
         tank.SetFiringInput(true);
     }
 
     private void ComeBack(TankPlayer player)
     {
-        if (Time.time < _nextSpawn) return;
+        if (Time.time < _nextSpawn)
+            return;
         if (player.tankSettings == null)
         {
             var tanks = Game.Settings.Tank.sortedTanks.Values.ToList();
             player.tankSettings = tanks[number % tanks.Count];
             _nextSpawn = Time.time + patience;
         }
-        else if (player.SpawnTank(player.position.X + Random.Range(-spawnDistance, spawnDistance), player.position.Y + Random.Range(-spawnDistance, spawnDistance)))
+        else if (
+            player.SpawnTank(
+                player.position.X + Random.Range(-spawnDistance, spawnDistance),
+                player.position.Y + Random.Range(-spawnDistance, spawnDistance)
+            )
+        )
             _nextSpawn = Time.time + patience;
     }
 
@@ -111,10 +126,16 @@ public sealed class Driver : Component
         PlayerTank? nearest = null;
         float distance = sight;
         foreach (var tank in _tanks)
-            if (tank != own && !tank.IsTeammate(own.player) && Vector2.Distance(tank.localPosition, own.localPosition) is var there && there < distance)
-                {nearest = tank;
-distance = there;
-}
+            if (
+                tank != own
+                && !tank.IsTeammate(own.player)
+                && Vector2.Distance(tank.localPosition, own.localPosition) is var there
+                && there < distance
+            )
+            {
+                nearest = tank;
+                distance = there;
+            }
         return nearest;
     }
 
@@ -124,18 +145,28 @@ distance = there;
         float angle = Random.Range(0, MathF.Tau);
         _way = new(MathF.Sin(angle), MathF.Cos(angle));
         var wanted = (enemy == null ? Vector2.Zero : enemy.localPosition) - tank.localPosition;
-        if (wanted.Length() > closeEnough) _way = Maths.Normalize(_way + Vector2.Normalize(wanted));
+        if (wanted.Length() > closeEnough)
+            _way = Maths.Normalize(_way + Vector2.Normalize(wanted));
     }
 
     private void Aim(PlayerTank tank, PlayerTank enemy)
     {
         var velocity = enemy == _target && Time.deltaTime > 0 ? (enemy.localPosition - _lastTarget) / Time.deltaTime : default;
         _target = enemy;
-_lastTarget = enemy.localPosition;
+        _lastTarget = enemy.localPosition;
         var shot = tank.weaponCollection[0]?.settings.projectileTemplate as Projectile;
         float speed = shot == null ? 0 : shot.fireVelocity.Evaluate(0, 0);
-        tank.AddAimInput(speed > 0
-            ? ProjectileIntersection.CalculateAimDirection(new(tank.localPosition, 0), new(enemy.localPosition, 0), new(velocity, 0), default, speed, 0)
-            : Maths.Normalize(enemy.localPosition - tank.localPosition));
+        tank.AddAimInput(
+            speed > 0
+                ? ProjectileIntersection.CalculateAimDirection(
+                    new(tank.localPosition, 0),
+                    new(enemy.localPosition, 0),
+                    new(velocity, 0),
+                    default,
+                    speed,
+                    0
+                )
+                : Maths.Normalize(enemy.localPosition - tank.localPosition)
+        );
     }
 }

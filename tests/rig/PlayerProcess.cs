@@ -29,7 +29,7 @@ internal sealed class PlayerProcess
             RedirectStandardInput = true,
             RedirectStandardOutput = true,
         };
-        start.Environment["DOTNET_TieredPGO"] = "0";    // each player compiles the game anew
+        start.Environment["DOTNET_TieredPGO"] = "0"; // each player compiles the game anew
         _process = Process.Start(start)!;
     }
 
@@ -39,7 +39,8 @@ internal sealed class PlayerProcess
     {
         _process.StandardInput.WriteLine(end);
         var answer = _process.StandardOutput.ReadLineAsync();
-        if (!answer.Wait(longestAnswerMS) || answer.Result is not { } line) return new(0, 0, 0, 0, errors: 1);
+        if (!answer.Wait(longestAnswerMS) || answer.Result is not { } line)
+            return new(0, 0, 0, 0, errors: 1);
         int[] numbers = [.. line.Split(' ').Select(static number => int.Parse(number, CultureInfo.InvariantCulture))];
         return new(numbers[0], numbers[1], numbers[2], numbers[3], numbers[4]);
     }
@@ -47,7 +48,8 @@ internal sealed class PlayerProcess
     public void End()
     {
         _process.StandardInput.Close();
-        if (!_process.WaitForExit(longestAnswerMS)) _process.Kill();
+        if (!_process.WaitForExit(longestAnswerMS))
+            _process.Kill();
     }
 
     // In the process itself.
@@ -59,30 +61,40 @@ internal sealed class PlayerProcess
         var settings = Settings.Read(arguments[..^3]);
         int[] numbers = [.. arguments[^3..].Select(static number => int.Parse(number, CultureInfo.InvariantCulture))];
         var port = numbers[0];
-var first = numbers[1];
-var count = numbers[2];
+        var first = numbers[1];
+        var count = numbers[2];
         using var relay = new Tests.Relay(port, seed: (ulong)first + 1)
         {
-            delay = settings.delay * 0.001, jitter = settings.jitter * 0.001, loss = settings.loss * 0.01f,
+            delay = settings.delay * 0.001,
+            jitter = settings.jitter * 0.001,
+            loss = settings.loss * 0.01f,
         };
         new Thread(ReadLines) { IsBackground = true }.Start();
         new Thread(Relay) { IsBackground = true }.Start();
         var players = new List<PlayerCopy>();
         var pace = new Pace(settings.frames);
         var frames = 0;
-var processorTime = Environment.CpuUsage.TotalTime;
+        var processorTime = Environment.CpuUsage.TotalTime;
         while (true)
         {
             double seconds = pace.WaitForFrame();
             frames++;
-            if (players.Count < count) players.Add(new(relay.port, first + players.Count));
-            foreach (var player in players) player.runFrame(seconds);
-            if (!TryTakeLine(out var line)) continue;
-            if (line == null) return 0;
-            if (line == end) Console.WriteLine($"{frames} {(Environment.CpuUsage.TotalTime - processorTime).TotalMilliseconds:F0} {string.Join(' ', Enumerable.Range(0, 3).Select(kind => players.Sum(player => player.count()[kind])))}");
-            foreach (var player in players) player.resetCounts();
+            if (players.Count < count)
+                players.Add(new(relay.port, first + players.Count));
+            foreach (var player in players)
+                player.runFrame(seconds);
+            if (!TryTakeLine(out var line))
+                continue;
+            if (line == null)
+                return 0;
+            if (line == end)
+                Console.WriteLine(
+                    $"{frames} {(Environment.CpuUsage.TotalTime - processorTime).TotalMilliseconds:F0} {string.Join(' ', Enumerable.Range(0, 3).Select(kind => players.Sum(player => player.count()[kind])))}"
+                );
+            foreach (var player in players)
+                player.resetCounts();
             frames = 0;
-processorTime = Environment.CpuUsage.TotalTime;
+            processorTime = Environment.CpuUsage.TotalTime;
         }
     }
 
@@ -90,7 +102,8 @@ processorTime = Environment.CpuUsage.TotalTime;
     private static void Relay()
     {
         var pace = new Pace(relaysPerSecond);
-        while (true) Tests.Relay.StepAll(pace.WaitForFrame());
+        while (true)
+            Tests.Relay.StepAll(pace.WaitForFrame());
     }
 
     /// <summary>The end of the lines is the end of the server.</summary>
@@ -100,14 +113,15 @@ processorTime = Environment.CpuUsage.TotalTime;
         do
         {
             line = Console.ReadLine();
-            lock (_lines) _lines.Enqueue(line);
-        }
-        while (line != null);
+            lock (_lines)
+                _lines.Enqueue(line);
+        } while (line != null);
     }
 
     private static bool TryTakeLine(out string? line)
     {
-        lock (_lines) return _lines.TryDequeue(out line);
+        lock (_lines)
+            return _lines.TryDequeue(out line);
     }
 
     /// <summary>A player in a copy of the game.</summary>
@@ -119,7 +133,9 @@ processorTime = Environment.CpuUsage.TotalTime;
 
         public PlayerCopy(int port, int number)
         {
-            var type = new Tests.OwnAssemblies($"player {number}").LoadFromAssemblyName(Assembly.GetExecutingAssembly().GetName()).GetType(typeof(Player).FullName!)!;
+            var type = new Tests.OwnAssemblies($"player {number}")
+                .LoadFromAssemblyName(Assembly.GetExecutingAssembly().GetName())
+                .GetType(typeof(Player).FullName!)!;
             type.GetMethod(nameof(Player.Join))!.CreateDelegate<Action<int, int>>()(port, number);
             runFrame = type.GetMethod(nameof(Player.RunFrame))!.CreateDelegate<Action<double>>();
             count = type.GetMethod(nameof(Player.Count))!.CreateDelegate<Func<int[]>>();

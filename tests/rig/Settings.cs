@@ -6,15 +6,20 @@ namespace Rig;
 internal sealed class Settings
 {
     public int players = 80;
+
     /// <summary>How long it measures, after everybody has come.</summary>
     public int seconds = 60;
+
     /// <summary>Milliseconds one way, and up to how many more.</summary>
     public int delay = 65;
     public int jitter = 20;
+
     /// <summary>Percent of the datagrams.</summary>
     public int loss = 2;
+
     /// <summary>Frames a second of each player.</summary>
     public int frames = 60;
+
     /// <summary>1: a host, who plays too, as in a local network. 0: a dedicated server.</summary>
     public int hosted = 1;
 
@@ -29,5 +34,6 @@ internal sealed class Settings
         return settings;
     }
 
-    public string[] Write() => [.. typeof(Settings).GetFields().SelectMany(field => new[] { "--" + field.Name, field.GetValue(this)!.ToString()! })];
+    public string[] Write() =>
+        [.. typeof(Settings).GetFields().SelectMany(field => new[] { "--" + field.Name, field.GetValue(this)!.ToString()! })];
 }

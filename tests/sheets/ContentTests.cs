@@ -25,9 +25,12 @@ public sealed class ContentTests : EngineTest
         var originals = content.items.byPath.Values.SelectMany(GetOriginals).ToHashSet();
         var missing = new List<string>();
         foreach (var (path, item) in content.items.byPath)
-            if (item.kind == NodeKind.Asset) missing.AddRange(GetMissing(content.made[path], path));
-            else if (item.kind == NodeKind.Scene) missing.AddRange(content.MakeScene(path)!.SelectMany(GetMissingBelow));
-            else if (!originals.Contains(item.name)) missing.AddRange(GetMissingBelow((SceneObject)content.made[path]));
+            if (item.kind == NodeKind.Asset)
+                missing.AddRange(GetMissing(content.made[path], path));
+            else if (item.kind == NodeKind.Scene)
+                missing.AddRange(content.MakeScene(path)!.SelectMany(GetMissingBelow));
+            else if (!originals.Contains(item.name))
+                missing.AddRange(GetMissingBelow((SceneObject)content.made[path]));
         Assert.That(missing, Is.Empty);
     }
 
@@ -35,10 +38,15 @@ public sealed class ContentTests : EngineTest
         node.children.SelectMany(GetOriginals).Append(node.from[(node.from.LastIndexOf('/') + 1)..]);
 
     private IEnumerable<string> GetMissingBelow(SceneObject sceneObject) =>
-        sceneObject.componentList.SelectMany(component => GetMissing(component, sceneObject.path)).Concat(Twins.GetChildren(sceneObject).SelectMany(GetMissingBelow));
+        sceneObject
+            .componentList.SelectMany(component => GetMissing(component, sceneObject.path))
+            .Concat(Twins.GetChildren(sceneObject).SelectMany(GetMissingBelow));
 
     private IEnumerable<string> GetMissing(object owner, string path) =>
         from field in FieldPlan.Of(owner.GetType()).fields
-        where !field.info!.FieldType.IsValueType && field.Get(owner) is null && _nullability.Create(field.info).WriteState == NullabilityState.NotNull
+        where
+            !field.info!.FieldType.IsValueType
+            && field.Get(owner) is null
+            && _nullability.Create(field.info).WriteState == NullabilityState.NotNull
         select $"{path}: {owner.GetType().Name} needs {field.name}";
 }

@@ -2,27 +2,35 @@ namespace Tests.OfSheets;
 
 public sealed class ErrorTests : EngineTest
 {
-    private static string[] GetErrors(params string[] sheets) => [.. TestSheets.Read(sheets).errors.ToList().Select(error => error.ToString())];
+    private static string[] GetErrors(params string[] sheets) =>
+        [.. TestSheets.Read(sheets).errors.ToList().Select(error => error.ToString())];
 
     [Test]
     public void FiveMistakesAreToldAtOnceWithTheirPlacesAndTheNearestNames()
     {
-        var errors = GetErrors("""
+        var errors = GetErrors(
+            """
             asset Red : Material   colour=#ff0000
             template Tank
               + CirclCollider      radius=1
               + MeshRenderer       materials=[Rad]
               Wheel                psoition=(1, 0)
                 + Fields           rarity=Comon
-            """);
-        Assert.That(errors, Is.EqualTo(new[]
-        {
-            "1.sheet:1:24: Material has no field 'colour'; did you mean 'color'?",
-            "1.sheet:3:3: no component 'CirclCollider'; did you mean 'CircleCollider'?",
-            "1.sheet:4:35: no Material named 'Rad'; did you mean 'Red'?",
-            "1.sheet:5:24: an object has no field 'psoition'; did you mean 'position'?",
-            "1.sheet:6:31: Rarity has no 'Comon'; did you mean 'Common'?",
-        }));
+            """
+        );
+        Assert.That(
+            errors,
+            Is.EqualTo(
+                new[]
+                {
+                    "1.sheet:1:24: Material has no field 'colour'; did you mean 'color'?",
+                    "1.sheet:3:3: no component 'CirclCollider'; did you mean 'CircleCollider'?",
+                    "1.sheet:4:35: no Material named 'Rad'; did you mean 'Red'?",
+                    "1.sheet:5:24: an object has no field 'psoition'; did you mean 'position'?",
+                    "1.sheet:6:31: Rarity has no 'Comon'; did you mean 'Common'?",
+                }
+            )
+        );
     }
 
     // The lines after a mistake are read as what they are: each of these has exactly one error.
@@ -32,9 +40,15 @@ public sealed class ErrorTests : EngineTest
     [TestCase("template A\n\t+ Fields", "2:1: indent with spaces, not with tabs")]
     [TestCase("template A\n  + Fields whole 3", "2:19: '=' expected behind '3'")]
     [TestCase("template A\n  + Fields whole=1 whole=2", "2:20: 'whole' is set twice")]
-    [TestCase("template A\n  + Fields whole=1\n  whole=2", "3:3: a field stands behind its object or component, or deeper on the next line")]
+    [TestCase(
+        "template A\n  + Fields whole=1\n  whole=2",
+        "3:3: a field stands behind its object or component, or deeper on the next line"
+    )]
     [TestCase("template A\n  + Fields\n    Child\n      + Fields", "3:5: only fields stand below a component")]
-    [TestCase("templat A\n  + Fields wrong=1", "1:1: an item begins with scene, template or asset, not with 'templat'; did you mean 'template'?")]
+    [TestCase(
+        "templat A\n  + Fields wrong=1",
+        "1:1: an item begins with scene, template or asset, not with 'templat'; did you mean 'template'?"
+    )]
     [TestCase("template A\n  template B", "2:3: 'template' stands at the left edge")]
     [TestCase("template A\ntemplate A", "2:1: 'A' stands already in 1.sheet:1:1")]
     [TestCase("template A\n  + Fields small=256", "2:18: a whole number from 0 to 255 expected, not 256")]
@@ -47,14 +61,18 @@ public sealed class ErrorTests : EngineTest
     [TestCase("asset M : Material\ntemplate A\n  + Fields linkedObject=M", "3:25: 'M' is a Material, not a SceneObject")]
     [TestCase("template A : B\ntemplate B : A", "2:1: 'B' would be made from itself")]
     [TestCase("template A\n  + Twin", "2:3: 'Twin' may be Tests.OfSheets.Left.Twin or Tests.OfSheets.Right.Twin; write more of its name")]
-    [TestCase("template A\n  + Fields link=B\n  C\n    B\n      + Fields\n  D\n    B\n      + Fields", "2:17: 'B' may be A/C/B/Fields or A/D/B/Fields; write more of its path, or name one")]
+    [TestCase(
+        "template A\n  + Fields link=B\n  C\n    B\n      + Fields\n  D\n    B\n      + Fields",
+        "2:17: 'B' may be A/C/B/Fields or A/D/B/Fields; write more of its path, or name one"
+    )]
     public void AMistakeIsToldOnceAndWhereItStands(string sheet, string error) =>
         Assert.That(GetErrors(sheet), Is.EqualTo(new[] { "1.sheet:" + error }));
 
     [Test]
     public void TheLinesOfATemplateAreBlamedOnceAndAVariantForWhatItBreaks()
     {
-        var errors = GetErrors("""
+        var errors = GetErrors(
+            """
             template Tank
               + Fields      whole=x  link=Shield
               Shield
@@ -63,12 +81,18 @@ public sealed class ErrorTests : EngineTest
               - Shield
             template Heavy : Tank
               - Sheild
-            """);
-        Assert.That(errors, Is.EqualTo(new[]
-        {
-            "1.sheet:2:23: a whole number from -2147483648 to 2147483647 expected, not 'x'",
-            "1.sheet:2:31: no Fields named 'Shield' (read again for 'Bare')",
-            "1.sheet:8:3: nothing called 'Sheild' to take away; did you mean 'Shield'?",
-        }));
+            """
+        );
+        Assert.That(
+            errors,
+            Is.EqualTo(
+                new[]
+                {
+                    "1.sheet:2:23: a whole number from -2147483648 to 2147483647 expected, not 'x'",
+                    "1.sheet:2:31: no Fields named 'Shield' (read again for 'Bare')",
+                    "1.sheet:8:3: nothing called 'Sheild' to take away; did you mean 'Shield'?",
+                }
+            )
+        );
     }
 }

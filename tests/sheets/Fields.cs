@@ -5,10 +5,21 @@ namespace Tests.OfSheets;
 /// <summary>A field of every kind that sheets know.</summary>
 public sealed class Fields : Component
 {
-    public enum Rarity { Common, Rare, VIP }
+    public enum Rarity
+    {
+        Common,
+        Rare,
+        VIP,
+    }
 
     [Flags]
-    public enum Targets { None = 0, Tank = 1, Projectile = 2, Mine = 4 }
+    public enum Targets
+    {
+        None = 0,
+        Tank = 1,
+        Projectile = 2,
+        Mine = 4,
+    }
 
     public readonly record struct Cell(int x, int y);
 
@@ -24,7 +35,10 @@ public sealed class Fields : Component
         public Node[] next = [];
     }
 
-    public sealed class Explode : Node { public float radius = 1; }
+    public sealed class Explode : Node
+    {
+        public float radius = 1;
+    }
 
     public float fraction;
     public double time;
@@ -63,13 +77,17 @@ public sealed class Fields : Component
     public Entry[] entries = [];
     public SceneEvent onPressed = new();
     public SceneEvent<float> onMoved = new();
-    [Authored] private int _hidden;
+
+    [Authored]
+    private int _hidden;
 
     public int hidden => _hidden;
     public float moved { get; private set; }
     public string called { get; private set; } = "";
 
     public void Press() => called += "Press ";
+
     public void Choose(Rarity chosen) => called += chosen + " ";
+
     public void Move(float value) => moved = value;
 }

@@ -16,7 +16,11 @@ public sealed partial class GuideTests : EngineTest
         var examples = Example.Matches(guide).Select(match => match.Groups[1].Value).ToArray();
         Assert.That(examples, Is.Not.Empty);
 
-        var content = new Content(TestSheets.types, [.. ReadSheets(), .. examples.Select((text, index) => new SheetFile($"guide/{index}.sheet", text))], ContentFolder.path);
+        var content = new Content(
+            TestSheets.types,
+            [.. ReadSheets(), .. examples.Select((text, index) => new SheetFile($"guide/{index}.sheet", text))],
+            ContentFolder.path
+        );
         Assert.That(content.errors.ToList(), Is.Empty);
     }
 

@@ -7,13 +7,17 @@ public sealed class LinkTests : EngineTest
     {
         var all = new List<Fields>();
         content.Load<Transform>(template)!.GetComponentsBelow(all);
-        return [.. all.Where(fields => fields.link != null).Select(fields => $"{fields.sceneObject.path} > {fields.link!.sceneObject.path}")];
+        return
+        [
+            .. all.Where(fields => fields.link != null).Select(fields => $"{fields.sceneObject.path} > {fields.link!.sceneObject.path}"),
+        ];
     }
 
     [Test]
     public void ANameMeansWhatIsNearest()
     {
-        var content = TestSheets.ReadCorrect("""
+        var content = TestSheets.ReadCorrect(
+            """
             template Tank
               Left
                 + Fields      link=Gun      // below its own object
@@ -33,18 +37,28 @@ public sealed class LinkTests : EngineTest
               + Fields
               Gun
                 + Fields
-            """);
-        Assert.That(GetLinks(content, "Tank"), Is.EqualTo(new[]
-        {
-            "Tank/Left > Tank/Left/Mount/Gun", "Tank/Left/Mount/Gun > Tank/Left/Mount/Tip", "Tank/Gun > Tank/Left/Mount/Gun",
-            "Tank/Right > Tank/Gun", "Tank/Right/Far/Tip > Other",
-        }));
+            """
+        );
+        Assert.That(
+            GetLinks(content, "Tank"),
+            Is.EqualTo(
+                new[]
+                {
+                    "Tank/Left > Tank/Left/Mount/Gun",
+                    "Tank/Left/Mount/Gun > Tank/Left/Mount/Tip",
+                    "Tank/Gun > Tank/Left/Mount/Gun",
+                    "Tank/Right > Tank/Gun",
+                    "Tank/Right/Far/Tip > Other",
+                }
+            )
+        );
     }
 
     [Test]
     public void AComponentIsCalledByItsNameOrItsTypeAndRootsOfASceneFindEachOther()
     {
-        TestSheets.ReadCorrect("""
+        TestSheets.ReadCorrect(
+            """
             scene Arena
               First
                 + AudioSource           volume=0.1
@@ -54,13 +68,16 @@ public sealed class LinkTests : EngineTest
                 + Tests.OfSheets.Left.Twin
                 + Right.Twin
                 Part
-            """);
+            """
+        );
         Scenes.Load("Arena");
         RunFrames();
         var speakers = new List<Loudspeaker>();
         Scenes.FindAll(speakers);
-        Assert.That((speakers[0].source?.volume, speakers[0].plain?.volume, speakers[0].twin is Left.Twin, speakers[0].place?.sceneObject.path),
-            Is.EqualTo((0.2f, 0.1f, true, "Second/Part")));
+        Assert.That(
+            (speakers[0].source?.volume, speakers[0].plain?.volume, speakers[0].twin is Left.Twin, speakers[0].place?.sceneObject.path),
+            Is.EqualTo((0.2f, 0.1f, true, "Second/Part"))
+        );
     }
 
     private sealed class Loudspeaker : Component
@@ -74,15 +91,20 @@ public sealed class LinkTests : EngineTest
     [Test]
     public void ResourcesAreOrderedByThePathLetterByLetter()
     {
-        var content = new Content(TestSheets.types,
-        [
-            new("b/x.sheet", "template Zebra\n  + Fields\ntemplate Ant\n  + Fields"),
-            new("a.sheet", "template b\n  + Fields\ntemplate Other\n  + MeshRenderer"),
-            new("b/c/x.sheet", "template Y\n  + Fields"),
-            new("B/x.sheet", "template Ant\n  + Fields"),
-        ]);
+        var content = new Content(
+            TestSheets.types,
+            [
+                new("b/x.sheet", "template Zebra\n  + Fields\ntemplate Ant\n  + Fields"),
+                new("a.sheet", "template b\n  + Fields\ntemplate Other\n  + MeshRenderer"),
+                new("b/c/x.sheet", "template Y\n  + Fields"),
+                new("B/x.sheet", "template Ant\n  + Fields"),
+            ]
+        );
         Assert.That(content.errors.ToList(), Is.Empty);
-        Assert.That(content.LoadAll<Fields>("").Select(fields => fields.sceneObject.name), Is.EqualTo(new[] { "Ant", "b", "Ant", "Zebra", "Y" }));
+        Assert.That(
+            content.LoadAll<Fields>("").Select(fields => fields.sceneObject.name),
+            Is.EqualTo(new[] { "Ant", "b", "Ant", "Zebra", "Y" })
+        );
         Assert.That(content.LoadAll<Fields>("b").Select(fields => fields.sceneObject.name), Is.EqualTo(new[] { "Ant", "Zebra", "Y" }));
         Assert.That(content.Load<Fields>("b/c/Y"), Is.Not.Null);
         Assert.That(content.Load<Fields>("Y"), Is.Null);
@@ -93,13 +115,15 @@ public sealed class LinkTests : EngineTest
     [TestCase("hud", "Ring", "hud/Ring"), TestCase("menu", "Ring", null), TestCase("menu", "arena/Ring", "arena/Ring")]
     public void AnItemInTheSheetsOwnFolderComesFirst(string folder, string name, string? found)
     {
-        var content = new Content(TestSheets.types,
-        [
-            new("a.sheet", "asset Light : Material"),
-            new("hud/a.sheet", "asset Light : Material\nasset Ring : Material"),
-            new("arena/a.sheet", "asset Ring : Material"),
-            new(folder + "/b.sheet", $"template Thing\n  + Fields material={name}"),
-        ]);
+        var content = new Content(
+            TestSheets.types,
+            [
+                new("a.sheet", "asset Light : Material"),
+                new("hud/a.sheet", "asset Light : Material\nasset Ring : Material"),
+                new("arena/a.sheet", "asset Ring : Material"),
+                new(folder + "/b.sheet", $"template Thing\n  + Fields material={name}"),
+            ]
+        );
         Assert.That(content.Load<Fields>(folder + "/Thing")!.material?.path, Is.EqualTo(found));
     }
 }

@@ -1,8 +1,15 @@
 namespace Tests.OfSheets.Left
 {
-    public sealed class Twin : Component { public int left; }
+    public sealed class Twin : Component
+    {
+        public int left;
+    }
 }
+
 namespace Tests.OfSheets.Right
 {
-    public sealed class Twin : Component { public int right; }
+    public sealed class Twin : Component
+    {
+        public int right;
+    }
 }

@@ -33,18 +33,29 @@ public sealed class VariantTests : EngineTest
 
     // What the variant says, what it changes, and to what.
     private static IEnumerable<TestCaseData> variants =>
-    [
-        new("template X : Tank", "", ""),
-        new("template X : Tank layer=3\n  + Fields whole=4", "template X\n  + Fields  fraction=1  whole=1", "template X  layer=3\n  + Fields  fraction=1  whole=4"),
-        new("template X : Tank\n  + Fields second whole=4", "second  whole=2", "second  whole=4"),
-        new("template X : Tank\n  + Fields node={next=[{}]} numbers=[3]", "numbers=[1, 2]  node={delay=1}", "numbers=[3]  node={delay=1 next=[{}]}"),
-        new("template X : Tank\n  Turret\n    Tip\n      + Fields whole=6", "whole=5", "whole=6"),
-        new("template X : Tank\n  Wheel scale=(2, 2, 2)\n  Wheel\n    + Fields whole=3", "Wheel  position=(1, 0, 0)\n    + Fields  fraction=3  whole=1\n  Wheel  position=(2, 0, 0)\n    + Fields  whole=1",
-            "Wheel  position=(1, 0, 0)  scale=(2, 2, 2)\n    + Fields  fraction=3  whole=1\n  Wheel  position=(2, 0, 0)\n    + Fields  whole=3"),
-        new("template X : Tank\n  - second", "\n  + Fields second  whole=2", ""),
-        new("template X : Tank\n  - Turret", "\n  Turret\n    Tip\n      + Fields  whole=5", ""),
-        new("template X : Tank\n  Turret : Gun", "Turret\n    Tip\n      + Fields  whole=5", "Turret\n    + Fields  whole=9"),
-    ];
+        [
+            new("template X : Tank", "", ""),
+            new(
+                "template X : Tank layer=3\n  + Fields whole=4",
+                "template X\n  + Fields  fraction=1  whole=1",
+                "template X  layer=3\n  + Fields  fraction=1  whole=4"
+            ),
+            new("template X : Tank\n  + Fields second whole=4", "second  whole=2", "second  whole=4"),
+            new(
+                "template X : Tank\n  + Fields node={next=[{}]} numbers=[3]",
+                "numbers=[1, 2]  node={delay=1}",
+                "numbers=[3]  node={delay=1 next=[{}]}"
+            ),
+            new("template X : Tank\n  Turret\n    Tip\n      + Fields whole=6", "whole=5", "whole=6"),
+            new(
+                "template X : Tank\n  Wheel scale=(2, 2, 2)\n  Wheel\n    + Fields whole=3",
+                "Wheel  position=(1, 0, 0)\n    + Fields  fraction=3  whole=1\n  Wheel  position=(2, 0, 0)\n    + Fields  whole=1",
+                "Wheel  position=(1, 0, 0)  scale=(2, 2, 2)\n    + Fields  fraction=3  whole=1\n  Wheel  position=(2, 0, 0)\n    + Fields  whole=3"
+            ),
+            new("template X : Tank\n  - second", "\n  + Fields second  whole=2", ""),
+            new("template X : Tank\n  - Turret", "\n  Turret\n    Tip\n      + Fields  whole=5", ""),
+            new("template X : Tank\n  Turret : Gun", "Turret\n    Tip\n      + Fields  whole=5", "Turret\n    + Fields  whole=9"),
+        ];
 
     [TestCaseSource(nameof(variants))]
     public void AVariantSaysWhatItsOriginalSaysWithItsOwnOnTop(string variant, string changed, string to)
@@ -58,7 +69,8 @@ public sealed class VariantTests : EngineTest
     [Test]
     public void AssetsAndScenesHaveVariantsToo()
     {
-        var content = TestSheets.ReadCorrect("""
+        var content = TestSheets.ReadCorrect(
+            """
             asset Dark : Bright      queue=7  floats={rim=2}
             asset Bright : Material  color=#ffffff  floats={rim=1 sky=3}
             scene Night : Day
@@ -67,7 +79,8 @@ public sealed class VariantTests : EngineTest
             scene Day
               Sun
               Ground
-            """);
+            """
+        );
         var dark = content.Load<Material>("Dark")!;
         Assert.That((dark.queue, dark.color, dark.floats["rim"], dark.floats["sky"]), Is.EqualTo((7, Color.white, 2, 3)));
         Assert.That(content.MakeScene("Night")!.Select(root => root.name), Is.EqualTo(new[] { "Ground", "Moon" }));

@@ -45,7 +45,11 @@ public sealed class WriteTests : EngineTest
         var text = Write(TestSheets.ReadCorrect(mixed), "Arena");
         var rest = mixed[..mixed.IndexOf("scene", StringComparison.Ordinal)];
         var again = TestSheets.ReadCorrect(rest + text);
-        Assert.That(FieldPlan.Of(typeof(Fields)).fields.Select(field => field.name), Has.All.Matches<string>(name => text.Contains(name + "=")), "a field of every kind");
+        Assert.That(
+            FieldPlan.Of(typeof(Fields)).fields.Select(field => field.name),
+            Has.All.Matches<string>(name => text.Contains(name + "=")),
+            "a field of every kind"
+        );
         Assert.That(Write(again, "Arena"), Is.EqualTo(text));
     }
 
@@ -54,23 +58,38 @@ public sealed class WriteTests : EngineTest
     {
         using var content = new ContentOnDisk(("layers.sheet", "asset Wall : Layer number=12"), ("paint.sheet", "asset Red : Material"));
         var paint = Asset.Copy(Resources.Load<Material>("Red")!);
-        var floor = new Mesh { name = "Floor", vertices = [new(0.1f, 2, 3), new(4, 5, 6), new(7, 8, 9)], triangles = [[0, 1, 2], []], colors = [new(1, 2, 3)] };
+        var floor = new Mesh
+        {
+            name = "Floor",
+            vertices = [new(0.1f, 2, 3), new(4, 5, 6), new(7, 8, 9)],
+            triangles =
+            [
+                [0, 1, 2],
+                [],
+            ],
+            colors = [new(1, 2, 3)],
+        };
         var root = new SceneObject("Sector") { layer = 12 };
         var renderer = root.AddComponent<MeshRenderer>();
         renderer.mesh = floor;
-renderer.materials = [Resources.Load<Material>("Red")!, paint];
+        renderer.materials = [Resources.Load<Material>("Red")!, paint];
         Sheets.Write("arenas/baked/Arena.sheet", "Arena", [root]);
 
-        Assert.That(File.ReadAllText(Path.Combine(content.folder, "arenas/baked/Arena.sheet")), Is.EqualTo("""
-            scene Arena
-              Sector  layer=Wall
-                + MeshRenderer  materials=[Red, Red_2]  mesh=Floor
+        Assert.That(
+            File.ReadAllText(Path.Combine(content.folder, "arenas/baked/Arena.sheet")),
+            Is.EqualTo(
+                """
+                scene Arena
+                  Sector  layer=Wall
+                    + MeshRenderer  materials=[Red, Red_2]  mesh=Floor
 
-            asset Red_2 : Material
+                asset Red_2 : Material
 
-            asset Floor : StoredMesh  file="Floor.mesh"
+                asset Floor : StoredMesh  file="Floor.mesh"
 
-            """));
+                """
+            )
+        );
         Assert.That(Resources.Update(), Is.Empty);
         var read = Resources.content.MakeScene("Arena")![0].GetComponent<MeshRenderer>()!.mesh!;
         Assert.That((read.vertices, read.triangles, read.colors), Is.EqualTo((floor.vertices, floor.triangles, floor.colors)));
@@ -98,9 +117,12 @@ renderer.materials = [Resources.Load<Material>("Red")!, paint];
         public sealed class Animal : IAuthoredRecord
         {
             public float weight;
-            [NonSerialized] public float loaded;
+
+            [NonSerialized]
+            public float loaded;
 
             public void OnAfterDeserialize() => loaded = weight;
+
             public void OnBeforeSerialize() => weight = loaded;
         }
 
@@ -108,19 +130,30 @@ renderer.materials = [Resources.Load<Material>("Red")!, paint];
         public string story { get; private set; } = "";
 
         protected internal override void OnAfterDeserialize() => story += "loaded " + animals.Sum(animal => animal.loaded);
+
         protected internal override void OnBeforeSerialize() => story += ", saved";
     }
 
     [Test]
     public void PicturesThatNoSheetNamesGetOneOfTheirOwn()
     {
-        using var content = new ContentOnDisk(("icons/coin-pile.png", "..."), ("icons/gem.png", "."), ("icons/a.sheet", "asset Gem : Texture file=\"gem.png\""));
-        var readers = new Dictionary<string, Func<string, Asset>> { [".png"] = path => new Texture { width = File.ReadAllText(path).Length } };
+        using var content = new ContentOnDisk(
+            ("icons/coin-pile.png", "..."),
+            ("icons/gem.png", "."),
+            ("icons/a.sheet", "asset Gem : Texture file=\"gem.png\"")
+        );
+        var readers = new Dictionary<string, Func<string, Asset>>
+        {
+            [".png"] = path => new Texture { width = File.ReadAllText(path).Length },
+        };
         for (int time = 0; time < 2; time++) // the second time it must not take its own sheet for somebody's
         {
             Assert.That(MediaSheet.Write(readers), Is.EqualTo(1));
             Assert.That(Resources.Update(), Is.Empty);
-            Assert.That((Resources.Load<Texture>("icons/CoinPile")!.file, Resources.Load<Texture>("icons/CoinPile")!.width), Is.EqualTo(("icons/coin-pile.png", 3)));
+            Assert.That(
+                (Resources.Load<Texture>("icons/CoinPile")!.file, Resources.Load<Texture>("icons/CoinPile")!.width),
+                Is.EqualTo(("icons/coin-pile.png", 3))
+            );
         }
         content.Save("icons/a.sheet", "asset Gem : Texture file=\"gem.png\"\nasset Pile : Texture file=\"coin-pile.png\"");
         Assert.That(Resources.Update(), Is.Empty);
@@ -135,13 +168,21 @@ renderer.materials = [Resources.Load<Material>("Red")!, paint];
         Assert.That(Write(content, "Menu"), Is.EqualTo(text));
         var counter = SceneObject.Copy(content.MakeScene("Menu")![0].GetComponent<Counter>()!);
         Assert.That((counter.count.source!.amount, counter.count.source.sceneObject), Is.EqualTo((3, counter.sceneObject)));
-        Assert.That(TestSheets.Read("asset Prices : Purse  amounts={coins=3}\n" + text.Replace("coins", "coin")).errors.ToList().Single().text,
-            Is.EqualTo("Prices has no 'coin'; did you mean 'coins'?"));
+        Assert.That(
+            TestSheets.Read("asset Prices : Purse  amounts={coins=3}\n" + text.Replace("coins", "coin")).errors.ToList().Single().text,
+            Is.EqualTo("Prices has no 'coin'; did you mean 'coins'?")
+        );
     }
 
-    private sealed class Purse : Asset { public Dictionary<string, int> amounts = []; }
+    private sealed class Purse : Asset
+    {
+        public Dictionary<string, int> amounts = [];
+    }
 
-    private sealed class Counter : Component { public Amount count = new(); }
+    private sealed class Counter : Component
+    {
+        public Amount count = new();
+    }
 
     private sealed class AmountSource : Component
     {
@@ -152,17 +193,23 @@ renderer.materials = [Resources.Load<Material>("Red")!, paint];
 
     private sealed class Amount : IAuthoredValue
     {
-        [Authored] private AmountSource? _source;
+        [Authored]
+        private AmountSource? _source;
         public AmountSource? source => _source;
 
         public bool Read(SheetValue value, SheetScope scope)
         {
             var parts = value.text.Split('.');
-            if (scope.Find<Purse>(value, parts[0]) is not { } purse) return false;
-            if (!purse.amounts.ContainsKey(parts[1])) { scope.Error(value, $"{parts[0]} has no '{parts[1]}'{NearestName.Suggest(parts[1], purse.amounts.Keys)}"); return false; }
+            if (scope.Find<Purse>(value, parts[0]) is not { } purse)
+                return false;
+            if (!purse.amounts.ContainsKey(parts[1]))
+            {
+                scope.Error(value, $"{parts[0]} has no '{parts[1]}'{NearestName.Suggest(parts[1], purse.amounts.Keys)}");
+                return false;
+            }
             _source = scope.Add<AmountSource>();
             _source.purse = purse;
-_source.entry = parts[1];
+            _source.entry = parts[1];
             return true;
         }
 

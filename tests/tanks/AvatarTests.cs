@@ -74,7 +74,7 @@ public class AvatarTests : EngineTest
     public void AWreckIsSeenForTenSecondsAndAfterwardsTheLookIsAsNew()
     {
         _avatar.invisible = true;
-_avatar.transform.localScale = new(0.5f);
+        _avatar.transform.localScale = new(0.5f);
         _avatar.Explode(_burnt);
         Assert.That((_avatar.isActive, _avatar.transform.parent), Is.EqualTo((true, (Transform?)null)));
         Assert.That(GetMaterials(), Is.All.SameAs(_burnt));
@@ -86,6 +86,9 @@ _avatar.transform.localScale = new(0.5f);
         Assert.That(_avatar.isActive, Is.False);
         Assert.That(GetAvatar(), Is.SameAs(_avatar));
         Assert.That(_avatar.lights[0].activeSelf);
-        Assert.That((_avatar.transform.localScale, GetMaterials()[0], GetMaterials()[1]!.name), Is.EqualTo((Vector3.One, (Material?)null, "Tin")));
+        Assert.That(
+            (_avatar.transform.localScale, GetMaterials()[0], GetMaterials()[1]!.name),
+            Is.EqualTo((Vector3.One, (Material?)null, "Tin"))
+        );
     }
 }

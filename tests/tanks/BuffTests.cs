@@ -17,7 +17,11 @@ public class BuffTests
     public void BuffsWorkInOrderWhicheverCameFirst()
     {
         using var match = new TankMatch(clients: 2, more: buffs);
-        match.server.Run(static () => { foreach (var name in (string[])["Double", "Add10"]) TankMatch.GetTank(1).AddBuff(Get(name)); });
+        match.server.Run(static () =>
+        {
+            foreach (var name in (string[])["Double", "Add10"])
+                TankMatch.GetTank(1).AddBuff(Get(name));
+        });
         match.Advance(seconds: 1);
         foreach (var peer in (Peer[])[match.server, .. match.clients])
             Assert.That(peer.Run(static () => TankMatch.GetTank(1).stats.maxHealth), Is.EqualTo(220), peer.name);
@@ -31,9 +35,19 @@ public class BuffTests
         var seen = new List<string>();
         for (int frame = 0; frame < 180; frame++)
         {
-            if (frame is 0 or 50) match.server.Run(static () => { TankMatch.GetTank(1).AddBuff(Get("Haste")); });
+            if (frame is 0 or 50)
+                match.server.Run(static () =>
+                {
+                    TankMatch.GetTank(1).AddBuff(Get("Haste"));
+                });
             match.Advance(frames: 1);
-            seen.Add(string.Concat(new[] { match.server, match.clients[0], match.clients[1] }.Select(static peer => peer.Run(static () => TankMatch.GetTank(1).activeBuffs))));
+            seen.Add(
+                string.Concat(
+                    new[] { match.server, match.clients[0], match.clients[1] }.Select(static peer =>
+                        peer.Run(static () => TankMatch.GetTank(1).activeBuffs)
+                    )
+                )
+            );
         }
         Assert.That(seen.Take(7), Is.All.EqualTo("000"));
         Assert.That(seen.Skip(9).Take(147), Is.All.EqualTo("111"));
@@ -49,14 +63,25 @@ public class BuffTests
         {
             match.Destroy(1, killer: 0);
             match.Advance(seconds: 0.2);
-            match.server.Run(static () => { TankMatch.GetPlayer(1).SpawnTank(0, 0, force: true); });
+            match.server.Run(static () =>
+            {
+                TankMatch.GetPlayer(1).SpawnTank(0, 0, force: true);
+            });
             match.Advance(seconds: 0.5);
-            match.server.Run(static () => { for (int i = 0; i < 70; i++) TankMatch.GetTank(1).AddBuff(Get("Layer")); });
+            match.server.Run(static () =>
+            {
+                for (int i = 0; i < 70; i++)
+                    TankMatch.GetTank(1).AddBuff(Get("Layer"));
+            });
             match.Advance(seconds: 2);
         }
         match.JoinWithTank();
         foreach (var peer in (Peer[])[match.server, .. match.clients])
-            Assert.That(peer.Run(static () => (TankMatch.GetTank(1).activeBuffs, TankMatch.GetTank(1).stats.maxHealth)), Is.EqualTo((63, 163)), peer.name);
+            Assert.That(
+                peer.Run(static () => (TankMatch.GetTank(1).activeBuffs, TankMatch.GetTank(1).stats.maxHealth)),
+                Is.EqualTo((63, 163)),
+                peer.name
+            );
     }
 
     [Test]
@@ -71,10 +96,16 @@ public class BuffTests
             TankMatch.GetTank(2).RemoveBuff(default);
         });
         match.Advance(seconds: 1);
-        Assert.That(match.server.Run(static () => (TankMatch.GetTank(1).activeBuffs, TankMatch.GetTank(2).activeBuffs)), Is.EqualTo((1, 1)));
+        Assert.That(
+            match.server.Run(static () => (TankMatch.GetTank(1).activeBuffs, TankMatch.GetTank(2).activeBuffs)),
+            Is.EqualTo((1, 1))
+        );
         match.server.Run(static () => TankMatch.GetTank(1).RemoveBuff(_first));
         match.Advance(seconds: 1);
-        Assert.That(match.clients[1].Run(static () => (TankMatch.GetTank(1).activeBuffs, TankMatch.GetTank(2).activeBuffs)), Is.EqualTo((0, 1)));
+        Assert.That(
+            match.clients[1].Run(static () => (TankMatch.GetTank(1).activeBuffs, TankMatch.GetTank(2).activeBuffs)),
+            Is.EqualTo((0, 1))
+        );
     }
 
     private static TankBuffManager.ActiveTankBuff _first;

@@ -18,9 +18,18 @@ public class BuffValueTests
     [TestCase(TankMaxValueBuff.IncreaseValueModifier.Percentage, TankMaxValueBuff.DecreaseValueModifier.Percentage, 80, 40)]
     [TestCase(TankMaxValueBuff.IncreaseValueModifier.Fill, TankMaxValueBuff.DecreaseValueModifier.Percentage, 200, 100)]
     public void AValueFollowsItsMaximum(
-        TankMaxValueBuff.IncreaseValueModifier increase, TankMaxValueBuff.DecreaseValueModifier decrease, int during, int after)
+        TankMaxValueBuff.IncreaseValueModifier increase,
+        TankMaxValueBuff.DecreaseValueModifier decrease,
+        int during,
+        int after
+    )
     {
-        var buff = new TankMaxValueBuff { increaseValueModifier = increase, decreaseValueModifier = decrease, maxValueBuff = new() { buffValue = 100 } };
+        var buff = new TankMaxValueBuff
+        {
+            increaseValueModifier = increase,
+            decreaseValueModifier = decrease,
+            maxValueBuff = new() { buffValue = 100 },
+        };
         int buffed = buff.ModifyValueBeforeAdded(100, 40);
         Assert.That((buffed, buff.ModifyValueBeforeRemoved(100, buffed)), Is.EqualTo((during, after)));
     }

@@ -29,23 +29,43 @@ public class CheatTests
     public void AChangedClientGainsNothing(string trick)
     {
         using var match = new GunMatch(clients: 2, delay: 0.05);
-        match.tanks.clients[0].Run(trick, static trick => { new SceneObject("Trick").AddComponent<Trick>().name = trick; });
-        if (trick.StartsWith("pings")) match.tanks.server.Run(static () => GetPlayer(cheat).id.owner!.OnPingAnswered(roundTrip: 5000, difference: 0));
+        match
+            .tanks.clients[0]
+            .Run(
+                trick,
+                static trick =>
+                {
+                    new SceneObject("Trick").AddComponent<Trick>().name = trick;
+                }
+            );
+        if (trick.StartsWith("pings"))
+            match.tanks.server.Run(static () => GetPlayer(cheat).id.owner!.OnPingAnswered(roundTrip: 5000, difference: 0));
         match.tanks.Destroy(cheat, killer: 0);
         match.tanks.Destroy(twin, killer: 0);
         match.tanks.Advance(seconds: 29.9);
-        Assert.That(match.tanks.server.Run(static () => GetPlayer(cheat).canBeSpectated || GetPlayer(twin).canBeSpectated), Is.False, "too early");
+        Assert.That(
+            match.tanks.server.Run(static () => GetPlayer(cheat).canBeSpectated || GetPlayer(twin).canBeSpectated),
+            Is.False,
+            "too early"
+        );
 
         match.tanks.Advance(seconds: 1);
-        foreach (var client in match.tanks.clients) client.Run(static () => { localPlayer.SpawnTank(localPlayer.position.X, localPlayer.position.Y); });
+        foreach (var client in match.tanks.clients)
+            client.Run(static () =>
+            {
+                localPlayer.SpawnTank(localPlayer.position.X, localPlayer.position.Y);
+            });
         match.tanks.Advance(seconds: 2);
         match.tanks.server.Run(static () => Begin());
         foreach (var client in match.tanks.clients)
-            client.Run(static () => (Driver.instance.move, Driver.instance.aim, Driver.instance.fires) = (Vector2.UnitX, Vector2.UnitY, true));
+            client.Run(static () =>
+                (Driver.instance.move, Driver.instance.aim, Driver.instance.fires) = (Vector2.UnitX, Vector2.UnitY, true)
+            );
         match.tanks.Advance(seconds);
 
         var (tanks, way, twinsWay, shots, twinsShots) = match.tanks.server.Run(static () =>
-            (CountTanks(), GetTank(cheat).localPosition.X, GetTank(twin).localPosition.X, _shots[cheat], _shots[twin]));
+            (CountTanks(), GetTank(cheat).localPosition.X, GetTank(twin).localPosition.X, _shots[cheat], _shots[twin])
+        );
         Assert.That((tanks, twinsShots), Is.EqualTo((2, 16)));
         Assert.That(twinsWay, Is.EqualTo(46).Within(0.2));
         // What the network may hold up for a moment is all that there is to gain.
@@ -73,22 +93,27 @@ public class CheatTests
         return tanks.Count;
     }
 
-    private static int CountShotsInTheAir(int player) => GunMatch.GetShots().Count(shot => shot.isActive && shot.player == GetPlayer(player));
+    private static int CountShotsInTheAir(int player) =>
+        GunMatch.GetShots().Count(shot => shot.isActive && shot.player == GetPlayer(player));
 
     /// <summary>What the changed client does in every frame.</summary>
     [CallOrder(update: -95, late: 49)]
     private sealed class Trick : Component
     {
-        private const int firstShot = 12;   // after spawn points, teams, players and the tanks of two lives
+        private const int firstShot = 12; // after spawn points, teams, players and the tanks of two lives
 
-        private static readonly FieldInfo _inputs = typeof(PlayerTank).GetField("_updateInputMessageHandler", BindingFlags.NonPublic | BindingFlags.Instance)!;
+        private static readonly FieldInfo _inputs = typeof(PlayerTank).GetField(
+            "_updateInputMessageHandler",
+            BindingFlags.NonPublic | BindingFlags.Instance
+        )!;
 
         private NetworkWorldId? _stolen;
         private int _number;
 
         protected internal override void OnUpdate()
         {
-            if (_stolen != null) _stolen.owner = null;  // its messages would be misread
+            if (_stolen != null)
+                _stolen.owner = null; // its messages would be misread
             var player = localPlayer;
             switch (name)
             {
@@ -96,11 +121,13 @@ public class CheatTests
                     Time.scale = 3;
                     break;
                 case "every input counts five times" when Driver.tank is { } tank:
-                    for (int i = 0; i < 4; i++) GetInputs(tank).QueueMessage().input = new(Vector2.UnitX, Vector2.UnitY, default, firing: true, 0.02f);
+                    for (int i = 0; i < 4; i++)
+                        GetInputs(tank).QueueMessage().input = new(Vector2.UnitX, Vector2.UnitY, default, firing: true, 0.02f);
                     break;
                 case "comes back at once, five times":
-                    player.RefreshUserData();   // so that the server has to ask the backend in between
-                    for (int i = 0; i < 5; i++) player.SpawnTank(player.position.X, player.position.Y, force: true);
+                    player.RefreshUserData(); // so that the server has to ask the backend in between
+                    for (int i = 0; i < 5; i++)
+                        player.SpawnTank(player.position.X, player.position.Y, force: true);
                     break;
                 case "comes back outside of the world":
                     player.SpawnTank(float.NaN, 0, force: true);
@@ -108,7 +135,8 @@ public class CheatTests
                     break;
                 case "drives all that is or was there" when Driver.tank is { } own:
                     for (int index = 0; index < firstShot; index++)
-                        if (index != own.id.index && index != player.id.index) SendStep(index);
+                        if (index != own.id.index && index != player.id.index)
+                            SendStep(index);
                     break;
                 case "names whatever there may be":
                     int number = _number++ % NetworkWorld.maxDynamicObjects;
@@ -123,8 +151,16 @@ public class CheatTests
         private static void SendStep(int index)
         {
             var writer = new BitWriter(16);
-            foreach (var (bits, value) in ((int, int)[])[(3, 1), (32, 0), (12, index + 1), (1, 1), (1, 1), (9, 383), (2, 0), (10, 127), (3, 0)]) writer.Write((uint)value, bits);
-            NetworkTransportManager.instance.clientConnection!.peer.Send(writer.buffer, 0, writer.byteCount, LiteNetLib.DeliveryMethod.ReliableOrdered);
+            foreach (
+                var (bits, value) in ((int, int)[])[(3, 1), (32, 0), (12, index + 1), (1, 1), (1, 1), (9, 383), (2, 0), (10, 127), (3, 0)]
+            )
+                writer.Write((uint)value, bits);
+            NetworkTransportManager.instance.clientConnection!.peer.Send(
+                writer.buffer,
+                0,
+                writer.byteCount,
+                LiteNetLib.DeliveryMethod.ReliableOrdered
+            );
         }
 
         private static NetworkWorldIdMessageHandlerDelayed<UpdateInputMessage> GetInputs(PlayerTank tank) =>
@@ -132,8 +168,10 @@ public class CheatTests
 
         protected internal override void OnLateUpdate()
         {
-            if (name != "drives the other's tank" || GetPlayers().FirstOrDefault(static player => !player.id.localOwner) is not { } other) return;
-            if (PlayerTank.GetTankForReference(other.tank.tankId) is not { } tank) return;
+            if (name != "drives the other's tank" || GetPlayers().FirstOrDefault(static player => !player.id.localOwner) is not { } other)
+                return;
+            if (PlayerTank.GetTankForReference(other.tank.tankId) is not { } tank)
+                return;
             _stolen = tank.id;
             _stolen.owner = NetworkTransportManager.instance.clientConnection;
             GetInputs(tank).QueueMessage().input = new(-Vector2.UnitX, default, default, firing: false, 0.02f);

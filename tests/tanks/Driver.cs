@@ -15,6 +15,7 @@ public sealed class Driver : Component
     public Vector2 move;
     public Vector2 aim;
     public bool fires;
+
     /// <summary>Takes a new direction, or a rest, about twice a second, and stays within this distance of the middle; 0 obeys the test.</summary>
     public float roams;
 
@@ -25,18 +26,26 @@ public sealed class Driver : Component
 
     protected internal override void OnUpdate()
     {
-        if (tank is not { } driven) return;
-        if (roams > 0) Roam(driven.localPosition);
-        if (move != default) driven.AddMoveInput(move);
-        if (aim != default) driven.AddAimInput(aim);
+        if (tank is not { } driven)
+            return;
+        if (roams > 0)
+            Roam(driven.localPosition);
+        if (move != default)
+            driven.AddMoveInput(move);
+        if (aim != default)
+            driven.AddAimInput(aim);
         driven.SetFiringInput(fires);
     }
 
     private void Roam(Vector2 place)
     {
-        if (_nextTurn > Time.time) return;
+        if (_nextTurn > Time.time)
+            return;
         _nextTurn = Time.time + _random.Range(0.1f, 0.9f);
         float angle = _random.Range(0, MathF.Tau);
-        move = _random.Value() < 0.15f ? default : place.Length() > roams ? -Vector2.Normalize(place) : new(MathF.Sin(angle), MathF.Cos(angle));
+        move =
+            _random.Value() < 0.15f ? default
+            : place.Length() > roams ? -Vector2.Normalize(place)
+            : new(MathF.Sin(angle), MathF.Cos(angle));
     }
 }

@@ -7,7 +7,9 @@ public class EffectTests : EngineTest
     [Test]
     public void AnEffectThatIsHiddenWithItsTankGoesBackToItsPool()
     {
-        using var content = new ContentOnDisk(("Effects/Flash.sheet", "template Flash\n  + ParticleSystemEffect\n  + ParticleSystem  duration=1"));
+        using var content = new ContentOnDisk(
+            ("Effects/Flash.sheet", "template Flash\n  + ParticleSystemEffect\n  + ParticleSystem  duration=1")
+        );
         var tank = new SceneObject("Tank");
         var flash = EffectsManager.instance.CreateEffect(0)!;
         flash.transform.SetParent(tank.transform);

@@ -70,8 +70,21 @@ internal sealed class GunMatch(int clients, double delay = 0, double jitter = 0,
     /// <summary>On the server: a shot of the first player.</summary>
     public static Projectile Shoot(string template, Vector3 from, Vector2 direction, float time = 0, Vector2 initialVelocity = default)
     {
-        var shot = NetworkWorldDynamicBehaviour.CreateNetworkObjectServer(Resources.Load<Projectile>("NetworkWorldObjects/" + template), connection: null, from)!;
-        shot.SetInitialValues(new(TankMatch.GetPlayer(1)), direction, initialVelocity, holdTime: 0, shotNumber: 0, time, damageMultiplier: 1, additionalDamage: 0);
+        var shot = NetworkWorldDynamicBehaviour.CreateNetworkObjectServer(
+            Resources.Load<Projectile>("NetworkWorldObjects/" + template),
+            connection: null,
+            from
+        )!;
+        shot.SetInitialValues(
+            new(TankMatch.GetPlayer(1)),
+            direction,
+            initialVelocity,
+            holdTime: 0,
+            shotNumber: 0,
+            time,
+            damageMultiplier: 1,
+            additionalDamage: 0
+        );
         return shot;
     }
 

@@ -13,11 +13,14 @@ public class HealthTests
     public void DamageTakesTheBubbleThenTheShieldThenHealth(int damage, int overshield, int shield, int health)
     {
         using var match = new TankMatch(clients: 2, delay: 0.05);
-        match.server.Run(damage, static damage =>
-        {
-            TankMatch.GetTank(1).GiveOvershield(default, 5);
-            TankMatch.GetTank(1).Damage(default, damage, predicted: false);
-        });
+        match.server.Run(
+            damage,
+            static damage =>
+            {
+                TankMatch.GetTank(1).GiveOvershield(default, 5);
+                TankMatch.GetTank(1).Damage(default, damage, predicted: false);
+            }
+        );
         match.Advance(seconds: 0.5);
         foreach (var peer in (Peer[])[match.server, .. match.clients])
             Assert.That(peer.Run(static () => GetPools(TankMatch.GetTank(1))), Is.EqualTo($"{overshield} {shield} {health}"), peer.name);
@@ -57,9 +60,10 @@ public class HealthTests
     public void ADestroyedTankBurstsAtOnceForEveryone()
     {
         using var match = new TankMatch(clients: 2);
-        foreach (var client in match.clients) client.Run(static () => TankMatch.GetTank(1).onDestroyed += static _ => _bursts++);
+        foreach (var client in match.clients)
+            client.Run(static () => TankMatch.GetTank(1).onDestroyed += static _ => _bursts++);
         match.server.Run(static () => TankMatch.GetTank(1).Damage(new(TankMatch.GetPlayer(2)), 5000, predicted: true));
-        match.Advance(frames: 4);   // the others are shown 0.2 seconds late
+        match.Advance(frames: 4); // the others are shown 0.2 seconds late
         Assert.That(match.clients.Select(static client => client.Run(static () => _bursts)), Is.All.EqualTo(1));
         Assert.That(match.clients[0].Run(static () => TankMatch.localPlayer.tank.isNullReference));
     }

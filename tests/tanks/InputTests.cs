@@ -22,7 +22,13 @@ public class InputTests
     [TestCase(true, true, 31)]
     public void BothSidesApplyTheSameInput(bool moves, bool aims, int bits)
     {
-        var sent = new CompressedInput(moves ? new(0.3f, -2) : default, aims ? new(-0.6f, 0.1f) : default, new(5, 5), firing: true, deltaTime: 0.2f);
+        var sent = new CompressedInput(
+            moves ? new(0.3f, -2) : default,
+            aims ? new(-0.6f, 0.1f) : default,
+            new(5, 5),
+            firing: true,
+            deltaTime: 0.2f
+        );
         var writer = new BitWriter(8);
         sent.Write(writer);
         var received = new CompressedInput(new BitReader(writer.buffer));
@@ -44,7 +50,8 @@ public class InputTests
         inputs.AcknowledgeFirstInput();
         for (int milliseconds = 1; milliseconds <= 5; milliseconds++)
         {
-            if (inputs.full) inputs.AcknowledgeFirstInput();
+            if (inputs.full)
+                inputs.AcknowledgeFirstInput();
             inputs.Add(new(Vector2.UnitY, default, default, firing: false, milliseconds * 0.001f));
         }
         Assert.That(Enumerable.Range(0, 4).Select(i => inputs[i].GetDeltaTimeMS()), Is.EqualTo(new[] { 3, 4, 5, 0 }));

@@ -15,7 +15,7 @@ public class MovementCollisionTests : EngineTest
         wall.AddComponent<BoxCollider>().size = new(20, 2);
         _tank = new SceneObject("Tank").AddComponent<TankMovementCollision>();
         _tank.radius = 1;
-_tank.transform.position = new(0, 0.95f, -0.5f);
+        _tank.transform.position = new(0, 0.95f, -0.5f);
     }
 
     [TestCase(0, -1, 0, -0.05f, TestName = "Away from a wall")]
@@ -25,7 +25,11 @@ _tank.transform.position = new(0, 0.95f, -0.5f);
     public void AWallLetsTheTankSlide(float x, float y, float toX, float toY)
     {
         _tank.Move(new(x, y));
-        Assert.That(Vector3.Distance(_tank.transform.position, new(toX, toY, -0.5f)), Is.LessThan(0.001), _tank.transform.position.ToString());
+        Assert.That(
+            Vector3.Distance(_tank.transform.position, new(toX, toY, -0.5f)),
+            Is.LessThan(0.001),
+            _tank.transform.position.ToString()
+        );
     }
 
     [Test]
@@ -41,7 +45,8 @@ _tank.transform.position = new(0, 0.95f, -0.5f);
     [Test]
     public void BeltsAddUpUntilTheFrameIsOver()
     {
-        foreach (var belt in new Vector2[] { new(1, 0), new(0, 2), new(1, 1) }) _tank.AddFloorMovement(belt);
+        foreach (var belt in new Vector2[] { new(1, 0), new(0, 2), new(1, 1) })
+            _tank.AddFloorMovement(belt);
         Assert.That(_tank.floorMovementThisFrame, Is.EqualTo(new Vector2(2, 3)));
         _tank.Clear();
         Assert.That(_tank.floorMovementThisFrame, Is.EqualTo(Vector2.Zero));

@@ -56,11 +56,12 @@ public class MovementVisualTests : EngineTest
     [TearDown]
     public void CloseTheWindow() => Platform.graphics = null;
 
-    private T MakeLook<T>(string name) where T : Component
+    private T MakeLook<T>(string name)
+        where T : Component
     {
         var look = SceneObject.Copy(_content.Load<Game.Avatar.Tank>(name)!, _tank.transform);
         look.movement.transform = _tank.transform;
-look.movement.stats = new Stats { maxVelocity = 4 };
+        look.movement.stats = new Stats { maxVelocity = 4 };
         return look.GetComponent<T>()!;
     }
 
@@ -84,7 +85,11 @@ look.movement.stats = new Stats { maxVelocity = 4 };
         {
             var block = new PropertyBlock();
             tread.GetPropertyBlock(block);
-            Assert.That(Vector4.Distance(block.GetVector(ShaderProperty.mainTexturePlace), new(1, 5, 0, offset)), Is.LessThan(0.001f), tread.name);
+            Assert.That(
+                Vector4.Distance(block.GetVector(ShaderProperty.mainTexturePlace), new(1, 5, 0, offset)),
+                Is.LessThan(0.001f),
+                tread.name
+            );
         }
     }
 
@@ -115,7 +120,17 @@ look.movement.stats = new Stats { maxVelocity = 4 };
     {
         MakeLook<TankMovementParticle>("TreadsLook");
         var dust = _tank.transform.GetChild(0).GetChild(2).sceneObject.GetComponent<ParticleSystem>()!;
-        foreach (var (forwards, sideways, flies) in new (float, float, bool)[] { (1.9f, 0, false), (2.1f, 0, true), (0, 0, false), (0, -1.1f, true), (0, 0.9f, false), (-3f, 0, true) })
+        foreach (
+            var (forwards, sideways, flies) in new (float, float, bool)[]
+            {
+                (1.9f, 0, false),
+                (2.1f, 0, true),
+                (0, 0, false),
+                (0, -1.1f, true),
+                (0, 0.9f, false),
+                (-3f, 0, true),
+            }
+        )
         {
             Step(forwards / 64, sideways: sideways / 64);
             Assert.That(dust.isPlaying, Is.EqualTo(flies), $"{forwards} {sideways}");
@@ -126,11 +141,22 @@ look.movement.stats = new Stats { maxVelocity = 4 };
     public void TheClockworkIsHeardByItsSpeedUntilTheTankIsAWreck()
     {
         var sound = MakeLook<TankMovementAudioManager>("TreadsLook");
-        foreach (var (speed, pitch, drive, idle) in new (float, float, float, float)[] { (0, 0.8f, 0.2f, 0.4f), (1, 1, 0.6f, 0.2f), (2, 1.2f, 1, 0), (9, 1.6f, 1, 0) })
+        foreach (
+            var (speed, pitch, drive, idle) in new (float, float, float, float)[]
+            {
+                (0, 0.8f, 0.2f, 0.4f),
+                (1, 1, 0.6f, 0.2f),
+                (2, 1.2f, 1, 0),
+                (9, 1.6f, 1, 0),
+            }
+        )
         {
             Step(speed / 64);
-            Assert.That(new[] { sound.driveAudioSource!.pitch, sound.driveAudioSource.volume, sound.idleAudioSource!.volume },
-                Is.EqualTo(new[] { pitch, drive, idle }).Within(0.001f), $"{speed}");
+            Assert.That(
+                new[] { sound.driveAudioSource!.pitch, sound.driveAudioSource.volume, sound.idleAudioSource!.volume },
+                Is.EqualTo(new[] { pitch, drive, idle }).Within(0.001f),
+                $"{speed}"
+            );
         }
         sound.transform.SetParent(null);
         RunFrames();

@@ -62,25 +62,35 @@ public class NPCTankTests
 
     private void PutSpawner(int guards, float respawnDelay = 0.1f, string kind = "Guard")
     {
-        foreach (var peer in (Peer[])[_match.server, .. _match.clients]) peer.Run((guards, respawnDelay, kind), static order =>
-        {
-            var field = new SceneObject("Field");
-            field.transform.position = new(13, 0, 0);
-            var area = field.AddComponent<NPCTankArea>();
-            area.idleRect = area.maxRect = new(-2, -2, 4, 4);
-            var spawner = field.AddComponent<NPCTankSpawner>();
-            spawner.tankArea = area;
-spawner.targetTankCount = order.guards;
-spawner.respawnDelay = order.respawnDelay;
-            spawner.tankTemplate = Resources.Load<NPCTank>("NetworkWorldObjects/Guard")!;
-            spawner.tankSettings = [Resources.Load<Game.Settings.NPCTank>(order.kind)!];
-        });
+        foreach (var peer in (Peer[])[_match.server, .. _match.clients])
+            peer.Run(
+                (guards, respawnDelay, kind),
+                static order =>
+                {
+                    var field = new SceneObject("Field");
+                    field.transform.position = new(13, 0, 0);
+                    var area = field.AddComponent<NPCTankArea>();
+                    area.idleRect = area.maxRect = new(-2, -2, 4, 4);
+                    var spawner = field.AddComponent<NPCTankSpawner>();
+                    spawner.tankArea = area;
+                    spawner.targetTankCount = order.guards;
+                    spawner.respawnDelay = order.respawnDelay;
+                    spawner.tankTemplate = Resources.Load<NPCTank>("NetworkWorldObjects/Guard")!;
+                    spawner.tankSettings = [Resources.Load<Game.Settings.NPCTank>(order.kind)!];
+                }
+            );
         _match.Advance(seconds: 2);
     }
 
     private void Place(int player, float x, float y)
     {
-        _match.server.Run((player, x, y), static to => { TankMatch.GetTank(to.player).transform.position = new(to.x, to.y, 0); });
+        _match.server.Run(
+            (player, x, y),
+            static to =>
+            {
+                TankMatch.GetTank(to.player).transform.position = new(to.x, to.y, 0);
+            }
+        );
         _match.Advance(seconds: 0.2);
     }
 
@@ -91,12 +101,12 @@ spawner.respawnDelay = order.respawnDelay;
         for (int life = 0; life < 12; life++)
         {
             Watch(seconds: 0.4);
-            _match.server.Run(static () => guards[0].Damage(default, 1000, predicted: false));  // wherever it was going
+            _match.server.Run(static () => guards[0].Damage(default, 1000, predicted: false)); // wherever it was going
             _match.Advance(seconds: 1.5);
         }
         for (float y = 9; MathF.Abs(y) > 6; y *= -0.95f)
         {
-            Place(player: 1, 13, y);    // interrupts its walk and draws it to the edge
+            Place(player: 1, 13, y); // interrupts its walk and draws it to the edge
             Watch(seconds: 0.4);
             Place(player: 1, -3, 0);
             Watch(seconds: 0.7);
@@ -135,27 +145,42 @@ spawner.respawnDelay = order.respawnDelay;
     public void AGuardKeepsItsDistanceAndAimsAheadOfWhoDrivesPast()
     {
         PutSpawner(guards: 1, kind: "Recruit");
-        _match.server.Run(static () => { guards[0].transform.position = new(14.5f, 0, 0); });
+        _match.server.Run(static () =>
+        {
+            guards[0].transform.position = new(14.5f, 0, 0);
+        });
         Place(player: 1, 19, 0);
         _match.Advance(seconds: 2);
-        Assert.That(_match.server.Run(static () => Vector2.Distance(guards[0].localPosition, TankMatch.GetTank(1).localPosition)), Is.EqualTo(6).Within(0.01));
+        Assert.That(
+            _match.server.Run(static () => Vector2.Distance(guards[0].localPosition, TankMatch.GetTank(1).localPosition)),
+            Is.EqualTo(6).Within(0.01)
+        );
         Assert.That(_match.server.Run(GetLead), Is.EqualTo(0).Within(0.02));
-        _match.clients[0].Run(static () => { Driver.instance.move = Vector2.UnitY; });
+        _match
+            .clients[0]
+            .Run(static () =>
+            {
+                Driver.instance.move = Vector2.UnitY;
+            });
         _match.Advance(seconds: 1);
         Assert.That(_match.server.Run(GetLead), Is.GreaterThan(0.15));
     }
 
     /// <summary>How far it aims above the first player's tank, as a share of the way.</summary>
     private static float GetLead() =>
-        Vector2.UnitY.OffsetDirection(guards[0].weaponCollection.aimRotation).Y - Vector2.Normalize(TankMatch.GetTank(1).localPosition - guards[0].localPosition).Y;
+        Vector2.UnitY.OffsetDirection(guards[0].weaponCollection.aimRotation).Y
+        - Vector2.Normalize(TankMatch.GetTank(1).localPosition - guards[0].localPosition).Y;
 
     /// <summary>At whom it aims.</summary>
-    private int GetTarget() => _match.server.Run(static () =>
-    {
-        Assert.That(GunMatch.GetShots().Any(static shot => shot.isActive));
-        var aim = Vector2.Transform(Vector2.UnitY, Euler.ToRotation(new(0, 0, guards[0].weaponCollection.aimRotation)));
-        return new[] { 1, 2 }.MaxBy(player => Vector2.Dot(aim, Vector2.Normalize(TankMatch.GetTank(player).localPosition - guards[0].localPosition)));
-    });
+    private int GetTarget() =>
+        _match.server.Run(static () =>
+        {
+            Assert.That(GunMatch.GetShots().Any(static shot => shot.isActive));
+            var aim = Vector2.Transform(Vector2.UnitY, Euler.ToRotation(new(0, 0, guards[0].weaponCollection.aimRotation)));
+            return new[] { 1, 2 }.MaxBy(player =>
+                Vector2.Dot(aim, Vector2.Normalize(TankMatch.GetTank(player).localPosition - guards[0].localPosition))
+            );
+        });
 
     [Test]
     public void EverybodySeesTheSameGuards()
@@ -164,13 +189,21 @@ spawner.respawnDelay = order.respawnDelay;
         _match.server.Run(static () => guards[0].Damage(default, 40, predicted: false));
         _match.server.Run(static () => guards[1].Damage(default, 1000, predicted: false));
         _match.Advance(seconds: 0.5);
-        foreach (var client in _match.clients) Assert.That(client.Run(Describe), Is.EqualTo("2* 70"), client.name);
+        foreach (var client in _match.clients)
+            Assert.That(client.Run(Describe), Is.EqualTo("2* 70"), client.name);
         _match.Advance(seconds: 2.5);
-        foreach (var client in _match.clients) Assert.That(client.Run(Describe), Is.EqualTo("2* 70, 2* 100"), client.name);
+        foreach (var client in _match.clients)
+            Assert.That(client.Run(Describe), Is.EqualTo("2* 70, 2* 100"), client.name);
     }
 
-    private static string Describe() => string.Join(", ", guards.Where(static guard => guard.isActive && guard.avatar != null)
-        .OrderBy(static guard => guard.health).Select(static guard => $"{guard.stars}* {guard.health}"));
+    private static string Describe() =>
+        string.Join(
+            ", ",
+            guards
+                .Where(static guard => guard.isActive && guard.avatar != null)
+                .OrderBy(static guard => guard.health)
+                .Select(static guard => $"{guard.stars}* {guard.health}")
+        );
 
     [Test]
     public void AGuardIsAsLargeAsItsLook()
@@ -178,7 +211,7 @@ spawner.respawnDelay = order.respawnDelay;
         PutSpawner(guards: 1);
         _match.server.Run(static () =>
         {
-            guards[0].avatar!.transform.localScale = new(0.1f);     // it grows out of its capsule when it is taken away
+            guards[0].avatar!.transform.localScale = new(0.1f); // it grows out of its capsule when it is taken away
             NetworkWorldDynamicBehaviour.DestroyNetworkObjectServer(guards[0]);
         });
         _match.Advance(seconds: 0.1);
@@ -192,13 +225,17 @@ spawner.respawnDelay = order.respawnDelay;
     }
 
     [Test]
-    public void ANumberThatNoGuardHasIsNone() => _match.server.Run(static () =>
-    {
-        var writer = new BitWriter(8);
-        Game.Settings.NPCTank.WriteTankSettings(writer, Game.Settings.NPCTank.tanks[1]);
-        writer.Write(3, 2, writeSign: false);
-        Game.Settings.NPCTank.WriteTankSettings(writer, Game.Settings.NPCTank.tanks[0]);
-        var reader = new BitReader(writer.buffer);
-        Assert.That(new[] { 0, 1, 2 }.Select(_ => Game.Settings.NPCTank.ReadTankSettings(reader)?.name), Is.EqualTo(new[] { "Recruit", null, "Guard" }));
-    });
+    public void ANumberThatNoGuardHasIsNone() =>
+        _match.server.Run(static () =>
+        {
+            var writer = new BitWriter(8);
+            Game.Settings.NPCTank.WriteTankSettings(writer, Game.Settings.NPCTank.tanks[1]);
+            writer.Write(3, 2, writeSign: false);
+            Game.Settings.NPCTank.WriteTankSettings(writer, Game.Settings.NPCTank.tanks[0]);
+            var reader = new BitReader(writer.buffer);
+            Assert.That(
+                new[] { 0, 1, 2 }.Select(_ => Game.Settings.NPCTank.ReadTankSettings(reader)?.name),
+                Is.EqualTo(new[] { "Recruit", null, "Guard" })
+            );
+        });
 }

@@ -9,9 +9,14 @@ public class PredictionTests
     public void OwnersSeeTheirTankMoveInTheFrameOfTheInput()
     {
         using var match = new TankMatch(clients: 3, delay: 0.075, jitter: 0.02, loss: 0.02f);
-        foreach (var client in match.clients) client.Run(static () => Driver.instance.move = Vector2.UnitY);
+        foreach (var client in match.clients)
+            client.Run(static () => Driver.instance.move = Vector2.UnitY);
         match.Advance(frames: 1);
-        Assert.That(match.clients.Select(static client => client.Run(static () => Driver.tank!.localPosition.Y)), Is.All.GreaterThan(0.001), "treads, wheels, legs");
+        Assert.That(
+            match.clients.Select(static client => client.Run(static () => Driver.tank!.localPosition.Y)),
+            Is.All.GreaterThan(0.001),
+            "treads, wheels, legs"
+        );
     }
 
     [Test]
@@ -32,7 +37,7 @@ public class PredictionTests
     [Test]
     public void TwoLossesInARowHoldNoTankUp()
     {
-        using var match = new TankMatch(clients: 1, delay: 0.1);    // with slower frames than a player's: as tight as 0.08 there
+        using var match = new TankMatch(clients: 1, delay: 0.1); // with slower frames than a player's: as tight as 0.08 there
         for (int framesBetween = 0; framesBetween < 25; framesBetween++)
             foreach (int frames in (int[])[framesBetween, 50])
             {
@@ -53,9 +58,13 @@ public class PredictionTests
         match.clients[0].Run(static () => Driver.instance.move = Vector2.UnitX);
         match.Destroy(number: 1, killer: 0);
         match.Advance(seconds: 1);
-        match.server.Run(static () => { TankMatch.GetPlayer(1).SpawnTank(20, 0, force: true); });
+        match.server.Run(static () =>
+        {
+            TankMatch.GetPlayer(1).SpawnTank(20, 0, force: true);
+        });
         match.Advance(seconds: 1);
-        float place = 20, next = 0;
+        float place = 20,
+            next = 0;
         for (int i = 0; i < 75; i++, place = next)
         {
             match.Advance(frames: 1);
@@ -70,17 +79,27 @@ public class PredictionTests
     public void OwnersAndServerComeToTheSamePlace()
     {
         using var match = new TankMatch(clients: 3, delay: 0.075, jitter: 0.02, loss: 0.02f);
-        foreach (var client in match.clients) client.Run(static () => Driver.instance.roams = 10);
+        foreach (var client in match.clients)
+            client.Run(static () => Driver.instance.roams = 10);
         match.Advance(seconds: 60);
-        foreach (var client in match.clients) client.Run(static () => (Driver.instance.roams, Driver.instance.move) = (0, default));
+        foreach (var client in match.clients)
+            client.Run(static () => (Driver.instance.roams, Driver.instance.move) = (0, default));
         match.Advance(seconds: 2);
 
         for (int i = 0; i < 3; i++)
         {
-            var (x, y) = match.server.Run(i + 1, static number => (TankMatch.GetTank(number).localPosition.X, TankMatch.GetTank(number).localPosition.Y));
+            var (x, y) = match.server.Run(
+                i + 1,
+                static number => (TankMatch.GetTank(number).localPosition.X, TankMatch.GetTank(number).localPosition.Y)
+            );
             foreach (var client in match.clients)
-                Assert.That(client.Run((i + 1, x, y), static there => Vector2.Distance(new(there.x, there.y), TankMatch.GetTank(there.Item1).localPosition)),
-                    Is.LessThan(client == match.clients[i] ? 0.001 : 0.03));
+                Assert.That(
+                    client.Run(
+                        (i + 1, x, y),
+                        static there => Vector2.Distance(new(there.x, there.y), TankMatch.GetTank(there.Item1).localPosition)
+                    ),
+                    Is.LessThan(client == match.clients[i] ? 0.001 : 0.03)
+                );
             Assert.That(match.clients[i].Run(static () => TankPrediction.positionAdjustmentCount), Is.LessThanOrEqualTo(1));
         }
     }

@@ -40,9 +40,12 @@ public class SettingsTests : EngineTest
     public void UpgradesCountFromTheirLevelOn(int level, int upgradeLevel, string weapons, int health, float damage)
     {
         var tank = Tank.sortedTanks["A"];
-var stats = new Game.TankComponents.Stats();
+        var stats = new Game.TankComponents.Stats();
         tank.SetStats(stats, level, upgradeLevel);
-        Assert.That((tank.GetWeaponCollection(level, upgradeLevel).name, stats.maxHealth, stats.damageMultiplier), Is.EqualTo((weapons, health, damage)));
+        Assert.That(
+            (tank.GetWeaponCollection(level, upgradeLevel).name, stats.maxHealth, stats.damageMultiplier),
+            Is.EqualTo((weapons, health, damage))
+        );
     }
 
     [TestCase(0, 0), TestCase(99, 0), TestCase(100, 1), TestCase(249, 1), TestCase(5000, 2)]
@@ -54,10 +57,14 @@ var stats = new Game.TankComponents.Stats();
         Assert.That(Tank.enabledTanks.Select(static tank => tank.name), Is.EqualTo(new[] { "A", "C" }));
         Assert.That(Tank.tiers[0].tankList.Select(static tank => tank.name), Is.EqualTo(new[] { "C", "A" }), "common ones first");
         var writer = new BitWriter(8);
-        foreach (var tank in new[] { Tank.tanks[1], null, Tank.tanks[2] }) Tank.WriteTankSettings(writer, tank);
+        foreach (var tank in new[] { Tank.tanks[1], null, Tank.tanks[2] })
+            Tank.WriteTankSettings(writer, tank);
         Assert.That(writer.bitIndex, Is.EqualTo(3 * 2));
         var reader = new BitReader(writer.buffer);
-        Assert.That(new[] { Tank.ReadTankSettings(reader)?.name, Tank.ReadTankSettings(reader)?.name, Tank.ReadTankSettings(reader)?.name }, Is.EqualTo(new[] { "B", null, "C" }));
+        Assert.That(
+            new[] { Tank.ReadTankSettings(reader)?.name, Tank.ReadTankSettings(reader)?.name, Tank.ReadTankSettings(reader)?.name },
+            Is.EqualTo(new[] { "B", null, "C" })
+        );
     }
 
     [Test]

@@ -42,29 +42,47 @@ public class ShotNodeTests : EngineTest
     {
         using var match = new GunMatch(clients: 3, moreShots: shots);
         match.tanks.clients[2].Run(static () => TankMatch.localPlayer.LeaveTeam());
-        match.tanks.clients[1].Run(match.tanks.server.Run(static () => TankMatch.GetPlayer(1).team.teamId), static team => TankMatch.localPlayer.JoinTeam(new(team)));
+        match
+            .tanks.clients[1]
+            .Run(
+                match.tanks.server.Run(static () => TankMatch.GetPlayer(1).team.teamId),
+                static team => TankMatch.localPlayer.JoinTeam(new(team))
+            );
         match.tanks.Advance(seconds: 0.3);
-        match.tanks.server.Run(shot, static shot =>
-        {
-            for (int number = 1; number <= 3; number++) TankMatch.GetTank(number).Damage(default, 60, predicted: false);
-            GunMatch.Shoot(shot, new(TankMatch.GetTank(1).localPosition, -0.8f), Vector2.UnitX);
-        });
+        match.tanks.server.Run(
+            shot,
+            static shot =>
+            {
+                for (int number = 1; number <= 3; number++)
+                    TankMatch.GetTank(number).Damage(default, 60, predicted: false);
+                GunMatch.Shoot(shot, new(TankMatch.GetTank(1).localPosition, -0.8f), Vector2.UnitX);
+            }
+        );
         match.tanks.Advance(seconds: 1);
-        Assert.That(match.tanks.server.Run(static () => string.Join(' ', Enumerable.Range(1, 3).Select(static number => TankMatch.GetTank(number).health))), Is.EqualTo(health));
+        Assert.That(
+            match.tanks.server.Run(static () =>
+                string.Join(' ', Enumerable.Range(1, 3).Select(static number => TankMatch.GetTank(number).health))
+            ),
+            Is.EqualTo(health)
+        );
     }
 
     [Test]
     public void AShotThatIsHitTwiceEndsOnce()
     {
         using var match = new GunMatch(clients: 1, moreShots: shots);
-        Assert.That(match.tanks.server.Run(static () =>
-        {
-            var shot = GunMatch.Shoot("Bomb", new(40, 0, -0.8f), Vector2.UnitY);
-            for (int i = 0; i < 2; i++) shot.Damage(default, 1, predicted: false);
-            var bursts = new List<Explosion>();
-            Scenes.FindAll(bursts);
-            return bursts.Count;
-        }), Is.EqualTo(1));
+        Assert.That(
+            match.tanks.server.Run(static () =>
+            {
+                var shot = GunMatch.Shoot("Bomb", new(40, 0, -0.8f), Vector2.UnitY);
+                for (int i = 0; i < 2; i++)
+                    shot.Damage(default, 1, predicted: false);
+                var bursts = new List<Explosion>();
+                Scenes.FindAll(bursts);
+                return bursts.Count;
+            }),
+            Is.EqualTo(1)
+        );
     }
 
     /// <summary>It meets the wall at half a right angle.</summary>
@@ -73,13 +91,19 @@ public class ShotNodeTests : EngineTest
     public void WhatComesOutAtAWallFliesAwayFromIt(string shot, float angle)
     {
         using var match = new GunMatch(clients: 1, moreShots: shots);
-        match.tanks.server.Run(shot, static shot =>
-        {
-            GunMatch.PutWall(40, 3);
-            GunMatch.Shoot(shot, new(38, 0, -0.8f), Maths.Normalize(Vector2.One));
-        });
+        match.tanks.server.Run(
+            shot,
+            static shot =>
+            {
+                GunMatch.PutWall(40, 3);
+                GunMatch.Shoot(shot, new(38, 0, -0.8f), Maths.Normalize(Vector2.One));
+            }
+        );
         match.tanks.Advance(seconds: 0.5);
-        Assert.That(match.tanks.server.Run(static () => MathF.Abs(GunMatch.GetAngle(GunMatch.GetShots().Single().direction))), Is.EqualTo(angle));
+        Assert.That(
+            match.tanks.server.Run(static () => MathF.Abs(GunMatch.GetAngle(GunMatch.GetShots().Single().direction))),
+            Is.EqualTo(angle)
+        );
     }
 
     [TestCase(6, 0, 6, 10)]
@@ -88,10 +112,16 @@ public class ShotNodeTests : EngineTest
     public void ShotsTakeTheSpeedOfTheirTankAlong(float x, float y, float shotX, float shotY)
     {
         using var match = new GunMatch(clients: 1, moreShots: shots);
-        Assert.That(match.tanks.server.Run((x, y), static tank =>
-        {
-            var velocity = GunMatch.Shoot("Borne", new(40, 0, -0.8f), Vector2.UnitY, initialVelocity: new(tank.x, tank.y)).velocity;
-            return (MathF.Round(velocity.X, 3), MathF.Round(velocity.Y, 3));
-        }), Is.EqualTo((shotX, shotY)));
+        Assert.That(
+            match.tanks.server.Run(
+                (x, y),
+                static tank =>
+                {
+                    var velocity = GunMatch.Shoot("Borne", new(40, 0, -0.8f), Vector2.UnitY, initialVelocity: new(tank.x, tank.y)).velocity;
+                    return (MathF.Round(velocity.X, 3), MathF.Round(velocity.Y, 3));
+                }
+            ),
+            Is.EqualTo((shotX, shotY))
+        );
     }
 }

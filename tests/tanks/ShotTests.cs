@@ -12,19 +12,27 @@ public class ShotTests : EngineTest
     private sealed class Gunner : Component
     {
         private const float shotSpeed = 10;
-        private const int watchedFrames = 5;        // like an eye, it tells a speed by more than the last frame
+        private const int watchedFrames = 5; // like an eye, it tells a speed by more than the last frame
 
         private readonly Queue<(Vector2 place, double time)> _seen = [];
 
         protected internal override void OnUpdate()
         {
-            if (Driver.tank is not { } tank) return;
+            if (Driver.tank is not { } tank)
+                return;
             var target = TankMatch.GetTank(2).localPosition;
             var velocity = _seen.TryPeek(out var earlier) ? (target - earlier.place) / (float)(Time.time - earlier.time) : default;
             _seen.Enqueue((target, Time.time));
-            if (_seen.Count > watchedFrames) _seen.Dequeue();
+            if (_seen.Count > watchedFrames)
+                _seen.Dequeue();
             Driver.instance.aim = ProjectileIntersection.CalculateAimDirection(
-                new(tank.localPosition, 0), new(target, 0), new(velocity, 0), default, shotSpeed, 0);
+                new(tank.localPosition, 0),
+                new(target, 0),
+                new(velocity, 0),
+                default,
+                shotSpeed,
+                0
+            );
             Driver.instance.fires = true;
         }
     }
@@ -40,7 +48,8 @@ public class ShotTests : EngineTest
         protected internal override void OnUpdate()
         {
             var place = Driver.tank!.localPosition;
-            if (place.Y / _turnsAt > 1) _turnsAt = -Math.Sign(_turnsAt) * _random.Range(1, 3.5f);
+            if (place.Y / _turnsAt > 1)
+                _turnsAt = -Math.Sign(_turnsAt) * _random.Range(1, 3.5f);
             Driver.instance.move = new((lane - place.X) / 5, Math.Sign(_turnsAt));
         }
     }
@@ -50,7 +59,9 @@ public class ShotTests : EngineTest
     private sealed class Trap : TankSpawnedItem<Trap, ITankSpawnedItemEventListener>
     {
         public override bool CanBeCreatedAtLocation(Vector2 location) => true;
+
         protected override bool UseRotation() => false;
+
         protected override bool UseZPosition() => false;
 
         /// <summary>Whether something that is due at this age happens in each of two updates.</summary>
@@ -82,13 +93,19 @@ public class ShotTests : EngineTest
     public void WhatIsHighEnoughStopsShots(int layer, float height, bool stops)
     {
         using var match = new GunMatch(clients: 1);
-        match.tanks.server.Run((layer, height), static wall =>
-        {
-            GunMatch.PutWall(40, 3, wall.height, wall.layer);
-            GunMatch.Shoot("Bullet", new(40, 0, -0.8f), Vector2.UnitY);
-        });
+        match.tanks.server.Run(
+            (layer, height),
+            static wall =>
+            {
+                GunMatch.PutWall(40, 3, wall.height, wall.layer);
+                GunMatch.Shoot("Bullet", new(40, 0, -0.8f), Vector2.UnitY);
+            }
+        );
         match.tanks.Advance(seconds: 0.5);
-        Assert.That(match.tanks.server.Run(static () => GunMatch.GetShots().Count(static shot => shot.isActive)), Is.EqualTo(stops ? 0 : 1));
+        Assert.That(
+            match.tanks.server.Run(static () => GunMatch.GetShots().Count(static shot => shot.isActive)),
+            Is.EqualTo(stops ? 0 : 1)
+        );
     }
 
     [TestCase(0, 0)]
@@ -97,8 +114,13 @@ public class ShotTests : EngineTest
     public void ShotsMakeUpForTheWayOfTheirMessage(float time, float distance)
     {
         using var match = new GunMatch(clients: 1);
-        Assert.That(match.tanks.server.Run(time, static time => GunMatch.Shoot("Bullet", new(40, 0, -0.8f), Vector2.UnitY, time).transform.position.Y),
-            Is.EqualTo(distance).Within(0.001));
+        Assert.That(
+            match.tanks.server.Run(
+                time,
+                static time => GunMatch.Shoot("Bullet", new(40, 0, -0.8f), Vector2.UnitY, time).transform.position.Y
+            ),
+            Is.EqualTo(distance).Within(0.001)
+        );
     }
 
     /// <summary>The authority's word that a shot is over comes late.</summary>
@@ -106,13 +128,22 @@ public class ShotTests : EngineTest
     public void NobodySeesAShotBehindAWall()
     {
         using var match = new GunMatch(clients: 2, delay: 0.1);
-        foreach (var peer in (Peer[])[match.tanks.server, .. match.tanks.clients]) peer.Run(static () => GunMatch.PutWall(0, 5));
-        match.tanks.server.Run(static () => { GunMatch.Shoot("Bullet", new(0, 1.5f, -0.8f), Vector2.UnitY); });
+        foreach (var peer in (Peer[])[match.tanks.server, .. match.tanks.clients])
+            peer.Run(static () => GunMatch.PutWall(0, 5));
+        match.tanks.server.Run(static () =>
+        {
+            GunMatch.Shoot("Bullet", new(0, 1.5f, -0.8f), Vector2.UnitY);
+        });
         float farthest = 0;
         for (int i = 0; i < 40; i++)
         {
             match.tanks.Advance(frames: 1);
-            farthest = Math.Max(farthest, match.tanks.clients[1].Run(static () => GunMatch.GetShots().Select(static shot => shot.transform.position.Y).DefaultIfEmpty().Max()));
+            farthest = Math.Max(
+                farthest,
+                match
+                    .tanks.clients[1]
+                    .Run(static () => GunMatch.GetShots().Select(static shot => shot.transform.position.Y).DefaultIfEmpty().Max())
+            );
         }
         Assert.That(farthest, Is.InRange(4, 5));
         Assert.That(match.tanks.clients[1].Run(static () => GunMatch.GetShots().Count(static shot => shot.isActive)), Is.Zero);
@@ -124,7 +155,12 @@ public class ShotTests : EngineTest
     {
         using var match = new GunMatch(clients: 3, delay: 0.05);
         match.tanks.clients[2].Run(static () => TankMatch.localPlayer.LeaveTeam());
-        match.tanks.clients[1].Run(match.tanks.server.Run(static () => TankMatch.GetPlayer(1).team.teamId), static team => TankMatch.localPlayer.JoinTeam(new(team)));
+        match
+            .tanks.clients[1]
+            .Run(
+                match.tanks.server.Run(static () => TankMatch.GetPlayer(1).team.teamId),
+                static team => TankMatch.localPlayer.JoinTeam(new(team))
+            );
         match.tanks.Advance(seconds: 0.3);
         foreach (var client in match.tanks.clients)
             client.Run(static () =>
@@ -133,13 +169,32 @@ public class ShotTests : EngineTest
                 Projectile.onLocalPlayerProjectileHitTeammate -= CountPassedTeammate;
                 Projectile.onLocalPlayerProjectileHitTeammate += CountPassedTeammate;
             });
-        match.tanks.clients[0].Run(static () => { Driver.instance.aim = Vector2.UnitX;
-Driver.instance.fires = true; });
+        match
+            .tanks.clients[0]
+            .Run(static () =>
+            {
+                Driver.instance.aim = Vector2.UnitX;
+                Driver.instance.fires = true;
+            });
         match.tanks.Advance(frames: 10);
-        match.tanks.clients[0].Run(static () => { Driver.instance.fires = false; });
+        match
+            .tanks.clients[0]
+            .Run(static () =>
+            {
+                Driver.instance.fires = false;
+            });
         match.tanks.Advance(seconds: 1);
-        Assert.That(match.tanks.server.Run(static () => string.Join(' ', Enumerable.Range(1, 3).Select(static number => TankMatch.GetTank(number).shield))), Is.EqualTo("10 10 0"));
-        Assert.That(match.tanks.clients.Select(static client => client.Run(static () => _hits)), Is.EqualTo(new[] { 1, 0, 0 }), "only the shooter is told, and once");
+        Assert.That(
+            match.tanks.server.Run(static () =>
+                string.Join(' ', Enumerable.Range(1, 3).Select(static number => TankMatch.GetTank(number).shield))
+            ),
+            Is.EqualTo("10 10 0")
+        );
+        Assert.That(
+            match.tanks.clients.Select(static client => client.Run(static () => _hits)),
+            Is.EqualTo(new[] { 1, 0, 0 }),
+            "only the shooter is told, and once"
+        );
     }
 
     private static void CountPassedTeammate(TankPlayer.TankPlayerReference shooter, Game.TankComponents.Tank teammate) => _hits++;
@@ -152,13 +207,24 @@ Driver.instance.fires = true; });
     [TestCase("Hardening", 0, 74, TestName = "A charge that only changes the damage")]
     public void AShotTravelsInFewBits(string template, float time, int bits)
     {
-        using var match = new GunMatch(clients: 1, moreShots: "template Hardening : Everlasting\n  + ProjectileNodes.Damage damageAmount=HoldTime([(0, 10) (0.5, 20)])");
-        Assert.That(match.tanks.server.Run((template, time), static test =>
-        {
-            var writer = new BitWriter(64);
-            GunMatch.Shoot(test.template, new(3, 0, -0.8f), Vector2.UnitY, Math.Min(test.time, 0.25f)).SerializeNetworkState(writer, NetworkTransportManager.instance.serverConnections[0]);
-            return writer.bitIndex;
-        }), Is.EqualTo(bits));
+        using var match = new GunMatch(
+            clients: 1,
+            moreShots: "template Hardening : Everlasting\n  + ProjectileNodes.Damage damageAmount=HoldTime([(0, 10) (0.5, 20)])"
+        );
+        Assert.That(
+            match.tanks.server.Run(
+                (template, time),
+                static test =>
+                {
+                    var writer = new BitWriter(64);
+                    GunMatch
+                        .Shoot(test.template, new(3, 0, -0.8f), Vector2.UnitY, Math.Min(test.time, 0.25f))
+                        .SerializeNetworkState(writer, NetworkTransportManager.instance.serverConnections[0]);
+                    return writer.bitIndex;
+                }
+            ),
+            Is.EqualTo(bits)
+        );
     }
 
     /// <summary>Of a radius of 4; the tank is 1.7 units wide, and the innermost twentieth counts as the middle.</summary>
@@ -170,15 +236,28 @@ Driver.instance.fires = true; });
     public void ExplosionsHurtLessFartherAway(float distance, int damage)
     {
         using var match = new GunMatch(clients: 2);
-        Assert.That(match.tanks.server.Run(distance, static distance =>
-        {
-            var tank = TankMatch.GetTank(2);
-            var place = new Vector3(tank.localPosition - new Vector2(0, distance), 0);
-            NetworkWorldDynamicBehaviour.CreateNetworkObjectServer(Resources.Load<Explosion>("NetworkWorldObjects/Bang"), connection: null, place)!.Explode(
-                new(TankMatch.GetPlayer(1)), radius: 4, [new() { centerDamage = 50, edgeDamage = 10 }], [], predicted: false);
-            Assert.That(TankMatch.GetTank(1).health, Is.EqualTo(100), "the own tank is spared");
-            return 110 - tank.health - tank.shield;
-        }), Is.EqualTo(damage));
+        Assert.That(
+            match.tanks.server.Run(
+                distance,
+                static distance =>
+                {
+                    var tank = TankMatch.GetTank(2);
+                    var place = new Vector3(tank.localPosition - new Vector2(0, distance), 0);
+                    NetworkWorldDynamicBehaviour
+                        .CreateNetworkObjectServer(Resources.Load<Explosion>("NetworkWorldObjects/Bang"), connection: null, place)!
+                        .Explode(
+                            new(TankMatch.GetPlayer(1)),
+                            radius: 4,
+                            [new() { centerDamage = 50, edgeDamage = 10 }],
+                            [],
+                            predicted: false
+                        );
+                    Assert.That(TankMatch.GetTank(1).health, Is.EqualTo(100), "the own tank is spared");
+                    return 110 - tank.health - tank.shield;
+                }
+            ),
+            Is.EqualTo(damage)
+        );
     }
 
     /// <summary>Of the two on the second player's tank, for shots of the first player, of the second, and of nobody.</summary>
@@ -187,22 +266,32 @@ Driver.instance.fires = true; });
     {
         using var match = new GunMatch(clients: 2);
         Peer[] peers = [match.tanks.server, .. match.tanks.clients];
-        Assert.That(peers.Select(static peer => peer.Run(static () => GetCollidersToHit())), Is.EqualTo(new[] { "remote local local", "local local local", "remote local remote" }));
+        Assert.That(
+            peers.Select(static peer => peer.Run(static () => GetCollidersToHit())),
+            Is.EqualTo(new[] { "remote local local", "local local local", "remote local remote" })
+        );
     }
 
     private static string GetCollidersToHit()
     {
         var tank = TankMatch.GetTank(2);
         TankPlayer.TankPlayerReference[] attackers = [new(TankMatch.GetPlayer(1)), new(TankMatch.GetPlayer(2)), default];
-        return string.Join(' ', attackers.Select(attacker => (CanHit(attacker, tank.localCollider) ? "local" : "") + (CanHit(attacker, tank.remoteCollider) ? "remote" : "")));
+        return string.Join(
+            ' ',
+            attackers.Select(attacker =>
+                (CanHit(attacker, tank.localCollider) ? "local" : "") + (CanHit(attacker, tank.remoteCollider) ? "remote" : "")
+            )
+        );
 
-        static bool CanHit(TankPlayer.TankPlayerReference attacker, Collider collider) => collider.GetComponent<DamageReceiverCollision>()!.CanBeDamagedByPlayer(attacker);
+        static bool CanHit(TankPlayer.TankPlayerReference attacker, Collider collider) =>
+            collider.GetComponent<DamageReceiverCollision>()!.CanBeDamagedByPlayer(attacker);
     }
 
     [Test]
     public void PlayersHitWhatTheySee()
     {
-        int atOnce = CountHits(delay: 0), late = CountHits(delay: 0.065);     // with the jitter 150 ms there and back
+        int atOnce = CountHits(delay: 0),
+            late = CountHits(delay: 0.065); // with the jitter 150 ms there and back
         Assert.That(atOnce, Is.GreaterThan(500), "of 1200 shots");
         Assert.That(late, Is.AtLeast(0.9 * atOnce));
     }
@@ -215,8 +304,18 @@ Driver.instance.fires = true; });
             _hits = 0;
             PlayerTank.onTankDamagedServer += CountHit;
         });
-        match.tanks.clients[0].Run(static () => { new SceneObject("Gunner").AddComponent<Gunner>(); });
-        match.tanks.clients[1].Run(static () => { new SceneObject("Dodger").AddComponent<Dodger>(); });
+        match
+            .tanks.clients[0]
+            .Run(static () =>
+            {
+                new SceneObject("Gunner").AddComponent<Gunner>();
+            });
+        match
+            .tanks.clients[1]
+            .Run(static () =>
+            {
+                new SceneObject("Dodger").AddComponent<Dodger>();
+            });
         match.tanks.Advance(seconds: 600);
         return match.tanks.server.Run(static () =>
         {

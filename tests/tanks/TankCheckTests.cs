@@ -37,6 +37,7 @@ public class TankCheckTests : EngineTest
     {
         using var content = new ContentOnDisk(("tanks.sheet", sheet.Replace(value, changed)));
         Assert.That(Tank.tanks, Has.Length.EqualTo(1));
-        if (error != null) ExpectError(error);
+        if (error != null)
+            ExpectError(error);
     }
 }

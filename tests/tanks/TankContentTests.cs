@@ -11,11 +11,17 @@ public class TankContentTests : EngineTest
     public void EveryTankFitsIntoAMatch()
     {
         Resources.Open(ContentFolder.path, Assembly.Load("Game"));
-        Assert.That(Tank.enabledTanks, Has.Count.AtLeast(9));   // numbers that do not travel would be logged
+        Assert.That(Tank.enabledTanks, Has.Count.AtLeast(9)); // numbers that do not travel would be logged
         foreach (var tank in Tank.tanks)
-            foreach (var avatar in tank.levelProgression.levels.SelectMany(static level => level.collections).Select(static collection => collection.avatarTemplate).Distinct())
-                CheckMuzzles(SceneObject.Copy(avatar));
-        foreach (var tank in NPCTank.tanks) CheckMuzzles(SceneObject.Copy(tank.weaponCollection.avatarTemplate));
+        foreach (
+            var avatar in tank
+                .levelProgression.levels.SelectMany(static level => level.collections)
+                .Select(static collection => collection.avatarTemplate)
+                .Distinct()
+        )
+            CheckMuzzles(SceneObject.Copy(avatar));
+        foreach (var tank in NPCTank.tanks)
+            CheckMuzzles(SceneObject.Copy(tank.weaponCollection.avatarTemplate));
     }
 
     /// <summary>Keys know only eight directions and no gentle turn, and the arena's streets are two or three tanks wide.</summary>
@@ -27,14 +33,15 @@ public class TankContentTests : EngineTest
         {
             var movement = SceneObject.Copy(tank.GetWeaponCollection(0, 0).avatarTemplate).movement;
             movement.transform = movement.sceneObject.transform;
-movement.stats = new();
+            movement.stats = new();
             tank.SetStats(movement.stats, 0, 0);
             for (float angle = 0; angle < 360; angle += 45)
             {
                 movement.transform.rotation = Quaternion.Identity;
-movement.velocity = default;
+                movement.velocity = default;
                 var key = new Vector2(MathF.Sin(float.DegreesToRadians(angle)), MathF.Cos(float.DegreesToRadians(angle)));
-                float way = movement.UpdateMovement(key, stepMS).Length(), turn = MathF.Abs(movement.transform.up.X);
+                float way = movement.UpdateMovement(key, stepMS).Length(),
+                    turn = MathF.Abs(movement.transform.up.X);
                 Assert.That(way + turn, Is.GreaterThan(0.005), $"{tank.name} at rest, {angle} degrees");
             }
             Drive(movement, Vector2.UnitY, stepMS);
@@ -47,7 +54,8 @@ movement.velocity = default;
     private static Vector2 Drive(Game.TankMovement movement, Vector2 direction, int stepMS)
     {
         var way = Vector2.Zero;
-        for (int time = 0; time < 2000; time += stepMS) way += movement.UpdateMovement(direction, stepMS);
+        for (int time = 0; time < 2000; time += stepMS)
+            way += movement.UpdateMovement(direction, stepMS);
         return way;
     }
 
@@ -60,7 +68,7 @@ movement.velocity = default;
             Assert.That(muzzle.transform.position.Z, Is.InRange(-1.5f, -0.2f), avatar.sceneObject.name);
             Assert.That(muzzle.transform.up.X, Is.Zero.Within(0.05), avatar.sceneObject.name + " shoots past the pointer");
             var before = muzzle.transform.position;
-var animation = muzzle.muzzleAnimation!;
+            var animation = muzzle.muzzleAnimation!;
             animation.Play();
             animation.state!.time = animation.clip!.length * 0.2f;
             animation.Sample();

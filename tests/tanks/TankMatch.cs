@@ -41,12 +41,31 @@ internal sealed class TankMatch : PlayerMatch
     /// <param name="more">Further content.</param>
     /// <param name="objects">Further templates that replicate.</param>
     /// <param name="tank">Everybody drives this one.</param>
-    public TankMatch(int clients, double delay = 0, double jitter = 0, float loss = 0, string more = "", string objects = "", string? tank = null)
-        : base(clients, delay, jitter, loss, hosted: false, ("NetworkWorldObjects/Gear.sheet", gear), ("More.sheet", more), ("NetworkWorldObjects/More.sheet", objects))
+    public TankMatch(
+        int clients,
+        double delay = 0,
+        double jitter = 0,
+        float loss = 0,
+        string more = "",
+        string objects = "",
+        string? tank = null
+    )
+        : base(
+            clients,
+            delay,
+            jitter,
+            loss,
+            hosted: false,
+            ("NetworkWorldObjects/Gear.sheet", gear),
+            ("More.sheet", more),
+            ("NetworkWorldObjects/More.sheet", objects)
+        )
     {
         _tanks = tank == null ? ["Tank_Treads", "Tank_Wheels", "Tank_Legs"] : [tank];
-        foreach (var peer in (Peer[])[server, .. this.clients]) peer.Run(static () => PutBlocks());
-        for (int number = 1; number <= clients; number++) GiveTank(number);
+        foreach (var peer in (Peer[])[server, .. this.clients])
+            peer.Run(static () => PutBlocks());
+        for (int number = 1; number <= clients; number++)
+            GiveTank(number);
         Advance(seconds: 2);
     }
 
@@ -63,17 +82,27 @@ internal sealed class TankMatch : PlayerMatch
     private void GiveTank(int number)
     {
         var tank = _tanks[(number - 1) % _tanks.Length];
-        server.Run((number, tank), static owner =>
-        {
-            backend.inventories[$"{owner.number:X}"] = [new InventoryItem { itemId = owner.tank, remainingUses = 1 }];
-        });
+        server.Run(
+            (number, tank),
+            static owner =>
+            {
+                backend.inventories[$"{owner.number:X}"] = [new InventoryItem { itemId = owner.tank, remainingUses = 1 }];
+            }
+        );
         clients[number - 1].Run(tank, ChooseTank);
         Advance(seconds: 0.4);
-        server.Run(number, static number => { GetPlayer(number).SpawnTank(3 * number - 6, 0, force: true); });
+        server.Run(
+            number,
+            static number =>
+            {
+                GetPlayer(number).SpawnTank(3 * number - 6, 0, force: true);
+            }
+        );
     }
 
     /// <summary>On the server.</summary>
     public static PlayerTank GetTank(int number) => GetTank("Player " + number);
+
     public static PlayerTank GetTank(string player) => PlayerTank.GetTankForReference(GetPlayer(player).tank.tankId)!;
 
     private static void PutBlocks()

@@ -16,9 +16,13 @@ public class TankViewTests
         {
             match.Advance(frames: 1);
             var (x, y) = match.clients[1].Run(static () => (TankMatch.GetTank(1).localPosition.X, TankMatch.GetTank(1).localPosition.Y));
-            if (frame > 50) worst = Math.Max(worst, match.server.Run((x, y), static seen => Vector2.Distance(new(seen.x, seen.y), TankMatch.GetTank(1).remotePosition)));
+            if (frame > 50)
+                worst = Math.Max(
+                    worst,
+                    match.server.Run((x, y), static seen => Vector2.Distance(new(seen.x, seen.y), TankMatch.GetTank(1).remotePosition))
+                );
         }
-        Assert.That(worst, Is.LessThan(0.25));   // a frame or two at full speed
+        Assert.That(worst, Is.LessThan(0.25)); // a frame or two at full speed
     }
 
     [Test]
@@ -28,7 +32,8 @@ public class TankViewTests
         match.clients[0].Run(static () => Driver.instance.move = Vector2.UnitY);
         match.Advance(seconds: 0.5);
         match.clients[0].Run(static () => Driver.instance.move = default);
-        while (match.server.Run(static () => TankMatch.GetTank(1).velocity.Length() > 0)) match.Advance(frames: 1);
+        while (match.server.Run(static () => TankMatch.GetTank(1).velocity.Length() > 0))
+            match.Advance(frames: 1);
         match.relay.loss = 1;
         match.Advance(seconds: 0.1);
         match.relay.loss = 0;
@@ -43,8 +48,14 @@ public class TankViewTests
         using var match = new TankMatch(clients: 2);
         foreach (float x in new[] { 200f, -3f })
         {
-            match.server.Run(x, static x => { TankMatch.GetTank(1).transform.position = new(x, 0, 0); });
-            Peer.Step(0.1, 50, match.server);   // the client sees both in one frame
+            match.server.Run(
+                x,
+                static x =>
+                {
+                    TankMatch.GetTank(1).transform.position = new(x, 0, 0);
+                }
+            );
+            Peer.Step(0.1, 50, match.server); // the client sees both in one frame
         }
         match.Advance(seconds: 1);
         Assert.That(match.clients[1].Run(static () => TankMatch.GetTank(1) is { isActive: true }));
@@ -54,10 +65,16 @@ public class TankViewTests
     public void ATankThatEndsAsItComesIntoViewIsSeenToBurst()
     {
         using var match = new TankMatch(clients: 2);
-        match.server.Run(static () => { TankMatch.GetTank(1).transform.position = new(200, 0, 0); });
+        match.server.Run(static () =>
+        {
+            TankMatch.GetTank(1).transform.position = new(200, 0, 0);
+        });
         match.Advance(seconds: 1);
         match.clients[1].Run(static () => PlayerTank.onPlayerTankAdded += static tank => tank.onDestroyed += static _ => _bursts++);
-        match.server.Run(static () => { TankMatch.GetTank(1).transform.position = default; });
+        match.server.Run(static () =>
+        {
+            TankMatch.GetTank(1).transform.position = default;
+        });
         match.Advance(frames: 3);
         match.Destroy(1, killer: 0);
         match.Advance(seconds: 1);
@@ -88,7 +105,10 @@ public class TankViewTests
         foreach (var (seconds, seen) in new[] { (0.1, true), (2.7, true), (0.4, false) })
         {
             match.Advance(seconds);
-            Assert.That(match.clients.Select(static client => client.Run(static () => TankMatch.GetTank(1).currentEmoji != null)), Is.All.EqualTo(seen));
+            Assert.That(
+                match.clients.Select(static client => client.Run(static () => TankMatch.GetTank(1).currentEmoji != null)),
+                Is.All.EqualTo(seen)
+            );
         }
     }
 
@@ -96,10 +116,12 @@ public class TankViewTests
     public void AHitShowsOnceAlsoToWhoeverSawItComing()
     {
         using var match = new TankMatch(clients: 2, delay: 0.05);
-        match.server.Run(static () => TankMatch.GetTank(2).Damage(default, 10, predicted: false));  // its shield: one hit on both shows twice
+        match.server.Run(static () => TankMatch.GetTank(2).Damage(default, 10, predicted: false)); // its shield: one hit on both shows twice
         match.Advance(seconds: 0.5);
-        foreach (var client in match.clients) client.Run(static () => TankMatch.GetTank(2).onDamaged += static () => _hits++);
-        foreach (var peer in (Peer[])[match.clients[0], match.server]) peer.Run(static () => TankMatch.GetPlayer(2).tank.Damage(new(TankMatch.GetPlayer(1)), 30));
+        foreach (var client in match.clients)
+            client.Run(static () => TankMatch.GetTank(2).onDamaged += static () => _hits++);
+        foreach (var peer in (Peer[])[match.clients[0], match.server])
+            peer.Run(static () => TankMatch.GetPlayer(2).tank.Damage(new(TankMatch.GetPlayer(1)), 30));
         match.Advance(seconds: 0.5);
         Assert.That(match.clients.Select(static client => client.Run(static () => _hits)), Is.All.EqualTo(1));
     }
@@ -119,7 +141,8 @@ public class TankViewTests
         });
     }
 
-    private static bool IsTeammate(int tank, int player) => TankMatch.GetTank(tank).IsTeammate(new TankPlayer.TankPlayerReference(TankMatch.GetPlayer(player)));
+    private static bool IsTeammate(int tank, int player) =>
+        TankMatch.GetTank(tank).IsTeammate(new TankPlayer.TankPlayerReference(TankMatch.GetPlayer(player)));
 
     [Test]
     public void ATankOutlivesItsPlayerForAWhile()
@@ -134,13 +157,15 @@ public class TankViewTests
             seen.Add(match.clients[0].Run(static () => DescribeTanks()));
         }
         Assert.That(seen.Count(static tanks => tanks == "one abandoned"), Is.EqualTo(20).Within(1));
-        Assert.That(seen, Has.Count.LessThan(115));     // silent players are missed after 90 seconds
+        Assert.That(seen, Has.Count.LessThan(115)); // silent players are missed after 90 seconds
     }
 
     private static string DescribeTanks()
     {
         var tanks = new List<PlayerTank>();
         Scenes.FindAll(tanks);
-        return tanks.Count < 2 ? "one" : tanks.Exists(static tank => tank.abandoned) ? "one abandoned" : "two";
+        return tanks.Count < 2 ? "one"
+            : tanks.Exists(static tank => tank.abandoned) ? "one abandoned"
+            : "two";
     }
 }

@@ -19,16 +19,34 @@ public class UpgradeTests
         using var match = new TankMatch(clients: 2, more: plates, tank: "Tank_Plated");
         match.server.Run(static () =>
         {
-            TankMatch.backend.inventories["1"] = [new InventoryItem { itemId = "Tank_Plated", remainingUses = 2, customData = new() { ["UpgradeLevel"] = "5" } }];
+            TankMatch.backend.inventories["1"] =
+            [
+                new InventoryItem
+                {
+                    itemId = "Tank_Plated",
+                    remainingUses = 2,
+                    customData = new() { ["UpgradeLevel"] = "5" },
+                },
+            ];
         });
         match.clients[0].Run(static () => TankMatch.localPlayer.RefreshUserData());
         match.Destroy(1, killer: 0);
         match.Advance(seconds: 0.5);
-        match.server.Run(static () => { TankMatch.GetPlayer(1).SpawnTank(0, 0, force: true); });
+        match.server.Run(static () =>
+        {
+            TankMatch.GetPlayer(1).SpawnTank(0, 0, force: true);
+        });
         match.Advance(seconds: 2);
-        match.server.Run(static () => { TankMatch.GetTank(1).AddBuff(Resources.Load<TankBuff>("Rust")!); });
+        match.server.Run(static () =>
+        {
+            TankMatch.GetTank(1).AddBuff(Resources.Load<TankBuff>("Rust")!);
+        });
         match.Advance(seconds: 0.5);
         foreach (var peer in (Peer[])[match.server, .. match.clients])
-            Assert.That(peer.Run(static () => (TankMatch.GetTank(1).upgradeLevel, TankMatch.GetTank(1).stats.maxHealth)), Is.EqualTo((2, 120)), peer.name);
+            Assert.That(
+                peer.Run(static () => (TankMatch.GetTank(1).upgradeLevel, TankMatch.GetTank(1).stats.maxHealth)),
+                Is.EqualTo((2, 120)),
+                peer.name
+            );
     }
 }

@@ -12,7 +12,12 @@ public class WeaponTests
     [TestCase("Endless", "#...........", ".1..........", TestName = "A tap fires once")]
     [TestCase("Loose", "#.##########", ".1....1....1", TestName = "Without a magazine there is nothing to load")]
     [TestCase("Magazine", "##################################", ".1....1....1....................1.")]
-    [TestCase("Magazine", "#.........##....", ".1.........1....", TestName = "What is left in the magazine may be fired while it is loaded")]
+    [TestCase(
+        "Magazine",
+        "#.........##....",
+        ".1.........1....",
+        TestName = "What is left in the magazine may be fired while it is loaded"
+    )]
     [TestCase("Stubborn", "#.........##############", ".1....................1.")]
     [TestCase("Waiting", "###############.....................##", ".1....1....1.........................1")]
     [TestCase("Instant", "######################", ".1....1....1....1....1")]
@@ -48,11 +53,20 @@ public class WeaponTests
     public void ShotsSpreadEvenly(string gun, string angles)
     {
         using var match = new GunMatch(clients: 1);
-        Assert.That(match.tanks.server.Run(gun, static gun =>
-        {
-            Fire(gun, "############.");
-            return string.Join(' ', GunMatch.GetShots().Select(static shot => GunMatch.GetAngle(shot.direction)).Distinct().Order());
-        }), Is.EqualTo(angles));
+        Assert.That(
+            match.tanks.server.Run(
+                gun,
+                static gun =>
+                {
+                    Fire(gun, "############.");
+                    return string.Join(
+                        ' ',
+                        GunMatch.GetShots().Select(static shot => GunMatch.GetAngle(shot.direction)).Distinct().Order()
+                    );
+                }
+            ),
+            Is.EqualTo(angles)
+        );
     }
 
     /// <summary>The muzzle is 1 unit ahead of the tank's middle, and 0.8 above the floor.</summary>
@@ -63,13 +77,20 @@ public class WeaponTests
     public void WallsKeepShotsBack(float y, float height, int layer, string shots)
     {
         using var match = new GunMatch(clients: 1);
-        match.tanks.server.Run((y, height, layer, shots), static test =>
-        {
-            var place = TankMatch.GetTank(1).localPosition;
-            GunMatch.PutWall(place.X, place.Y + test.y, test.height, test.layer);
-            Assert.That(Fire("Endless", "####"), Is.EqualTo(test.shots));
-            Assert.That(TankMatch.GetTank(1).weaponCollection[0]!.muzzleIndex, Is.EqualTo(test.shots == "...." ? 0 : 1), "what was not fired leaves the barrel's turn");
-        });
+        match.tanks.server.Run(
+            (y, height, layer, shots),
+            static test =>
+            {
+                var place = TankMatch.GetTank(1).localPosition;
+                GunMatch.PutWall(place.X, place.Y + test.y, test.height, test.layer);
+                Assert.That(Fire("Endless", "####"), Is.EqualTo(test.shots));
+                Assert.That(
+                    TankMatch.GetTank(1).weaponCollection[0]!.muzzleIndex,
+                    Is.EqualTo(test.shots == "...." ? 0 : 1),
+                    "what was not fired leaves the barrel's turn"
+                );
+            }
+        );
     }
 
     /// <summary>Both count the same steps, and only the server's shots are real.</summary>
@@ -80,14 +101,33 @@ public class WeaponTests
     {
         using var match = new GunMatch(clients: 2, delay: 0.075, jitter: 0.02, loss: 0.02f);
         foreach (var peer in (Peer[])[match.tanks.server, .. match.tanks.clients])
-            peer.Run(gun, static gun => { GunMatch.Arm(TankMatch.GetTank(1), gun); });
+            peer.Run(
+                gun,
+                static gun =>
+                {
+                    GunMatch.Arm(TankMatch.GetTank(1), gun);
+                }
+            );
         for (int i = 0; i < 12; i++)
         {
-            match.tanks.clients[0].Run(i, static i => { Driver.instance.fires = i % 3 != 2;
-Driver.instance.roams = 5; });
+            match
+                .tanks.clients[0]
+                .Run(
+                    i,
+                    static i =>
+                    {
+                        Driver.instance.fires = i % 3 != 2;
+                        Driver.instance.roams = 5;
+                    }
+                );
             match.tanks.Advance(seconds: 0.37 + i % 4 * 0.3);
         }
-        match.tanks.clients[0].Run(static () => { Driver.instance.fires = false; });
+        match
+            .tanks.clients[0]
+            .Run(static () =>
+            {
+                Driver.instance.fires = false;
+            });
         match.tanks.Advance(seconds: 0.5);
         static string GetState()
         {
@@ -108,15 +148,20 @@ Driver.instance.roams = 5; });
             {
                 var tank = TankMatch.GetTank(1);
                 var gun = tank.weaponCollection.settings!.weapons[0];
-                while (tank.avatar!.weapons.Count < 3) tank.avatar.weapons.Add(tank.avatar.weapons[0]);
+                while (tank.avatar!.weapons.Count < 3)
+                    tank.avatar.weapons.Add(tank.avatar.weapons[0]);
                 tank.weaponCollection.Configure(new() { weapons = [gun, gun, gun] }, tank.avatar, tank.player);
             });
         match.tanks.server.Run(static () =>
         {
             var weapons = TankMatch.GetTank(1).weaponCollection;
-            for (int step = 0; step < 32; step++) weapons.UpdateInput(Vector2.UnitY, firingInput: step < 31, deltaTimeMS: 50, replay: false);
+            for (int step = 0; step < 32; step++)
+                weapons.UpdateInput(Vector2.UnitY, firingInput: step < 31, deltaTimeMS: 50, replay: false);
         });
         match.tanks.Advance(frames: 3);
-        Assert.That(match.tanks.clients[0].Run(static () => Driver.tank!.weaponCollection[2]!.localState.state), Is.EqualTo(WeaponState.Ready));
+        Assert.That(
+            match.tanks.clients[0].Run(static () => Driver.tank!.weaponCollection[2]!.localState.state),
+            Is.EqualTo(WeaponState.Ready)
+        );
     }
 }

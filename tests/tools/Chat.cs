@@ -9,11 +9,12 @@ namespace Tests;
 public sealed class Chat : Component, INetEventListener
 {
     public static int received { get; private set; }
+
     /// <summary>Who was heard in which frame, mixed into one number.</summary>
     public static string log => _log.ToString("x16");
 
     private const int lines = 100;
-    private const int firstFrame = 120;   // by then everybody is there
+    private const int firstFrame = 120; // by then everybody is there
     private static ulong _log;
 
     private NetManager _net = null!;
@@ -26,7 +27,7 @@ public sealed class Chat : Component, INetEventListener
     private static NetManager Open(int port)
     {
         received = 0;
-_log = 14695981039346656037;
+        _log = 14695981039346656037;
         var net = new SceneObject("Chat").AddComponent<Chat>()._net;
         net.StartInManualMode(IPAddress.Loopback, IPAddress.IPv6Loopback, port);
         return net;
@@ -60,11 +61,15 @@ _log = 14695981039346656037;
         received++;
         var line = reader.GetByte();
         _log = (_log ^ (ulong)(Time.frame << 8 | line)) * 1099511628211;
-        if (peer.Tag != null) _net.SendToAll([line], DeliveryMethod.ReliableOrdered, peer);
+        if (peer.Tag != null)
+            _net.SendToAll([line], DeliveryMethod.ReliableOrdered, peer);
     }
 
     public void OnPeerDisconnected(NetPeer peer, DisconnectInfo info) { }
+
     public void OnNetworkError(IPEndPoint endPoint, SocketError error) { }
+
     public void OnNetworkReceiveUnconnected(IPEndPoint endPoint, NetPacketReader reader, UnconnectedMessageType type) { }
+
     public void OnNetworkLatencyUpdate(NetPeer peer, int latency) { }
 }

@@ -7,7 +7,8 @@ internal sealed class ContentOnDisk : IDisposable
 
     public ContentOnDisk(params (string file, string text)[] files)
     {
-        foreach (var (file, text) in files) Save(file, text);
+        foreach (var (file, text) in files)
+            Save(file, text);
         Assert.That(Resources.Open(folder, typeof(Game.Localization).Assembly, typeof(ContentOnDisk).Assembly), Is.Empty);
     }
 

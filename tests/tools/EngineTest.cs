@@ -17,6 +17,7 @@ public abstract class EngineTest
 
     protected static void RunFrames(int count = 1, double seconds = 1 / 64.0)
     {
-        for (int i = 0; i < count; i++) Frame.Run(seconds);
+        for (int i = 0; i < count; i++)
+            Frame.Run(seconds);
     }
 }

@@ -46,12 +46,23 @@ public class PeerTests
         var server = Peer.Take("server");
         Peer[] clients = [.. Enumerable.Range(1, 8).Select(number => Peer.Take("client " + number))];
         var port = server.Run(static () => Chat.Host());
-        using var relay = seed == 0
-            ? new Relay(port)
-            : new Relay(port, seed) { delay = 0.05, jitter = 0.02, loss = 0.05f, duplicates = 0.02f, reorders = 0.02f };
-        foreach (var client in clients) client.Run(relay.port, static port => Chat.Join(port));
+        using var relay =
+            seed == 0
+                ? new Relay(port)
+                : new Relay(port, seed)
+                {
+                    delay = 0.05,
+                    jitter = 0.02,
+                    loss = 0.05f,
+                    duplicates = 0.02f,
+                    reorders = 0.02f,
+                };
+        foreach (var client in clients)
+            client.Run(relay.port, static port => Chat.Join(port));
         Peer.Step(seconds: 5, frames: 60, [server, .. clients]);
-        return (clients.Sum(client => client.Run(static () => Chat.received)),
-            string.Join(' ', clients.Prepend(server).Select(peer => peer.Run(static () => Chat.log))));
+        return (
+            clients.Sum(client => client.Run(static () => Chat.received)),
+            string.Join(' ', clients.Prepend(server).Select(peer => peer.Run(static () => Chat.log)))
+        );
     }
 }

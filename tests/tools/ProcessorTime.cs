@@ -11,9 +11,10 @@ internal static partial class ProcessorTime
     private readonly record struct TimeSpec(long seconds, long nanoseconds);
 
     /// <summary>Where the system does not tell, all time counts.</summary>
-    public static double milliseconds => OperatingSystem.IsLinux() && GetTime(threadClock, out var time) == 0
-        ? time.seconds * 1e3 + time.nanoseconds * 1e-6
-        : Stopwatch.GetElapsedTime(0).TotalMilliseconds;
+    public static double milliseconds =>
+        OperatingSystem.IsLinux() && GetTime(threadClock, out var time) == 0
+            ? time.seconds * 1e3 + time.nanoseconds * 1e-6
+            : Stopwatch.GetElapsedTime(0).TotalMilliseconds;
 
     [LibraryImport("libc", EntryPoint = "clock_gettime")]
     private static partial int GetTime(int clock, out TimeSpec time);

@@ -12,6 +12,7 @@ public sealed class Relay : IDisposable
     /// <summary>Seconds one way; the jitter adds up to that much to each datagram, without changing their order.</summary>
     public double delay;
     public double jitter;
+
     /// <summary>Shares of the datagrams, 0 to 1, that vanish, come twice or are overtaken by later ones.</summary>
     public float loss;
     public float duplicates;
@@ -22,7 +23,7 @@ public sealed class Relay : IDisposable
 
     private readonly Socket _front = OpenSocket();
     private readonly EndPoint _server;
-    private readonly List<Line> _lines = [];   // in the order in which the clients arrived
+    private readonly List<Line> _lines = []; // in the order in which the clients arrived
     private readonly PriorityQueue<Datagram, (double due, long number)> _held = new();
     private readonly RandomGenerator _random;
     private readonly byte[] _buffer = new byte[ushort.MaxValue];
@@ -42,13 +43,15 @@ public sealed class Relay : IDisposable
     {
         _open.Remove(this);
         _front.Dispose();
-        foreach (var line in _lines) line.toServer.Dispose();
+        foreach (var line in _lines)
+            line.toServer.Dispose();
     }
 
     /// <summary>Once a simulated frame, after all peers have run.</summary>
     internal static void StepAll(double seconds)
     {
-        foreach (var relay in _open) relay.Step(seconds);
+        foreach (var relay in _open)
+            relay.Step(seconds);
     }
 
     private void Step(double seconds)
@@ -76,18 +79,23 @@ public sealed class Relay : IDisposable
 
     private void Hold(Datagram datagram, ref double last)
     {
-        if (_random.Value() < loss) return;
+        if (_random.Value() < loss)
+            return;
         var due = _now + delay + jitter * _random.Value();
-        if (_random.Value() < reorders) due += overtakenFor;
-        else last = due = Math.Max(due, last);
+        if (_random.Value() < reorders)
+            due += overtakenFor;
+        else
+            last = due = Math.Max(due, last);
         _held.Enqueue(datagram, (due, _count++));
-        if (_random.Value() < duplicates) _held.Enqueue(datagram, (due, _count++));
+        if (_random.Value() < duplicates)
+            _held.Enqueue(datagram, (due, _count++));
     }
 
     private Line LineOf(EndPoint client)
     {
         var line = _lines.Find(known => known.client.Equals(client));
-        if (line == null) _lines.Add(line = new Line(client));
+        if (line == null)
+            _lines.Add(line = new Line(client));
         return line;
     }
 

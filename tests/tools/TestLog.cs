@@ -7,7 +7,7 @@ namespace Tests;
 /// <summary>Hears the log of this process or peer. An error that the test does not expect fails it.</summary>
 public static class TestLog
 {
-    private const string testRunner = "   at System.Reflection.";   // from there on a stack trace tells nothing of ours
+    private const string testRunner = "   at System.Reflection."; // from there on a stack trace tells nothing of ours
     private static readonly List<string> _errors = [];
     private static string _speaker = "";
     private static bool _listening;
@@ -25,7 +25,8 @@ public static class TestLog
     {
         _speaker = speaker;
         _errors.Clear();
-        if (!_listening) Log.onMessage += Hear;
+        if (!_listening)
+            Log.onMessage += Hear;
         _listening = true;
     }
 
@@ -40,7 +41,8 @@ public static class TestLog
     private static void Hear(string text, string stackTrace, LogLevel level)
     {
         TestContext.Out.WriteLine($"{_speaker}{level}: {text}");
-        if (level == LogLevel.Error) _errors.Add($"{_speaker}Logged error: {text}\n{stackTrace.Split(testRunner)[0]}\n");
+        if (level == LogLevel.Error)
+            _errors.Add($"{_speaker}Logged error: {text}\n{stackTrace.Split(testRunner)[0]}\n");
     }
 }
 
@@ -55,6 +57,7 @@ public sealed class FailOnLoggedErrorsAttribute : TestActionAttribute
     public override void AfterTest(ITest test)
     {
         var errors = TestLog.End() + Peer.EndTest();
-        if (errors != "") Assert.Fail(errors);
+        if (errors != "")
+            Assert.Fail(errors);
     }
 }

@@ -3,7 +3,11 @@ namespace Tests;
 /// <summary>Reads sheets that stand in a test itself, with the components and assets of the tests.</summary>
 internal static class TestSheets
 {
-    public static readonly SheetTypes types = new([typeof(Component).Assembly, typeof(RoutineHelper).Assembly, typeof(TestSheets).Assembly]);
+    public static readonly SheetTypes types = new([
+        typeof(Component).Assembly,
+        typeof(RoutineHelper).Assembly,
+        typeof(TestSheets).Assembly,
+    ]);
 
     /// <summary>The sheets are called "1.sheet", "2.sheet" and so on. From now on their scenes can be loaded.</summary>
     public static Content Read(params string[] sheets)

@@ -43,7 +43,8 @@ public sealed class AttachmentTests : UiTest
     [TestCase(-2, "#ff0000")]
     public void ANumberChoosesAColour(int number, string color)
     {
-        var image = OpenPanel("+ Image\n  + GraphicColorSwitcherIntAttachment provider=Menu.number colors=[#ff0000, #00ff00, #0000ff]").GetComponent<Image>()!;
+        var image = OpenPanel("+ Image\n  + GraphicColorSwitcherIntAttachment provider=Menu.number colors=[#ff0000, #00ff00, #0000ff]")
+            .GetComponent<Image>()!;
         _menu.Set("number", number);
         Assert.That(((Color32)image.color).ToString(), Is.EqualTo(color));
     }
@@ -51,7 +52,10 @@ public sealed class AttachmentTests : UiTest
     [Test]
     public void WithAnUpdateEventOnlyThatCounts()
     {
-        var image = OpenPanel("+ Image\n  + GraphicColorSwitcherBoolAttachment provider=Menu.yes trueColor=#00ff00 falseColor=#ff0000 updateEvent=Events.update").GetComponent<Image>()!;
+        var image = OpenPanel(
+                "+ Image\n  + GraphicColorSwitcherBoolAttachment provider=Menu.yes trueColor=#00ff00 falseColor=#ff0000 updateEvent=Events.update"
+            )
+            .GetComponent<Image>()!;
         _menu.Set("yes", true);
         Assert.That(image.color, Is.EqualTo(Color.white));
         _content.Load<EventListAsset>("Events")!.events["update"]!.Send();
@@ -64,7 +68,8 @@ public sealed class AttachmentTests : UiTest
     [TestCase("condition=Menu.yes inverseCondition=true", true, -1)]
     public void AClickWritesACommandWhileItsConditionHolds(string condition, bool yes, int command)
     {
-        var button = OpenPanel("+ Button\n  + IntSetterButtonClickAttachment target=Menu.command value=3 " + condition).GetComponent<Button>()!;
+        var button = OpenPanel("+ Button\n  + IntSetterButtonClickAttachment target=Menu.command value=3 " + condition)
+            .GetComponent<Button>()!;
         _menu.Set("yes", yes);
         button.OnPointerClick(new());
         Assert.That(_menu.GetInt("command"), Is.EqualTo(command));
@@ -75,13 +80,16 @@ public sealed class AttachmentTests : UiTest
     [Test]
     public void AClickSendsEventsAndWritesValues()
     {
-        var button = OpenPanel("""
-            + Button
-              + ButtonClickEventAttachment         event=Events.clicked
-              + IntSetterEventAttachment           event=Events.clicked  target=Menu.command  value=3
-              + BoolSetterButtonClickAttachment    target=Menu.yes  value=true
-              + StringSetterButtonClickAttachment  target=Menu.name  value="Dan"
-            """).GetComponent<Button>()!;
+        var button = OpenPanel(
+                """
+                + Button
+                  + ButtonClickEventAttachment         event=Events.clicked
+                  + IntSetterEventAttachment           event=Events.clicked  target=Menu.command  value=3
+                  + BoolSetterButtonClickAttachment    target=Menu.yes  value=true
+                  + StringSetterButtonClickAttachment  target=Menu.name  value="Dan"
+                """
+            )
+            .GetComponent<Button>()!;
         button.OnPointerClick(new());
         Assert.That((_menu.GetInt("command"), _menu.GetBool("yes"), _menu.GetString("name")), Is.EqualTo((3, true, "Dan")));
     }
@@ -89,14 +97,16 @@ public sealed class AttachmentTests : UiTest
     [Test]
     public void PicturesAndGroupsFollowTheirValues()
     {
-        var panel = OpenPanel("""
+        var panel = OpenPanel(
+            """
             + CanvasGroup
               + CanvasGroupAlphaSwitcherBoolAttachment  provider=Menu.yes  trueAlpha=0.75  falseAlpha=0.25
               + Image
               + ImageSpriteSetter                       value=Menu.icon
-            """);
+            """
+        );
         var group = panel.GetComponent<CanvasGroup>()!;
-var image = panel.GetComponent<Image>()!;
+        var image = panel.GetComponent<Image>()!;
         Assert.That((group.alpha, image.sprite), Is.EqualTo((0.25f, default(Sprite))));
         var icon = new Sprite();
         _menu.Set("yes", true);
@@ -118,7 +128,8 @@ var image = panel.GetComponent<Image>()!;
     [Test]
     public void RowsFollowANumber()
     {
-        var panel = OpenPanel("""
+        var panel = OpenPanel(
+            """
             + LayoutGroup fit=true
               + ListElementObjectInstantiator count=Menu.rows objectReference=Row extraIndexProviders=[Menu.number]
             template Row sizeDelta=(10, 10)
@@ -127,7 +138,8 @@ var image = panel.GetComponent<Image>()!;
               + ListElement index=place extraIndices=[extra]
               + Text
               + TextIntFractionSetter numerator=place denominator=extra
-            """);
+            """
+        );
         Assert.That(Rows(), Is.Empty);
         _menu.Set("rows", 3);
         var second = panel.GetChild(1);
@@ -150,12 +162,14 @@ var image = panel.GetComponent<Image>()!;
     [Test]
     public void ARowMayChangeTheNumberOfRows()
     {
-        var panel = OpenPanel("""
+        var panel = OpenPanel(
+            """
             + ListElementObjectInstantiator count=Menu.rows objectReference=Row
             template Row
               + ListElement
               + Greedy
-            """);
+            """
+        );
         Greedy.menu = _menu;
         _menu.Set("rows", 5);
         RunFrames();

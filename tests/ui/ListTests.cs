@@ -8,6 +8,7 @@ public sealed class NameList : ScrollList<string>
     public string hidden = "";
 
     protected override int GetTargetElementCount() => items!.Count(ShouldCreateEntryForElement);
+
     protected override bool ShouldCreateEntryForElement(string item) => item != hidden;
 }
 
@@ -26,15 +27,18 @@ public sealed class ListTests : UiTest
     [Test]
     public void AListShowsARowForEachItem()
     {
-        var list = Open("""
-            template Panel sizeDelta=(100, 200)
-              + ScrollView content=Rows vertical=true
-              + NameList listElementTemplate=Row
-              Rows anchorMin=(0, 1) anchorMax=(1, 1) pivot=(0.5, 1) sizeDelta=(0, 0)
-            template Row sizeDelta=(100, 40) anchor=(0.5, 1)
-              + Text
-              + NameRow
-            """).GetComponent<NameList>()!;
+        var list = Open(
+                """
+                template Panel sizeDelta=(100, 200)
+                  + ScrollView content=Rows vertical=true
+                  + NameList listElementTemplate=Row
+                  Rows anchorMin=(0, 1) anchorMax=(1, 1) pivot=(0.5, 1) sizeDelta=(0, 0)
+                template Row sizeDelta=(100, 40) anchor=(0.5, 1)
+                  + Text
+                  + NameRow
+                """
+            )
+            .GetComponent<NameList>()!;
         List<string> names = ["Hazel", "Wren", "Moth"];
         list.items = names;
         Assert.That(Rows(list), Is.EqualTo(new[] { "Hazel -20", "Wren -70", "Moth -120" }));
@@ -103,15 +107,26 @@ public sealed class ListTests : UiTest
         view.velocity = new(20, 0);
         view.OnEndDrag(pointer);
         RunFrames(600);
-        Assert.That(view.content.localPosition.X, Is.EqualTo(100).Within(0.01), "although it would have come to rest nearer to where it began");
+        Assert.That(
+            view.content.localPosition.X,
+            Is.EqualTo(100).Within(0.01),
+            "although it would have come to rest nearer to where it began"
+        );
     }
 
-    private static void CheckCopies(Func<Image, RectTransform, int, bool, Image[]> layout, Vector2 pivot, int count, string places, Vector2 size, Func<Vector3, float> axis)
+    private static void CheckCopies(
+        Func<Image, RectTransform, int, bool, Image[]> layout,
+        Vector2 pivot,
+        int count,
+        string places,
+        Vector2 size,
+        Func<Vector3, float> axis
+    )
     {
         var panel = Open("template Panel sizeDelta=(300, 300)\n  Card sizeDelta=(50, 50)\n    + Image");
         var card = Child(panel, "Card");
         panel.pivot = pivot;
-card.pivot = pivot;
+        card.pivot = pivot;
         var copies = layout(card.GetComponent<Image>()!, panel, count, false);
         Assert.That(string.Join(' ', copies.Select(copy => axis(copy.transform.localPosition))), Is.EqualTo(places));
         Assert.That(copies[0].rectTransform.sizeDelta, Is.EqualTo(size));

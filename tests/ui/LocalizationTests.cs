@@ -12,7 +12,8 @@ public sealed class LocalizationTests : UiTest
     {
         var spreadsheet = new Spreadsheet(text);
         Assert.That(Show(spreadsheet), Is.EqualTo(cells));
-        if (!text.Contains('\r')) Assert.That(Show(new Spreadsheet(spreadsheet.ToCSV())), Is.EqualTo(cells.Replace("-", "")), "written and read again");
+        if (!text.Contains('\r'))
+            Assert.That(Show(new Spreadsheet(spreadsheet.ToCSV())), Is.EqualTo(cells.Replace("-", "")), "written and read again");
     }
 
     [TestCase(SystemLanguage.English, "EN_US FR", "EN_US")]
@@ -25,12 +26,15 @@ public sealed class LocalizationTests : UiTest
         using var content = new ContentOnDisk(
             ("Localization.sheet", $"asset Localization : Localization spreadsheet=terms.csv languages=[{languages}] defaultLanguage=FR"),
             ("Languages/All.sheet", string.Join('\n', languages.Split(' ').Select(code => $"asset {code} : Language language={code}"))),
-            ("terms.csv", $"key,{languages.Replace(' ', ',')}\nyes,{languages.Replace(' ', ',')}\nno,"));
+            ("terms.csv", $"key,{languages.Replace(' ', ',')}\nyes,{languages.Replace(' ', ',')}\nno,")
+        );
         SystemLanguages.current = system;
         Localization.LoadAsset();
         var localization = Localization.instance!;
-        Assert.That((localization.currentLanguage.ToString(), localization["yes"], localization["no"], localization["perhaps"]),
-            Is.EqualTo((expected, expected, (string?)null, (string?)null)));
+        Assert.That(
+            (localization.currentLanguage.ToString(), localization["yes"], localization["no"], localization["perhaps"]),
+            Is.EqualTo((expected, expected, (string?)null, (string?)null))
+        );
 
         int changes = 0;
         localization.onLanguageChanged += () => changes++;
@@ -58,5 +62,10 @@ public sealed class LocalizationTests : UiTest
     }
 
     private static string Show(Spreadsheet sheet) =>
-        string.Join(" / ", Enumerable.Range(0, sheet.rows).Select(row => string.Join('|', Enumerable.Range(0, sheet.columns).Select(column => sheet[row, column] ?? "-"))));
+        string.Join(
+            " / ",
+            Enumerable
+                .Range(0, sheet.rows)
+                .Select(row => string.Join('|', Enumerable.Range(0, sheet.columns).Select(column => sheet[row, column] ?? "-")))
+        );
 }

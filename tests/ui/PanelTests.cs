@@ -12,10 +12,11 @@ public sealed class PanelTests : UiTest
     [SetUp]
     public void OpenBoard()
     {
-        var files = from file in Directory.EnumerateFiles(ContentFolder.path, "*", SearchOption.AllDirectories)
-                    let name = Path.GetRelativePath(ContentFolder.path, file)
-                    where !name.StartsWith("arenas")
-                    select (name, File.ReadAllText(file));
+        var files =
+            from file in Directory.EnumerateFiles(ContentFolder.path, "*", SearchOption.AllDirectories)
+            let name = Path.GetRelativePath(ContentFolder.path, file)
+            where !name.StartsWith("arenas")
+            select (name, File.ReadAllText(file));
         _content = new([.. files]);
         Game.Localization.LoadAsset();
         Game.Localization.instance!.currentLanguage = Game.LanguageCode.EN;
@@ -33,7 +34,10 @@ public sealed class PanelTests : UiTest
     {
         ShowChests();
         Assert.That(ReadChests(), Is.EqualTo(new[] { "Win a match", "8 h", "02:41:17 17", "OPEN" }));
-        Assert.That((Click("OPEN", "openingChestIndex"), Click("8 h", "unlockingChestIndex"), Click("17", "unlockingInstantChestIndex")), Is.EqualTo((3, 1, 2)));
+        Assert.That(
+            (Click("OPEN", "openingChestIndex"), Click("8 h", "unlockingChestIndex"), Click("17", "unlockingInstantChestIndex")),
+            Is.EqualTo((3, 1, 2))
+        );
 
         _menu.customObjectListVariables["chests"]![3]!.value!.Set("occupied", false);
         _menu.customObjectListVariables["chests"]![2]!.value!.Set("openTime", _now);
@@ -46,7 +50,10 @@ public sealed class PanelTests : UiTest
     {
         ShowChests();
         var sheet = File.ReadAllText(Path.Combine(_content.folder, "interface/ChestPanel.sheet"));
-        _content.Save("interface/ChestPanel.sheet", sheet.Replace("spacing=8", "spacing=20").Replace("formatString=hours", "formatString=\"{0}\""));
+        _content.Save(
+            "interface/ChestPanel.sheet",
+            sheet.Replace("spacing=8", "spacing=20").Replace("formatString=hours", "formatString=\"{0}\"")
+        );
         Assert.That(Resources.Update(), Is.Empty);
         RunFrames(3);
         Assert.That(ReadChests(), Is.EqualTo(new[] { "Win a match", "8", "02:41:17 17", "OPEN" }), "anew, with what the variables held");
@@ -77,20 +84,27 @@ public sealed class PanelTests : UiTest
     /// <summary>An empty slot, a locked chest, one that is being unlocked and one that is ready.</summary>
     private void ShowChests()
     {
-        _menu.UpdateList("chests", (int[])[0, 1, 2, 3], (place, chest) =>
-        {
-            chest.Set("occupied", place > 0);
-            chest.Set("locked", place == 1);
-            chest.Set("hoursToUnlock", 8);
-            chest.Set("openTime", place == 2 ? _now.AddSeconds(9677) : _now.AddHours(-1));
-        });
+        _menu.UpdateList(
+            "chests",
+            (int[])[0, 1, 2, 3],
+            (place, chest) =>
+            {
+                chest.Set("occupied", place > 0);
+                chest.Set("locked", place == 1);
+                chest.Set("hoursToUnlock", 8);
+                chest.Set("openTime", place == 2 ? _now.AddSeconds(9677) : _now.AddHours(-1));
+            }
+        );
         RunFrames(3);
     }
 
     private static string[] ReadChests()
     {
         var chests = Find("Chests");
-        return [.. Enumerable.Range(0, chests.childCount).Select(i => string.Join(' ', GetTexts(chests.GetChild(i)).Select(text => text.text)))];
+        return
+        [
+            .. Enumerable.Range(0, chests.childCount).Select(i => string.Join(' ', GetTexts(chests.GetChild(i)).Select(text => text.text))),
+        ];
     }
 
     private static IEnumerable<Text> GetTexts(Transform part)

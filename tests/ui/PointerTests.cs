@@ -10,9 +10,13 @@ public sealed class PointerTests : UiTest
         public readonly List<string> heard = [];
 
         public void OnPointerClick(PointerEvent pointer) => heard.Add("click");
+
         public void OnButton() => heard.Add("button");
+
         public void OnToggle(bool on) => heard.Add("toggle " + on);
+
         public void OnSlide(float value) => heard.Add("slide " + value);
+
         public void OnText(string text) => heard.Add("text " + text);
     }
 
@@ -68,13 +72,15 @@ public sealed class PointerTests : UiTest
     public sealed class Opener : Component
     {
         public TextField field = null!;
+
         public void Open() => Pointer.selected = field;
     }
 
     [Test]
     public void TheLetterThatOpensAFieldIsNotWrittenInIt()
     {
-        var panel = Open("""
+        var panel = Open(
+            """
             template Panel sizeDelta=(400, 400)
               + Opener field=Field
               Button
@@ -84,7 +90,8 @@ public sealed class PointerTests : UiTest
                 + TextField label=Words
                 Words
                   + Text
-            """);
+            """
+        );
         Input.typed = "l";
         Type(Key.L);
         Write("ola");
@@ -94,7 +101,8 @@ public sealed class PointerTests : UiTest
     [Test]
     public void ControlsHandOverTheirNewValue()
     {
-        var panel = Open("""
+        var panel = Open(
+            """
             template Panel sizeDelta=(400, 400)
               + Witness
               Toggle anchoredPosition=(0, 150) sizeDelta=(100, 20)
@@ -109,7 +117,8 @@ public sealed class PointerTests : UiTest
                 + TextField label=Words limit=4 onChange=Panel.OnText
                 Words anchorMin=(0, 0) anchorMax=(1, 1) sizeDelta=(0, 0)
                   + Text alignment=Left
-            """);
+            """
+        );
         var heard = panel.GetComponent<Witness>()!.heard;
         Assert.That(Child(panel, "Toggle/Mark").sceneObject.activeSelf, Is.False);
         Click(640, 510);
@@ -127,7 +136,8 @@ public sealed class PointerTests : UiTest
     [Test]
     public void AListThatIsPulledMovesAndItsButtonsStayQuiet()
     {
-        var panel = Open("""
+        var panel = Open(
+            """
             template Panel sizeDelta=(100, 100)
               + Image
               + Mask
@@ -136,12 +146,14 @@ public sealed class PointerTests : UiTest
               Content anchorMin=(0, 1) anchorMax=(1, 1) pivot=(0.5, 1) sizeDelta=(0, 400)
                 + Image
                 + Button onClick=Panel.OnButton
-            """);
+            """
+        );
         var view = panel.GetComponent<ScrollView>()!;
         var content = Child(panel, "Content");
         Move(640, 320);
         Press(true);
-        for (int y = 320; y <= 400; y += 20) Move(640, y);
+        for (int y = 320; y <= 400; y += 20)
+            Move(640, y);
         Assert.That(content.anchoredPosition.Y, Is.EqualTo(80));
         Press(false);
         Assert.That(panel.GetComponent<Witness>()!.heard, Is.Empty);

@@ -7,10 +7,12 @@ public sealed class RectTests : UiTest
     [Test]
     public void ARectangleFollowsItsAnchors()
     {
-        var panel = Open("""
+        var panel = Open(
+            """
             template Panel sizeDelta=(200, 100)
               Stretched anchorMin=(0, 0) anchorMax=(1, 0.5) pivot=(0, 0) sizeDelta=(-20, 0) anchoredPosition=(5, 7)
-            """);
+            """
+        );
         var stretched = Child(panel, "Stretched");
         Assert.That((stretched.rect.min, stretched.rect.size), Is.EqualTo((new Vector2(), new Vector2(180, 50))));
         Assert.That(stretched.localPosition, Is.EqualTo(new Vector3(-95, -43, 0)));
@@ -19,9 +21,17 @@ public sealed class RectTests : UiTest
         Assert.That(stretched.rect.width, Is.EqualTo(380), "at once");
 
         stretched.offsetMin = new(0, 0);
-        Assert.That((stretched.offsetMax, stretched.rect.size), Is.EqualTo((new Vector2(-15, 7), new Vector2(385, 57))), "the other corner stays");
+        Assert.That(
+            (stretched.offsetMax, stretched.rect.size),
+            Is.EqualTo((new Vector2(-15, 7), new Vector2(385, 57))),
+            "the other corner stays"
+        );
         stretched.pivot = new(1, 1);
-        Assert.That((stretched.anchoredPosition, stretched.sizeDelta), Is.EqualTo((new Vector2(), new Vector2(-15, 7))), "a new pivot moves the rectangle, not its numbers");
+        Assert.That(
+            (stretched.anchoredPosition, stretched.sizeDelta),
+            Is.EqualTo((new Vector2(), new Vector2(-15, 7))),
+            "a new pivot moves the rectangle, not its numbers"
+        );
     }
 
     [Test]
@@ -38,7 +48,8 @@ public sealed class RectTests : UiTest
     [Test]
     public void GroupsPlaceTheirChildrenAndGrowWithThem()
     {
-        var panel = Open("""
+        var panel = Open(
+            """
             template Panel sizeDelta=(0, 0)
               + LayoutGroup vertical=true fit=true alignment=0 spacing=4 padding=2
               Row
@@ -46,12 +57,17 @@ public sealed class RectTests : UiTest
                 A sizeDelta=(10, 10)
                 B sizeDelta=(10, 20)
               Below sizeDelta=(6, 6) pivot=(0, 1)
-            """);
+            """
+        );
         var below = Child(panel, "Below");
         Assert.That((panel.rect.size, below.anchoredPosition), Is.EqualTo((new Vector2(24, 34), new Vector2(2, -26))));
 
         Child(panel, "Row/B").sizeDelta = new(30, 40);
-        Assert.That((panel.rect.size, below.anchoredPosition), Is.EqualTo((new Vector2(44, 54), new Vector2(2, -46))), "a change inside moves what stands outside");
+        Assert.That(
+            (panel.rect.size, below.anchoredPosition),
+            Is.EqualTo((new Vector2(44, 54), new Vector2(2, -46))),
+            "a change inside moves what stands outside"
+        );
         Child(panel, "Row/B").sceneObject.SetActive(false);
         Assert.That(panel.rect.size, Is.EqualTo(new Vector2(14, 24)), "hidden ones take no room");
         below.siblingIndex = 0;

@@ -12,19 +12,24 @@ public sealed class TermTests : EngineTest
         Resources.Open(ContentFolder.path, Assembly.Load("Game"));
         Localization.LoadAsset();
         var terms = new Dictionary<string, string>();
-        foreach (var template in Resources.LoadAll<Transform>()) Log(template.sceneObject, terms);
+        foreach (var template in Resources.LoadAll<Transform>())
+            Log(template.sceneObject, terms);
         foreach (var scene in Resources.content.ListScenes())
-            foreach (var root in Resources.content.MakeScene(scene)!) Log(root, terms);
-        foreach (var asset in Resources.LoadAll<ILocalizedObject>().OfType<Asset>()) ((ILocalizedObject)asset).LogTerms(terms);
-        foreach (var key in Localization.instance!.termKeys) terms.TryAdd(key, "");
+        foreach (var root in Resources.content.MakeScene(scene)!)
+            Log(root, terms);
+        foreach (var asset in Resources.LoadAll<ILocalizedObject>().OfType<Asset>())
+            ((ILocalizedObject)asset).LogTerms(terms);
+        foreach (var key in Localization.instance!.termKeys)
+            terms.TryAdd(key, "");
         Assert.That(terms, Is.Not.Empty);
 
-        var missing = from code in Localization.instance.languages
-                      let language = Resources.Load<Language>(Localization.languagesPath + code)!
-                      from key in terms.Keys
-                      let index = Localization.instance.termKeys.ToList().IndexOf(key)
-                      where index < 0 || string.IsNullOrEmpty(language.terms[index])
-                      select $"{key} in {code}";
+        var missing =
+            from code in Localization.instance.languages
+            let language = Resources.Load<Language>(Localization.languagesPath + code)!
+            from key in terms.Keys
+            let index = Localization.instance.termKeys.ToList().IndexOf(key)
+            where index < 0 || string.IsNullOrEmpty(language.terms[index])
+            select $"{key} in {code}";
         Assert.That(missing, Is.Empty);
     }
 
@@ -40,6 +45,7 @@ public sealed class TermTests : EngineTest
         var texts = new List<ILocalizedObject>();
         root.GetComponentsBelow(texts);
         foreach (var text in texts)
-            if (text is not LocalizedText { key: "" }) text.LogTerms(terms); // a template leaves some to those who use it
+            if (text is not LocalizedText { key: "" })
+                text.LogTerms(terms); // a template leaves some to those who use it
     }
 }

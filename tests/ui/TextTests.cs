@@ -29,13 +29,15 @@ public sealed class TextTests : UiTest
     [Test]
     public void ARectangleCanTakeTheSizeOfItsWords()
     {
-        var panel = Open("""
+        var panel = Open(
+            """
             template Panel sizeDelta=(0, 0)
               + LayoutGroup fit=true spacing=5
               Icon sizeDelta=(20, 20)
               Words sizeDelta=(0, 26)
                 + Text text="JOIN" fontSize=20 fit=true
-            """);
+            """
+        );
         Assert.That(panel.rect.size, Is.EqualTo(new Vector2(65, 26)));
         Child(panel, "Words").GetComponent<Text>()!.text = "JOIN IN";
         Assert.That((panel.rect.width, Child(panel, "Icon").anchoredPosition.X), Is.EqualTo((95, 10)));

@@ -21,7 +21,8 @@ public abstract class UiTest : EngineTest
         foreach (var name in path.Split('/'))
         {
             int index = 0;
-            while (parent.GetChild(index).sceneObject.name != name) index++;
+            while (parent.GetChild(index).sceneObject.name != name)
+                index++;
             parent = parent.GetChild(index);
         }
         return (RectTransform)parent;

@@ -25,7 +25,10 @@ public sealed class VisibilityTests : UiTest
         RunFrames(1);
         panel.Hide(() => _heard.Add("gone, active " + panel.sceneObject.activeSelf));
         Run(0.75);
-        Assert.That((panel.visible, panel.sceneObject.activeSelf, panel.transform.localScale.X), Is.EqualTo((false, true, 0.25f)).Within(0.02));
+        Assert.That(
+            (panel.visible, panel.sceneObject.activeSelf, panel.transform.localScale.X),
+            Is.EqualTo((false, true, 0.25f)).Within(0.02)
+        );
         Run(0.5);
         Assert.That(_heard, Is.EqualTo(new[] { "gone, active False" }));
     }
@@ -54,7 +57,15 @@ public sealed class VisibilityTests : UiTest
         RunFrames(1);
         late.Show();
         RunFrames(2);
-        Assert.That((hidden.sceneObject.activeSelf, shown.sceneObject.activeSelf, shown.GetComponent<Image>()!.color.a, late.sceneObject.activeSelf), Is.EqualTo((false, true, 1f, true)));
+        Assert.That(
+            (
+                hidden.sceneObject.activeSelf,
+                shown.sceneObject.activeSelf,
+                shown.GetComponent<Image>()!.color.a,
+                late.sceneObject.activeSelf
+            ),
+            Is.EqualTo((false, true, 1f, true))
+        );
         var called = Open(sheet.Replace("defaultShown=true", "")).GetComponent<TweenVisible>()!;
         called.Show();
         called.Hide(() => _heard.Add("gone"));
@@ -76,15 +87,17 @@ public sealed class VisibilityTests : UiTest
     [Test]
     public void AMaterialTurnsRoundWhereItIs()
     {
-        var panel = Open("""
+        var panel = Open(
+            """
             asset Veil : Material
             template Panel sizeDelta=(9, 9)
               + MeshRenderer materials=[Veil]
               + TweenVisible alwaysActive=true
               + TweenVisibleMaterial renderers=[MeshRenderer] settings={type=FLOAT valueName=strength shownFloat=1 showSettings={duration=1} hideSettings={duration=1}}
-            """);
+            """
+        );
         var veil = panel.GetComponent<TweenVisible>()!;
-var renderer = panel.GetComponent<MeshRenderer>()!;
+        var renderer = panel.GetComponent<MeshRenderer>()!;
         RunFrames(1);
         veil.Show();
         Run(0.5);
@@ -97,7 +110,8 @@ var renderer = panel.GetComponent<MeshRenderer>()!;
     [Test]
     public void AContainerShowsOneAfterTheOther()
     {
-        var panel = Open("""
+        var panel = Open(
+            """
             template Panel sizeDelta=(9, 9)
               + TweenVisibleContainer tweens=[{tween=A nextTweenDelay=0.1} {tween=B nextTweenDelay=0.2} {tween=C nextTweenDelay=0.3}]
               A
@@ -109,7 +123,8 @@ var renderer = panel.GetComponent<MeshRenderer>()!;
               C
                 + TweenVisible alwaysActive=true
                 + TweenVisibleTransform settings={type=POSITION shownValue=(1, 0, 0) showSettings={duration=0.01} hideSettings={duration=0.01}}
-            """);
+            """
+        );
         var container = panel.GetComponent<TweenVisibleContainer>()!;
         RunFrames(1);
         container.Show(() => _heard.Add("there"));

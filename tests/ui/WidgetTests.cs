@@ -11,11 +11,14 @@ public sealed class WidgetTests : UiTest
     [TestCase(float.NaN, 0, "#ff0000")]
     public void ABarFillsAndChangesItsColour(float value, float fill, string color)
     {
-        var bar = Open("""
-            template Panel sizeDelta=(200, 10)
-              + Image mode=Horizontal
-              + ProgressBar fill=Image colorProgressImages=[{image=Image colors=[(#00ff00, 1), (#ffff00, 0.5), (#ff0000, 0.25)]}]
-            """).GetComponent<ProgressBar>()!;
+        var bar = Open(
+                """
+                template Panel sizeDelta=(200, 10)
+                  + Image mode=Horizontal
+                  + ProgressBar fill=Image colorProgressImages=[{image=Image colors=[(#00ff00, 1), (#ffff00, 0.5), (#ff0000, 0.25)]}]
+                """
+            )
+            .GetComponent<ProgressBar>()!;
         bar.SetProgress(value);
         Assert.That((bar.fill.fill, ((Color32)bar.fill.color).ToString()), Is.EqualTo((fill, color)));
         bar.SetRelativeWidth(0.05f, 20);
@@ -28,7 +31,8 @@ public sealed class WidgetTests : UiTest
     [TestCase(DateTimePrecision.HOURS, null, "-1:02:03", "00:00:00")]
     public void TimesHaveTwoDigitsAPart(DateTimePrecision precision, string? prefix, string span, string expected)
     {
-        var label = Open($"template Panel sizeDelta=(9, 9)\n  + Text\n  + Game.UI.DateTime precision={precision}").GetComponent<Game.UI.DateTime>()!;
+        var label = Open($"template Panel sizeDelta=(9, 9)\n  + Text\n  + Game.UI.DateTime precision={precision}")
+            .GetComponent<Game.UI.DateTime>()!;
         label.SetPrefix(prefix);
         label.UpdateTime(TimeSpan.Parse(span));
         Assert.That(label.text, Is.EqualTo(expected));
@@ -56,7 +60,8 @@ public sealed class WidgetTests : UiTest
     [Test]
     public void AButtonBlinksUntilItGetsAnotherPicture()
     {
-        var swapper = Open("template Panel sizeDelta=(9, 9)\n  + Image\n  + Button\n  + ButtonSpriteSwapper swapInterval=0.4").GetComponent<ButtonSpriteSwapper>()!;
+        var swapper = Open("template Panel sizeDelta=(9, 9)\n  + Image\n  + Button\n  + ButtonSpriteSwapper swapInterval=0.4")
+            .GetComponent<ButtonSpriteSwapper>()!;
         var image = swapper.GetComponent<Image>()!;
         swapper.swapSprite = new();
         var lit = "";
@@ -73,7 +78,10 @@ public sealed class WidgetTests : UiTest
     [Test]
     public void ASingleClickButtonWorksOnce()
     {
-        var button = Open("template Panel sizeDelta=(9, 9)\n  + SingleClickButton\n  Label\n    + SingleClickButtonText text=\"1\" clickedText=\"...\"").GetComponent<SingleClickButton>()!;
+        var button = Open(
+                "template Panel sizeDelta=(9, 9)\n  + SingleClickButton\n  Label\n    + SingleClickButtonText text=\"1\" clickedText=\"...\""
+            )
+            .GetComponent<SingleClickButton>()!;
         var label = Child(button.transform, "Label").GetComponent<Text>()!;
         int clicks = 0;
         button.onClicked += () => clicks++;

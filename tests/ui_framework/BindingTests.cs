@@ -27,6 +27,7 @@ public sealed class BindingTests : EngineTest
         }
 
         private void HearNumber() => told += number.value + " ";
+
         private void HearText() => told += (text.value ?? "-") + " ";
     }
 
@@ -59,13 +60,20 @@ public sealed class BindingTests : EngineTest
     public void VariablesTellOnlyOfChanges()
     {
         var social = Read("").Load<GlobalVariableCollection>("Social")!;
-        Assert.That((social.GetInt("openChest"), social.GetBool("online"), social.GetInt("nothing"), social.GetString("nothing")), Is.EqualTo((-1, true, 0, "")));
+        Assert.That(
+            (social.GetInt("openChest"), social.GetBool("online"), social.GetInt("nothing"), social.GetString("nothing")),
+            Is.EqualTo((-1, true, 0, ""))
+        );
         var told = "";
-        social.intVariables["openChest"]!.AddValueChangeListener(() =>
-        {
-            told += social.GetInt("openChest") + " ";
-            if (social.GetInt("openChest") >= 0) social.Set("openChest", -1);
-        }, execute: false);
+        social.intVariables["openChest"]!.AddValueChangeListener(
+            () =>
+            {
+                told += social.GetInt("openChest") + " ";
+                if (social.GetInt("openChest") >= 0)
+                    social.Set("openChest", -1);
+            },
+            execute: false
+        );
         social.Set("openChest", -1);
         social.Set("openChest", 2);
         social.Set("nothing", 2);
@@ -83,7 +91,10 @@ public sealed class BindingTests : EngineTest
         var ann = friends[0]!.value!;
         ann.Set("stars", 7);
         Update("Ada", "Bea", "Cem", "Dan");
-        Assert.That((friends[0]!.value, ann.GetString("name"), ann.GetInt("stars"), friends[3]!.value!.GetInt("stars")), Is.EqualTo((ann, "Ada", 7, 3)));
+        Assert.That(
+            (friends[0]!.value, ann.GetString("name"), ann.GetInt("stars"), friends[3]!.value!.GetInt("stars")),
+            Is.EqualTo((ann, "Ada", 7, 3))
+        );
         Update();
         friends.UpdateValueCount(-1);
         Assert.That((told, ann == null, friends[0]), Is.EqualTo(("2 4 0 ", true, default(CustomObjectVariable))));
@@ -97,7 +108,14 @@ public sealed class BindingTests : EngineTest
         var social = Read("").Load<GlobalVariableCollection>("Social")!;
         var levels = social.intListVariables["levels"]!;
         social.UpdateList("levels", [1, 2, 3]);
-        levels[0]!.AddValueChangeListener(() => { if (levels[0]!.value == 4) social.UpdateList("levels", [9]); }, execute: false);
+        levels[0]!.AddValueChangeListener(
+            () =>
+            {
+                if (levels[0]!.value == 4)
+                    social.UpdateList("levels", [9]);
+            },
+            execute: false
+        );
         social.UpdateList("levels", [4, 5, 6]);
         Assert.That((levels.count, levels[0]!.value), Is.EqualTo((1, 9)), "the newest values stay");
     }
@@ -105,7 +123,8 @@ public sealed class BindingTests : EngineTest
     [Test]
     public void ComponentsFollowWhatTheirSheetNames()
     {
-        var content = Read("""
+        var content = Read(
+            """
             template Panel
               + Reader    number=Social.coins
             template News
@@ -116,11 +135,12 @@ public sealed class BindingTests : EngineTest
               + Reader    number=5
             template Unlinked
               + Reader
-            """);
+            """
+        );
         var social = content.Load<GlobalVariableCollection>("Social")!;
         var panel = Open(content, "Panel");
-var news = Open(content, "News");
-var second = Open(content, "Second");
+        var news = Open(content, "News");
+        var second = Open(content, "Second");
         panel.told = news.told = second.told = "";
         social.Set("coins", 4);
         panel.number.SetValue(6);
@@ -199,17 +219,23 @@ var second = Open(content, "Second");
     [Test]
     public void EventsReachTheirListeners()
     {
-        var content = Read("""
+        var content = Read(
+            """
             template Panel
               + EventListComponent own   events=[close]
               + Reader                 asked=SocialEvents.leave
               Inner
                 + Reader               asked=own.close
-            """);
+            """
+        );
         var told = "";
         var leave = content.Load<EventListAsset>("SocialEvents")!.events["leave"]!;
         Action once = null!;
-        leave.listeners += once = () => { told += "leave "; leave.listeners -= once; };
+        leave.listeners += once = () =>
+        {
+            told += "leave ";
+            leave.listeners -= once;
+        };
         var panel = Open(content, "Panel");
         panel.asked.Send();
         panel.asked.Send();
@@ -228,25 +254,33 @@ var second = Open(content, "Second");
     [TestCase("asked=SocialEvents.leav", "SocialEvents has no event 'leav'; did you mean 'leave'?")]
     public void WrongNamesAreToldWhenTheyAreRead(string field, string error)
     {
-        var content = TestSheets.Read(variables, $"""
+        var content = TestSheets.Read(
+            variables,
+            $"""
             template Panel
               + Reader    {field}
               + CustomObjectVariableCollectionProvider friend   variableReference=Social.best
-            """);
+            """
+        );
         Assert.That(content.errors.ToList().Single().text, Is.EqualTo(error));
     }
 
     [Test]
     public void SheetsSavedInPlayKeepValuesAndListeners()
     {
-        using var content = new ContentOnDisk(("menu.sheet", "asset Menu : GlobalVariableCollection intVariables=[coins, gems]\nasset Events : EventListAsset events=[open]"));
+        using var content = new ContentOnDisk(
+            ("menu.sheet", "asset Menu : GlobalVariableCollection intVariables=[coins, gems]\nasset Events : EventListAsset events=[open]")
+        );
         var menu = GlobalVariableCollection.variableCollections["Menu"]!;
         var open = EventListAsset.eventLists["Events"]!.events["open"]!;
         int told = 0;
         menu.intVariables["gems"]!.AddValueChangeListener(() => told++, execute: false);
         open.listeners += () => told++;
         menu.Set("gems", 5);
-        content.Save("menu.sheet", "asset Menu : GlobalVariableCollection intVariables=[stars(2), gems, coins]\nasset Events : EventListAsset events=[close, open]");
+        content.Save(
+            "menu.sheet",
+            "asset Menu : GlobalVariableCollection intVariables=[stars(2), gems, coins]\nasset Events : EventListAsset events=[close, open]"
+        );
         Assert.That(Resources.Update(), Is.Empty);
         menu.Set("gems", 6);
         EventListAsset.eventLists["Events"]!.events["open"]!.Send();
@@ -267,7 +301,8 @@ var second = Open(content, "Second");
               Fixed
                 + Reader  number=5
             """;
-        const string menu = "asset Menu : GlobalVariableCollection  boolVariables=[online(true)]  intVariables=[coins, openChest(-1)]  stringVariables=[name]";
+        const string menu =
+            "asset Menu : GlobalVariableCollection  boolVariables=[online(true)]  intVariables=[coins, openChest(-1)]  stringVariables=[name]";
         using var content = new ContentOnDisk(("a.sheet", variables), ("panel.sheet", panel), ("menu.sheet", menu));
         Engine.Sheets.Write("panel.sheet", Resources.Load<Transform>("Panel")!.sceneObject);
         Engine.Sheets.Write("menu.sheet", Resources.Load<GlobalVariableCollection>("Menu")!);

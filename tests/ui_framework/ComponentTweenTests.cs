@@ -11,7 +11,8 @@ public sealed class ComponentTweenTests : EngineTest
     /// <summary>Keeps a tween of its own.</summary>
     public sealed class Pulse : Component
     {
-        [Authored] private SerializedTransformScaleTween _tween = new();
+        [Authored]
+        private SerializedTransformScaleTween _tween = new();
 
         public bool heard { get; private set; }
 
@@ -26,9 +27,11 @@ public sealed class ComponentTweenTests : EngineTest
     private string _told = "";
 
     [SetUp]
-    public void MakeAThing() {_thing = new SceneObject("Thing").transform;
-_told = "";
-}
+    public void MakeAThing()
+    {
+        _thing = new SceneObject("Thing").transform;
+        _told = "";
+    }
 
     [Test]
     public void RectanglesRunToTheirValues()
@@ -72,12 +75,17 @@ _told = "";
     [Test]
     public void AHandlerMayRestartWhatEndsWithIt()
     {
-        TransformPositionTween first = new(), second = new();
-        first.Start(_thing, To(1, frame), () =>
-        {
-            _told += "first ";
-            second.Start(_thing, To(5, duration: 0.5f), Tell("again"));
-        });
+        TransformPositionTween first = new(),
+            second = new();
+        first.Start(
+            _thing,
+            To(1, frame),
+            () =>
+            {
+                _told += "first ";
+                second.Start(_thing, To(5, duration: 0.5f), Tell("again"));
+            }
+        );
         second.Start(new SceneObject("Other").transform, To(1, frame), Tell("second"));
         Step();
         Assert.That((_told, second.active), Is.EqualTo(("first second ", true)));
@@ -90,13 +98,15 @@ _told = "";
     [Test]
     public void ATweenStopsWithItsComponent()
     {
-        var content = TestSheets.ReadCorrect("""
+        var content = TestSheets.ReadCorrect(
+            """
             asset Large : Vector3TweenValuesAsset  values={value=(2, 2, 2) duration=0.5}
             template Panel
               + Pulse tween=Large
-            """);
+            """
+        );
         var pulse = Make();
-var other = Make();
+        var other = Make();
         pulse.Begin(pulse.transform);
         other.Begin(_thing);
         Step();

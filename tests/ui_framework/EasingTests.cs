@@ -26,15 +26,25 @@ public sealed class EasingTests
     {
         var ease = new SerializedTweenEasing(function, type).function;
         float end = function == EasingFunction.Punch ? 0 : 1;
-        Assert.That((ease(0, 0.7f), ease(0.7f, 0.7f)), Is.EqualTo((0f, end)).Using<(float, float)>(static (some, other) =>
-            MathF.Abs(some.Item1 - other.Item1) < 0.001f && MathF.Abs(some.Item2 - other.Item2) < 0.001f));
+        Assert.That(
+            (ease(0, 0.7f), ease(0.7f, 0.7f)),
+            Is.EqualTo((0f, end))
+                .Using<(float, float)>(
+                    static (some, other) => MathF.Abs(some.Item1 - other.Item1) < 0.001f && MathF.Abs(some.Item2 - other.Item2) < 0.001f
+                )
+        );
         Assert.That(new SerializedTweenEasing(function, type).function, Is.SameAs(ease), "nobody makes a second one");
     }
 
     [Test]
     public void SettingsTakeFifteenBytes()
     {
-        var settings = new SerializedTweenSettings { easing = new(EasingFunction.Back, EasingType.EaseOut), duration = 0.25f, relative = true };
+        var settings = new SerializedTweenSettings
+        {
+            easing = new(EasingFunction.Back, EasingType.EaseOut),
+            duration = 0.25f,
+            relative = true,
+        };
         var writer = new BitWriter(15);
         settings.Serialize(writer);
         Assert.That(Convert.ToHexString(writer.buffer), Is.EqualTo("03010000803E000000000000000000"));

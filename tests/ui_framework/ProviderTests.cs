@@ -18,11 +18,13 @@ public sealed class ProviderTests : EngineTest
     public void ANumberIsTakenOverWithinItsBounds(string fields, string targets, string expected)
     {
         var provider = Open<IntProvider>("ReplicatedLocalIntProvider target=Menu.number " + fields);
-        var values = targets.Split(' ').Select(target =>
-        {
-            _menu.Set("number", int.Parse(target));
-            return provider.value;
-        });
+        var values = targets
+            .Split(' ')
+            .Select(target =>
+            {
+                _menu.Set("number", int.Parse(target));
+                return provider.value;
+            });
         Assert.That(string.Join(' ', values), Is.EqualTo(expected));
     }
 
@@ -44,7 +46,10 @@ public sealed class ProviderTests : EngineTest
     [TestCase("BoolComparisonBoolProvider boolReference0=Menu.yes boolReference1=true", "False ")]
     [TestCase("BoolComparisonBoolProvider boolReference0=Menu.yes", "True ")]
     [TestCase("CombinedBoolProvider boolReference0=Menu.yes boolReference1=Menu.no inverseBoolReference1=true", "True ")]
-    [TestCase("CombinedBoolProvider boolReference0=Menu.yes boolReference1=Menu.no combinationType=Or inverseBoolReference0=true", "False ")]
+    [TestCase(
+        "CombinedBoolProvider boolReference0=Menu.yes boolReference1=Menu.no combinationType=Or inverseBoolReference0=true",
+        "False "
+    )]
     [TestCase("StringSetBoolProvider stringReference=Menu.name", "True ")]
     public void AnswersAreToldWhenTheyChange(string component, string told)
     {
@@ -77,7 +82,9 @@ public sealed class ProviderTests : EngineTest
     public void NumbersRollAndBarsSlide()
     {
         const string walk = "target=Menu.{0} maxUpdateDuration=1 interpolationFinishedEvent=Events.finished";
-        var coins = Open<IntProvider>("InterpolatedIntProvider updateInterval=0.25 interpolationTickedEvent=Events.ticked " + string.Format(walk, "number"));
+        var coins = Open<IntProvider>(
+            "InterpolatedIntProvider updateInterval=0.25 interpolationTickedEvent=Events.ticked " + string.Format(walk, "number")
+        );
         coins.AddValueChangedListener(() => _told += coins.value + " ", execute: false);
         _menu.Set("number", 1);
         Assert.That(_told, Is.EqualTo("1 "), "a single step is no way to go");
@@ -100,8 +107,10 @@ public sealed class ProviderTests : EngineTest
         var panel = Open<Component>($"{component} target=Menu.{variable} maxUpdateDuration=1");
         Set(100);
         RunFrames(2, frame);
-        if (panel is IntProvider whole) whole.SetValue(100);
-        else ((FloatProvider)panel).SetValue(100);
+        if (panel is IntProvider whole)
+            whole.SetValue(100);
+        else
+            ((FloatProvider)panel).SetValue(100);
         RunFrames(2, frame);
         Assert.That(Get(), Is.EqualTo(100), "set to what the target is already");
 
@@ -114,8 +123,10 @@ public sealed class ProviderTests : EngineTest
 
         void Set(int value)
         {
-            if (panel is IntProvider) _menu.Set(variable, value);
-            else _menu.Set(variable, (float)value);
+            if (panel is IntProvider)
+                _menu.Set(variable, value);
+            else
+                _menu.Set(variable, (float)value);
         }
 
         float Get() => panel is IntProvider provider ? provider.value : ((FloatProvider)panel).value;
@@ -125,26 +136,31 @@ public sealed class ProviderTests : EngineTest
     [TestCase("target=Menu.number", "+ Text")]
     public void ACounterFindsTheFirstNumberWhereverThatStands(string target, string before)
     {
-        var content = TestSheets.ReadCorrect($"""
+        var content = TestSheets.ReadCorrect(
+            $"""
             asset Menu : GlobalVariableCollection  intVariables=[number(500)]
             template Panel
               {before}
               + InterpolatedIntProvider  {target}  updateInterval=0.25 maxUpdateDuration=1
-            """);
+            """
+        );
         var counter = SceneObject.Copy(content.Load<InterpolatedIntProvider>("Panel")!);
         RunFrames(5, frame);
         Assert.That(counter.value, Is.EqualTo(500));
     }
 
-    private T Open<T>(string component) where T : Component
+    private T Open<T>(string component)
+        where T : Component
     {
-        var content = TestSheets.ReadCorrect($"""
+        var content = TestSheets.ReadCorrect(
+            $"""
             asset Menu : GlobalVariableCollection
               intVariables=[number]  floatVariables=[share]  boolVariables=[yes, no]  stringVariables=[name]  dateTimeVariables=[end]
             asset Events : EventListAsset  events=[ticked, finished]
             template Panel
               + {component}
-            """);
+            """
+        );
         _menu = content.Load<GlobalVariableCollection>("Menu")!;
         var events = content.Load<EventListAsset>("Events")!.events;
         events["ticked"]!.listeners += () => _told += "tick ";

@@ -11,7 +11,13 @@ namespace Tests.OfUi;
 [TestFixture(Kind.Component)]
 public sealed class TweenHandlerTests(TweenHandlerTests.Kind kind) : EngineTest
 {
-    public enum Kind { Transform, Rectangle, Body, Component }
+    public enum Kind
+    {
+        Transform,
+        Rectangle,
+        Body,
+        Component,
+    }
 
     private const float frame = 0.25f; // so that every sum is exact
 
@@ -37,18 +43,26 @@ public sealed class TweenHandlerTests(TweenHandlerTests.Kind kind) : EngineTest
         [
             Start(things[0], duration: 1, "long"),
             Start(things[1], duration: 1, "stopped"),
-            Start(things[2], frame, () =>
-            {
-                _told += "short ";
-                stops[1]();
-                stops[3]();
-                Start(things[5], frame, "new");
-            }),
+            Start(
+                things[2],
+                frame,
+                () =>
+                {
+                    _told += "short ";
+                    stops[1]();
+                    stops[3]();
+                    Start(things[5], frame, "new");
+                }
+            ),
             Start(things[3], duration: 1, "stopped"),
             Start(things[4], duration: 1, "long"),
         ];
         RunFrames(1, frame);
-        Assert.That((GetPlace(things[0]), GetPlace(things[4]), GetPlace(things[5]), _told), Is.EqualTo((0.25f, 0.25f, 0, "short ")), "everybody else moved once");
+        Assert.That(
+            (GetPlace(things[0]), GetPlace(things[4]), GetPlace(things[5]), _told),
+            Is.EqualTo((0.25f, 0.25f, 0, "short ")),
+            "everybody else moved once"
+        );
         RunFrames(4, frame);
         Assert.That(_told, Is.EqualTo("short new long long "));
     }
@@ -57,7 +71,7 @@ public sealed class TweenHandlerTests(TweenHandlerTests.Kind kind) : EngineTest
     public void WhatIsDestroyedNeitherEndsNorHearsOfAnEnd()
     {
         var thing = MakeThing();
-var other = MakeThing();
+        var other = MakeThing();
         var waiter = new SceneObject("Waiter").AddComponent<Waiter>();
         Start(thing, frame, "gone");
         Start(MakeThing(), frame, waiter.Hear);
@@ -79,12 +93,13 @@ var other = MakeThing();
         Assert.That((GetPlace(thing), _told), Is.EqualTo((1, "end ")));
     }
 
-    private Transform MakeThing() => kind switch
-    {
-        Kind.Rectangle => UiTest.Open("template Panel sizeDelta=(9, 9)"),
-        Kind.Body => new SceneObject("Thing").AddComponent<Body>().transform,
-        _ => new SceneObject("Thing").transform,
-    };
+    private Transform MakeThing() =>
+        kind switch
+        {
+            Kind.Rectangle => UiTest.Open("template Panel sizeDelta=(9, 9)"),
+            Kind.Body => new SceneObject("Thing").AddComponent<Body>().transform,
+            _ => new SceneObject("Thing").transform,
+        };
 
     private static float GetPlace(Transform thing) => thing is RectTransform rectangle ? rectangle.anchoredPosition.X : thing.position.X;
 
@@ -100,10 +115,16 @@ var other = MakeThing();
         {
             case Kind.Rectangle:
                 var settings = new TweeningRectSettings { anchoredPosition = new(Vector2.UnitX, enabled: true) };
-                var layout = Tweening.RectTweenTo((RectTransform)thing, duration, settings, delay, evenly).SetCompletionHandler(handler).GetReference();
+                var layout = Tweening
+                    .RectTweenTo((RectTransform)thing, duration, settings, delay, evenly)
+                    .SetCompletionHandler(handler)
+                    .GetReference();
                 return () => layout.Stop(complete: false);
             case Kind.Body:
-                var push = Tweening.PhysicsPositionTo(thing.GetComponent<Body>()!, duration, place, delay, evenly).SetCompletionHandler(handler).GetReference();
+                var push = Tweening
+                    .PhysicsPositionTo(thing.GetComponent<Body>()!, duration, place, delay, evenly)
+                    .SetCompletionHandler(handler)
+                    .GetReference();
                 return () => push.Stop(complete: false);
             case Kind.Component:
                 var tween = new TransformPositionTween();

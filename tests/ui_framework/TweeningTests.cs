@@ -12,9 +12,11 @@ public sealed class TweeningTests : EngineTest
     private string _told = "";
 
     [SetUp]
-    public void MakeAThing() {_thing = new SceneObject("Thing").transform;
-_told = "";
-}
+    public void MakeAThing()
+    {
+        _thing = new SceneObject("Thing").transform;
+        _told = "";
+    }
 
     [Test]
     public void MovementsRunFromStartToTarget()
@@ -40,7 +42,10 @@ _told = "";
     [TestCase(LoopType.RestartFromBeginning, 1, "0.25 0.5 0.75 0 0.25 0.5 0.75 1 1", "end")]
     public void LoopsFollowTheFirstWay(LoopType type, int loops, string places, string told)
     {
-        Tweening.PositionTo(_thing, 1, Vector3.UnitX, easeFunction: TweenEasing.Linear.EaseNone).SetLoopType(type, loops).SetCompletionHandler(Tell("end"));
+        Tweening
+            .PositionTo(_thing, 1, Vector3.UnitX, easeFunction: TweenEasing.Linear.EaseNone)
+            .SetLoopType(type, loops)
+            .SetCompletionHandler(Tell("end"));
         var seen = new List<float>();
         foreach (var _ in places.Split(' '))
         {
@@ -54,7 +59,10 @@ _told = "";
     public void ARelativeMovementGoesByAnAmountAndBack()
     {
         _thing.localPosition = new(5, 0, 0);
-        Tweening.LocalPositionTo(_thing, frame, new(2, 0, 0), isRelativeTween: true).SetLoopType(LoopType.PingPong, 1).SetCompletionHandler(thing => _told = "back at " + thing.localPosition.X);
+        Tweening
+            .LocalPositionTo(_thing, frame, new(2, 0, 0), isRelativeTween: true)
+            .SetLoopType(LoopType.PingPong, 1)
+            .SetCompletionHandler(thing => _told = "back at " + thing.localPosition.X);
         Step(1);
         Assert.That(_thing.localPosition.X, Is.EqualTo(7));
         Step(1);
@@ -65,7 +73,15 @@ _told = "";
     public void ContentTellsHowAMovementRuns()
     {
         var hasty = new AnimationCurve(new(0, 0), new(0.5f, 1));
-        var settings = new SerializedTweenSettings { duration = 0.5f, delay = frame, loopType = LoopType.PingPong, loopCount = 1, useAnimationCurve = true, animationCurve = hasty };
+        var settings = new SerializedTweenSettings
+        {
+            duration = 0.5f,
+            delay = frame,
+            loopType = LoopType.PingPong,
+            loopCount = 1,
+            useAnimationCurve = true,
+            animationCurve = hasty,
+        };
         settings.PositionTo(_thing, Vector3.UnitX, Tell("end"), additionalDelay: frame);
         var seen = new List<float>();
         for (int i = 0; i < 6; i++)
@@ -82,7 +98,7 @@ _told = "";
         var content = TestSheets.ReadCorrect("asset Paint : Material\ntemplate Door\n  + MeshRenderer materials=[Paint]");
         MeshRenderer Make() => SceneObject.Copy(content.Load<MeshRenderer>("Door")!);
         var door = Make();
-var other = Make();
+        var other = Make();
         Tweening.ColorTo(door.transform, frame, Color.clear);
         Step(1);
         Assert.That((door.material!.color, other.material!.color), Is.EqualTo((Color.clear, Color.white)));
@@ -116,10 +132,17 @@ var other = Make();
     public void LayoutsMoveOnlyWhatIsEnabled()
     {
         var rectangle = (RectTransform)UiTest.Open("template Panel sizeDelta=(100, 100) anchoredPosition=(0, 10)");
-        var settings = new TweeningRectSettings { anchoredPosition = new(new(0, 30), enabled: true), pivot = new(Vector2.One, enabled: false) };
+        var settings = new TweeningRectSettings
+        {
+            anchoredPosition = new(new(0, 30), enabled: true),
+            pivot = new(Vector2.One, enabled: false),
+        };
         Tweening.RectTweenTo(rectangle, 1, settings, easeFunction: TweenEasing.Linear.EaseNone).SetLoopType(LoopType.PingPong, 1);
         Step(2);
-        Assert.That((rectangle.anchoredPosition, rectangle.pivot, rectangle.sizeDelta), Is.EqualTo((new Vector2(0, 20), new Vector2(0.5f), new Vector2(100))));
+        Assert.That(
+            (rectangle.anchoredPosition, rectangle.pivot, rectangle.sizeDelta),
+            Is.EqualTo((new Vector2(0, 20), new Vector2(0.5f), new Vector2(100)))
+        );
         Step(6);
         Assert.That(rectangle.anchoredPosition, Is.EqualTo(new Vector2(0, 10)));
 
@@ -135,11 +158,13 @@ var other = Make();
         var others = new Tweening.TweenReference[2];
         others[0] = Tweening.ScaleTo(_thing, 1, Vector3.One).SetCompletionHandler(Tell("first")).GetReference();
         others[1] = Tweening.ScaleTo(_thing, 1, Vector3.One).SetCompletionHandler(Tell("second")).GetReference();
-        Tweening.ScaleTo(_thing, 1, Vector3.One).SetCompletionHandler(() =>
-        {
-            others[1].Stop(complete: false);
-            Tweening.ScaleTo(_thing, frame, Vector3.One).SetCompletionHandler(Tell("new"));
-        });
+        Tweening
+            .ScaleTo(_thing, 1, Vector3.One)
+            .SetCompletionHandler(() =>
+            {
+                others[1].Stop(complete: false);
+                Tweening.ScaleTo(_thing, frame, Vector3.One).SetCompletionHandler(Tell("new"));
+            });
         Tweening.StopAllTweens(complete: true);
         Assert.That(_told, Is.EqualTo("first "));
         Step(1);
@@ -150,11 +175,19 @@ var other = Make();
     public void AnActionMayCompleteItsOwnTween()
     {
         Tweening.TweenReference reference = default;
-        reference = Tweening.CustomAction(_thing, 1, (_, share) =>
-        {
-            _told += share + " ";
-            reference.Stop(complete: true);
-        }, easeFunction: TweenEasing.Linear.EaseNone).SetCompletionHandler(Tell("end")).GetReference();
+        reference = Tweening
+            .CustomAction(
+                _thing,
+                1,
+                (_, share) =>
+                {
+                    _told += share + " ";
+                    reference.Stop(complete: true);
+                },
+                easeFunction: TweenEasing.Linear.EaseNone
+            )
+            .SetCompletionHandler(Tell("end"))
+            .GetReference();
         Step(2);
         Assert.That(_told, Is.EqualTo("0.25 1 end "));
     }
@@ -163,11 +196,18 @@ var other = Make();
     public void AnActionMayHandOverToAnotherTween()
     {
         Tweening.TweenReference reference = default;
-        reference = Tweening.CustomAction(_thing, 1, (_, _) =>
-        {
-            reference.Stop(complete: false);
-            Tweening.PositionTo(_thing, 1, Vector3.UnitX).SetCompletionHandler(Tell("next")).GetReference().Stop(complete: true);
-        }).SetCompletionHandler(Tell("end")).GetReference();
+        reference = Tweening
+            .CustomAction(
+                _thing,
+                1,
+                (_, _) =>
+                {
+                    reference.Stop(complete: false);
+                    Tweening.PositionTo(_thing, 1, Vector3.UnitX).SetCompletionHandler(Tell("next")).GetReference().Stop(complete: true);
+                }
+            )
+            .SetCompletionHandler(Tell("end"))
+            .GetReference();
         reference.Stop(complete: true);
         Assert.That((_thing.position.X, _told), Is.EqualTo((1, "next ")));
     }

@@ -16,7 +16,9 @@ internal static class ArenaPreview
     public static void Save(LevelGeometry plan, ArenaRaster raster, Color32[] light, string path)
     {
         var battleLight = new SceneLight();
-        using var picture = new SKBitmap(new SKImageInfo(raster.width / texelsPerPixel, raster.height / texelsPerPixel, SKColorType.Rgba8888, SKAlphaType.Opaque));
+        using var picture = new SKBitmap(
+            new SKImageInfo(raster.width / texelsPerPixel, raster.height / texelsPerPixel, SKColorType.Rgba8888, SKAlphaType.Opaque)
+        );
         var pixels = MemoryMarshal.Cast<byte, Color32>(picture.GetPixelSpan());
         for (int i = 0; i < pixels.Length; i++)
         {
@@ -31,7 +33,8 @@ internal static class ArenaPreview
 
     private static Color GetColor(LevelGeometry plan, int sector, Color baked)
     {
-        if (plan.GetSector(sector)?.sceneSector!.GetFloorMaterial() is not { } material) return Color.black;
+        if (plan.GetSector(sector)?.sceneSector!.GetFloorMaterial() is not { } material)
+            return Color.black;
         return Color.Lerp(material.color, material.colors.GetValueOrDefault("_Print", _cream), baked.a);
     }
 
@@ -39,7 +42,11 @@ internal static class ArenaPreview
     private static Color GetLight(SceneLight light, Color baked)
     {
         float sun = baked.r * 1.25f * sunHeight;
-        return new(light.sky.r * baked.g + light.sun.r * sun, light.sky.g * baked.g + light.sun.g * sun, light.sky.b * baked.g + light.sun.b * sun);
+        return new(
+            light.sky.r * baked.g + light.sun.r * sun,
+            light.sky.g * baked.g + light.sun.g * sun,
+            light.sky.b * baked.g + light.sun.b * sun
+        );
     }
 
     private static void DrawPlan(LevelGeometry plan, ArenaRaster raster, SKCanvas canvas)
@@ -54,6 +61,10 @@ internal static class ArenaPreview
         }
         EditorView.Clear();
 
-        SKPoint ToPixels(Vector3 place) => new((place.X - raster.area.x) * raster.texelsPerUnit / texelsPerPixel, (raster.area.yMax - place.Y) * raster.texelsPerUnit / texelsPerPixel);
+        SKPoint ToPixels(Vector3 place) =>
+            new(
+                (place.X - raster.area.x) * raster.texelsPerUnit / texelsPerPixel,
+                (raster.area.yMax - place.Y) * raster.texelsPerUnit / texelsPerPixel
+            );
     }
 }

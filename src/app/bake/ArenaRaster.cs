@@ -18,27 +18,34 @@ internal sealed class ArenaRaster
     public readonly int height;
     public readonly int texelsPerUnit;
     public readonly Rect area;
+
     /// <summary>In units, upwards.</summary>
     public readonly float[] heights;
+
     /// <summary>The number of the sector; -1 where there is none.</summary>
     public readonly short[] sectors;
+
     /// <summary>In units.</summary>
     public readonly float[] distances;
 
     public ArenaRaster(LevelGeometry plan, Rect area, int texelsPerUnit)
     {
         this.area = area;
-this.texelsPerUnit = texelsPerUnit;
+        this.texelsPerUnit = texelsPerUnit;
         width = (int)(area.width * texelsPerUnit);
-height = (int)(area.height * texelsPerUnit);
+        height = (int)(area.height * texelsPerUnit);
         heights = new float[width * height];
-sectors = new short[width * height];
-distances = new float[width * height];
+        sectors = new short[width * height];
+        distances = new float[width * height];
         Array.Fill(sectors, (short)-1);
         Array.Fill(distances, farthest);
         Parallel.ForEach(plan.sectors, FillSector);
         var borders = plan.edges.Select(GetBorder).Where(static border => border.leastDistance < farthest).ToList();
-        Parallel.For(0, (height + bandHeight - 1) / bandHeight, band => MeasureDistances(borders, band * bandHeight, Math.Min(height, (band + 1) * bandHeight)));
+        Parallel.For(
+            0,
+            (height + bandHeight - 1) / bandHeight,
+            band => MeasureDistances(borders, band * bandHeight, Math.Min(height, (band + 1) * bandHeight))
+        );
     }
 
     private readonly record struct Border(Vector2 start, Vector2 end, float leastDistance);
@@ -56,19 +63,23 @@ distances = new float[width * height];
     {
         var edges = new List<(Vector2 start, Vector2 end)>();
         foreach (var loop in sector.holes.Prepend(sector.shape!))
-            for (int i = 0; i < loop.edges; i++) edges.Add((ToTexels(loop[i]!.vertex0!.point), ToTexels(loop[i]!.vertex1!.point)));
-        int first = Math.Max(0, (int)edges.Min(static edge => edge.start.Y)), last = Math.Min(height - 1, (int)edges.Max(static edge => edge.start.Y));
+            for (int i = 0; i < loop.edges; i++)
+                edges.Add((ToTexels(loop[i]!.vertex0!.point), ToTexels(loop[i]!.vertex1!.point)));
+        int first = Math.Max(0, (int)edges.Min(static edge => edge.start.Y)),
+            last = Math.Min(height - 1, (int)edges.Max(static edge => edge.start.Y));
         var crossings = new List<float>();
         for (int row = first; row <= last; row++)
         {
             crossings.Clear();
             float middle = row + 0.5f;
             foreach (var (start, end) in edges)
-                if (start.Y > middle != end.Y > middle) crossings.Add(start.X + (end.X - start.X) * (middle - start.Y) / (end.Y - start.Y));
+                if (start.Y > middle != end.Y > middle)
+                    crossings.Add(start.X + (end.X - start.X) * (middle - start.Y) / (end.Y - start.Y));
             crossings.Sort();
             for (int i = 1; i < crossings.Count; i += 2)
             {
-                int from = Math.Clamp((int)MathF.Ceiling(crossings[i - 1] - 0.5f), 0, width), to = Math.Clamp((int)MathF.Ceiling(crossings[i] - 0.5f), from, width);
+                int from = Math.Clamp((int)MathF.Ceiling(crossings[i - 1] - 0.5f), 0, width),
+                    to = Math.Clamp((int)MathF.Ceiling(crossings[i] - 0.5f), from, width);
                 heights.AsSpan(row * width + from, to - from).Fill(sector.floorHeight * IntVector2.worldScale);
                 sectors.AsSpan(row * width + from, to - from).Fill((short)sector.index);
             }
@@ -77,10 +88,17 @@ distances = new float[width * height];
 
     private Border GetBorder(LevelEdge edge)
     {
-        LevelSector mine = edge.sector!, other = edge.reverse?.sector!;
+        LevelSector mine = edge.sector!,
+            other = edge.reverse?.sector!;
         bool isStep = other is null || mine.floorHeight != other.floorHeight;
         bool isGroove = !isStep && mine.sceneSector!.GetFloorMaterial() != other!.sceneSector!.GetFloorMaterial();
-        return new(ToTexels(edge.vertex0!.point), ToTexels(edge.vertex1!.point), isStep ? 0 : isGroove ? grooveDistance : farthest);
+        return new(
+            ToTexels(edge.vertex0!.point),
+            ToTexels(edge.vertex1!.point),
+            isStep ? 0
+                : isGroove ? grooveDistance
+                : farthest
+        );
     }
 
     private void MeasureDistances(List<Border> borders, int firstRow, int endRow)
@@ -88,16 +106,21 @@ distances = new float[width * height];
         float reach = farthest * texelsPerUnit;
         foreach (var (start, end, leastDistance) in borders)
         {
-            Vector2 min = Vector2.Min(start, end) - new Vector2(reach), max = Vector2.Max(start, end) + new Vector2(reach), way = end - start;
-            int top = Math.Max(firstRow, (int)min.Y), bottom = Math.Min(endRow, (int)max.Y + 1), left = Math.Max(0, (int)min.X), right = Math.Min(width, (int)max.X + 1);
+            Vector2 min = Vector2.Min(start, end) - new Vector2(reach),
+                max = Vector2.Max(start, end) + new Vector2(reach),
+                way = end - start;
+            int top = Math.Max(firstRow, (int)min.Y),
+                bottom = Math.Min(endRow, (int)max.Y + 1),
+                left = Math.Max(0, (int)min.X),
+                right = Math.Min(width, (int)max.X + 1);
             for (int row = top; row < bottom; row++)
-                for (int column = left; column < right; column++)
-                {
-                    var from = new Vector2(column + 0.5f, row + 0.5f) - start;
-                    float along = Math.Clamp(Vector2.Dot(from, way) / way.LengthSquared(), 0, 1);
-                    ref float known = ref distances[row * width + column];
-                    known = MathF.Min(known, leastDistance + (from - way * along).Length() / texelsPerUnit);
-                }
+            for (int column = left; column < right; column++)
+            {
+                var from = new Vector2(column + 0.5f, row + 0.5f) - start;
+                float along = Math.Clamp(Vector2.Dot(from, way) / way.LengthSquared(), 0, 1);
+                ref float known = ref distances[row * width + column];
+                known = MathF.Min(known, leastDistance + (from - way * along).Length() / texelsPerUnit);
+            }
         }
     }
 }

@@ -26,9 +26,14 @@ internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
     /// <summary>Brings the floor plan of an earlier bake into the scene.</summary>
     public static void OpenPlan(string scene)
     {
-        var plan = Resources.content.MakeScene(scene)?.Select(static root => root.GetComponent<LevelGeometry>()).FirstOrDefault(static found => found is not null);
-        if (plan is null) Log.Error("No Floor Plan To Open: " + scene);
-        else SceneObject.Copy(plan);
+        var plan = Resources
+            .content.MakeScene(scene)
+            ?.Select(static root => root.GetComponent<LevelGeometry>())
+            .FirstOrDefault(static found => found is not null);
+        if (plan is null)
+            Log.Error("No Floor Plan To Open: " + scene);
+        else
+            SceneObject.Copy(plan);
     }
 
     public void Write()
@@ -37,12 +42,17 @@ internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
         var sun = new SceneObject("Light").AddComponent<SceneLight>();
         sun.baked = WriteLight(sun.towardsSun);
         ShareWalls();
-        Sheets.Write($"{folder}/{name}.sheet", name, [sun.sceneObject, .. bake.plan.sectors.Select(static sector => sector.sceneSector!.sceneObject), bake.guards]);
+        Sheets.Write(
+            $"{folder}/{name}.sheet",
+            name,
+            [sun.sceneObject, .. bake.plan.sectors.Select(static sector => sector.sceneSector!.sceneObject), bake.guards]
+        );
         AddPlacedObjects();
 
         // The plan stands alone: opening it builds the sectors' objects anew.
         bake.plan.SampleSceneSectorValues();
-        foreach (var sector in bake.plan.sectors) SceneObject.Destroy(sector.sceneSector!.sceneObject);
+        foreach (var sector in bake.plan.sectors)
+            SceneObject.Destroy(sector.sceneSector!.sceneObject);
         Sheets.Write($"{folder}/{name}Plan.sheet", name + "Plan", [bake.plan.sceneObject]);
         SceneObject.Destroy(sun.sceneObject);
     }
@@ -55,7 +65,18 @@ internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
         var file = $"{folder}/{name}.qoi"; // as small as a PNG, and read in a tenth of the time
         SavePicture(raster, light, Resources.GetPath(file));
         ArenaPreview.Save(bake.plan, raster, light, Resources.GetPath($"{folder}/{name}.png"));
-        return new() { name = name + "Light", area = recipe.litArea, picture = new() { name = name + "LightPicture", file = file, width = raster.width, height = raster.height } };
+        return new()
+        {
+            name = name + "Light",
+            area = recipe.litArea,
+            picture = new()
+            {
+                name = name + "LightPicture",
+                file = file,
+                width = raster.width,
+                height = raster.height,
+            },
+        };
     }
 
     private void PrintMarks(ArenaRaster raster, Color32[] light)
@@ -65,7 +86,8 @@ internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
         using var printer = new MarkPrinter(raster);
         printer.Print(marks);
         var printed = printer.pixels;
-        for (int i = 0; i < light.Length; i++) light[i] = light[i] with { a = printed[i] };
+        for (int i = 0; i < light.Length; i++)
+            light[i] = light[i] with { a = printed[i] };
     }
 
     private static unsafe void SavePicture(ArenaRaster raster, Color32[] pixels, string path)
@@ -73,8 +95,16 @@ internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         fixed (Color32* data = pixels)
         {
-            var picture = new Image { Data = data, Width = raster.width, Height = raster.height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
-            if (!Raylib.ExportImage(picture, path)) Log.Error("Picture Not Saved: " + path);
+            var picture = new Image
+            {
+                Data = data,
+                Width = raster.width,
+                Height = raster.height,
+                Mipmaps = 1,
+                Format = PixelFormat.UncompressedR8G8B8A8,
+            };
+            if (!Raylib.ExportImage(picture, path))
+                Log.Error("Picture Not Saved: " + path);
         }
     }
 
@@ -83,11 +113,13 @@ internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
     {
         var known = new Dictionary<string, Mesh>();
         var renderers = new List<MeshRenderer>();
-        foreach (var sector in bake.plan.sectors) sector.sceneSector!.GetComponentsBelow(renderers);
+        foreach (var sector in bake.plan.sectors)
+            sector.sceneSector!.GetComponentsBelow(renderers);
         foreach (var renderer in renderers)
         {
             var shape = string.Join(' ', renderer.mesh!.vertices);
-            if (known.TryGetValue(shape, out var twin)) renderer.mesh = twin;
+            if (known.TryGetValue(shape, out var twin))
+                renderer.mesh = twin;
             else
             {
                 known[shape] = renderer.mesh;
@@ -102,7 +134,9 @@ internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
     /// </summary>
     private void AddPlacedObjects()
     {
-        var item = Resources.content.items.byPath.Values.First(item => item.name == recipe.sceneObject.name && item.kind == NodeKind.Template);
+        var item = Resources.content.items.byPath.Values.First(item =>
+            item.name == recipe.sceneObject.name && item.kind == NodeKind.Template
+        );
         var recipeLines = File.ReadAllLines(Resources.GetPath(item.place.file));
         var path = Resources.GetPath($"{folder}/{name}.sheet");
         var lines = File.ReadAllLines(path).ToList();
@@ -111,7 +145,8 @@ internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
         foreach (var placed in recipe.placedObjects)
         {
             var node = objects.Find(node => node.name == placed.name)!;
-            int next = item.children.IndexOf(node) + 1, end = next < item.children.Count ? item.children[next].place.line - 1 : item.lastLine;
+            int next = item.children.IndexOf(node) + 1,
+                end = next < item.children.Count ? item.children[next].place.line - 1 : item.lastLine;
             lines.InsertRange(to, recipeLines[(node.place.line - 1)..end]);
             to += end - node.place.line + 1;
         }

@@ -14,14 +14,23 @@ internal sealed class MarkPrinter : IDisposable
     private const float arrowGap = 0.5f;
     private const float arrowSize = 0.5f;
     private const int shortTicksPerStep = 4;
+
     // A capital's share of the font's size.
     private const float capitalHeight = 0.714f;
 
     private readonly SKBitmap _picture;
     private readonly SKCanvas _canvas;
-    private readonly SKPaint _line = new() { Color = SKColors.White, IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeJoin = SKStrokeJoin.Miter };
+    private readonly SKPaint _line = new()
+    {
+        Color = SKColors.White,
+        IsAntialias = true,
+        Style = SKPaintStyle.Stroke,
+        StrokeJoin = SKStrokeJoin.Miter,
+    };
     private readonly SKPaint _fill = new() { Color = SKColors.White, IsAntialias = true };
-    private readonly SKTypeface _typeface = SKTypeface.FromFile(Path.Combine(AppContext.BaseDirectory, "fonts", "OpenSans_Condensed-ExtraBold.ttf"));
+    private readonly SKTypeface _typeface = SKTypeface.FromFile(
+        Path.Combine(AppContext.BaseDirectory, "fonts", "OpenSans_Condensed-ExtraBold.ttf")
+    );
 
     public MarkPrinter(ArenaRaster raster)
     {
@@ -63,13 +72,27 @@ internal sealed class MarkPrinter : IDisposable
     {
         switch (mark)
         {
-            case PrintedWord word: PrintText(word.text, Vector2.Zero, word.size); break;
-            case PrintedRing ring: PrintRing(ring); break;
-            case PrintedLine line: PrintLine(line.points, line.lineWidth, line.closed, line.dashed ? [line.dashLength, line.gapLength] : null); break;
-            case PrintedStencil stencil: PrintStencil(stencil); break;
-            case PrintedDomino domino: PrintDomino(domino); break;
-            case PrintedArrows arrows: PrintArrows(arrows.count); break;
-            case PrintedScale scale: PrintScale(scale); break;
+            case PrintedWord word:
+                PrintText(word.text, Vector2.Zero, word.size);
+                break;
+            case PrintedRing ring:
+                PrintRing(ring);
+                break;
+            case PrintedLine line:
+                PrintLine(line.points, line.lineWidth, line.closed, line.dashed ? [line.dashLength, line.gapLength] : null);
+                break;
+            case PrintedStencil stencil:
+                PrintStencil(stencil);
+                break;
+            case PrintedDomino domino:
+                PrintDomino(domino);
+                break;
+            case PrintedArrows arrows:
+                PrintArrows(arrows.count);
+                break;
+            case PrintedScale scale:
+                PrintScale(scale);
+                break;
         }
     }
 
@@ -86,7 +109,11 @@ internal sealed class MarkPrinter : IDisposable
     private void PrintStencil(PrintedStencil mark)
     {
         using var path = SKPath.ParseSvgPathData(mark.stencil.outline);
-        if (path is null) { Log.Error("Stencil Has No Valid Outline: " + mark.stencil.name); return; }
+        if (path is null)
+        {
+            Log.Error("Stencil Has No Valid Outline: " + mark.stencil.name);
+            return;
+        }
         float scale = mark.size / 2;
         _canvas.Scale(scale);
         _line.StrokeWidth = mark.lineWidth / scale;
@@ -97,7 +124,8 @@ internal sealed class MarkPrinter : IDisposable
     {
         _line.StrokeWidth = ring.lineWidth;
         _canvas.DrawCircle(0, 0, ring.radius, _line);
-        if (ring.ticks == 0) return;
+        if (ring.ticks == 0)
+            return;
         _line.StrokeWidth = ring.lineWidth / 2;
         _canvas.DrawCircle(0, 0, ring.radius - ringGap, _line);
         for (int i = 0; i < ring.ticks; i++)
@@ -126,11 +154,16 @@ internal sealed class MarkPrinter : IDisposable
 
     private void PrintPips(int count, float x)
     {
-        const float gap = 0.5f, radius = 0.17f;
-        if (count % 2 == 1) _canvas.DrawCircle(x, 0, radius, _fill);
-        if (count >= 2) PrintPair(new(-gap, -gap));
-        if (count >= 4) PrintPair(new(-gap, gap));
-        if (count == 6) PrintPair(new(-gap, 0));
+        const float gap = 0.5f,
+            radius = 0.17f;
+        if (count % 2 == 1)
+            _canvas.DrawCircle(x, 0, radius, _fill);
+        if (count >= 2)
+            PrintPair(new(-gap, -gap));
+        if (count >= 4)
+            PrintPair(new(-gap, gap));
+        if (count == 6)
+            PrintPair(new(-gap, 0));
 
         void PrintPair(Vector2 corner)
         {
@@ -147,7 +180,8 @@ internal sealed class MarkPrinter : IDisposable
             float x = (i - ticks / 2f) * scale.step / shortTicksPerStep;
             bool isLong = i % shortTicksPerStep == 0;
             PrintLine([new(x, 0), new(x, isLong ? scale.size * 1.5f : scale.size)], 0.09f);
-            if (isLong) PrintText((scale.firstNumber + i / shortTicksPerStep).ToString(), new(x, scale.size * 2.5f), scale.size);
+            if (isLong)
+                PrintText((scale.firstNumber + i / shortTicksPerStep).ToString(), new(x, scale.size * 2.5f), scale.size);
         }
     }
 
@@ -155,12 +189,14 @@ internal sealed class MarkPrinter : IDisposable
     {
         using var builder = new SKPathBuilder();
         builder.MoveTo(points[0].X, points[0].Y);
-        foreach (var point in points.AsSpan(1)) builder.LineTo(point.X, point.Y);
-        if (closed) builder.Close();
+        foreach (var point in points.AsSpan(1))
+            builder.LineTo(point.X, point.Y);
+        if (closed)
+            builder.Close();
         using var path = builder.Detach();
         using var dashes = dashLengths is null ? null : SKPathEffect.CreateDash(dashLengths, 0);
         _line.StrokeWidth = width;
-_line.PathEffect = dashes;
+        _line.PathEffect = dashes;
         _canvas.DrawPath(path, _line);
         _line.PathEffect = null;
     }

@@ -21,14 +21,16 @@ public sealed class Fighter : Component
     private const float crowd = 3.5f;
     private const float reach = 8;
     private const float postRadius = 1.1f;
-    private const int walls = 1 << 12 | 1 << 13 | 1 << 22;  // Wall, Block and LowBlock
+    private const int walls = 1 << 12 | 1 << 13 | 1 << 22; // Wall, Block and LowBlock
 
     /// <summary>Walls and pits.</summary>
     public const int obstacles = walls | 1 << 4;
 
     public TankPlayer player = null!;
+
     /// <summary>It drives to and fro there. Without one it goes after its foe, anywhere near the middle of the world.</summary>
     public Vector2? post;
+
     /// <summary>It fires at this one rather than at a foe who is a little nearer, so that not all fall on the same.</summary>
     public Fighter? rival;
 
@@ -43,23 +45,33 @@ public sealed class Fighter : Component
     private double _nextTurn;
 
     protected internal override void OnCreate() => _all.Add(this);
+
     protected internal override void OnRemove() => _all.Remove(this);
 
     protected internal override void OnUpdate()
     {
-        if (tank is not { } own) return;
+        if (tank is not { } own)
+            return;
         var gun = own.weaponCollection[0]!;
         var shot = (Projectile)gun.settings.projectileTemplate!;
         float speed = shot.fireVelocity.Evaluate(gun.GetMaximumHoldTime());
         float range = speed * shot.GetComponent<Game.ProjectileNodes.DestroyAfterTime>()!.destroyTime.Evaluate(0);
-        if (FindTarget(own, range) is not { } target) return;
+        if (FindTarget(own, range) is not { } target)
+            return;
         var way = target.localPosition - own.localPosition;
-        if (post is { } middle) Patrol(middle - own.localPosition);
-        else if (_nextTurn < Time.time) Turn(own.localPosition, way, MathF.Min(farthest, range * 0.65f));
+        if (post is { } middle)
+            Patrol(middle - own.localPosition);
+        else if (_nextTurn < Time.time)
+            Turn(own.localPosition, way, MathF.Min(farthest, range * 0.65f));
         own.AddMoveInput(_move);
-        own.AddAimInput(ProjectileIntersection.CalculateAimDirection(
-            new(own.localPosition, 0), new(target.localPosition, 0), new(target.velocity, 0), default, speed, 0).OffsetDirection(_error));
-        bool isReady = gun.settings.fireType == WeaponFireType.Release && gun.holdTime >= MathF.Max(gun.GetMaximumHoldTime(), gun.GetMaximumShotsChargeTime());
+        own.AddAimInput(
+            ProjectileIntersection
+                .CalculateAimDirection(new(own.localPosition, 0), new(target.localPosition, 0), new(target.velocity, 0), default, speed, 0)
+                .OffsetDirection(_error)
+        );
+        bool isReady =
+            gun.settings.fireType == WeaponFireType.Release
+            && gun.holdTime >= MathF.Max(gun.GetMaximumHoldTime(), gun.GetMaximumShotsChargeTime());
         own.SetFiringInput(way.Length() < range && !isReady && IsInSight(own, target));
     }
 
@@ -70,13 +82,18 @@ public sealed class Fighter : Component
         float distance = float.MaxValue;
         foreach (var other in _all)
         {
-            if (other == this || other.tank is not { } found || !player.team.isNullReference && player.team == other.player.team) continue;
+            if (other == this || other.tank is not { } found || !player.team.isNullReference && player.team == other.player.team)
+                continue;
             float toOther = Vector2.Distance(found.localPosition, own.localPosition);
-            if (other == rival && toOther < range) toOther /= 2;
-            if (!IsInSight(own, found)) toOther += farthest;
-            if (toOther < distance) {nearest = found;
-distance = toOther;
-}
+            if (other == rival && toOther < range)
+                toOther /= 2;
+            if (!IsInSight(own, found))
+                toOther += farthest;
+            if (toOther < distance)
+            {
+                nearest = found;
+                distance = toOther;
+            }
         }
         return nearest;
     }
@@ -90,7 +107,8 @@ distance = toOther;
     private void Patrol(Vector2 toPost)
     {
         bool strays = toPost.Length() > postRadius && Vector2.Dot(_move, toPost) < 0.5f * toPost.Length();
-        if (!strays && Time.time < _nextTurn) return;
+        if (!strays && Time.time < _nextTurn)
+            return;
         _nextTurn = Time.time + Random.Range(0.4f, 1.1f);
         _error = Random.Range(-largestError, largestError);
         bool rests = !strays && _move != default && toPost.Length() < postRadius;
@@ -103,11 +121,14 @@ distance = toOther;
         _error = Random.Range(-largestError, largestError);
         var ahead = Vector2.Normalize(way);
         _move = ahead.Perpendicular() * (Random.Value() < 0.5f ? 1 : -1) + ahead * Math.Clamp((way.Length() - distance) / 3, -1, 1);
-        if (from.Length() > reach) _move -= from / 3;
-        foreach (var other in _all)     // they leave each other room
-            if (other != this && other.tank is { } near && Vector2.Distance(near.localPosition, from) < crowd) _move += (from - near.localPosition) / crowd;
+        if (from.Length() > reach)
+            _move -= from / 3;
+        foreach (var other in _all) // they leave each other room
+            if (other != this && other.tank is { } near && Vector2.Distance(near.localPosition, from) < crowd)
+                _move += (from - near.localPosition) / crowd;
         _move = Maths.Normalize(_move);
-        for (int i = 0; i < 8 && IsBlocked(from, _move); i++) _move = _move.OffsetDirection(Random.Range(-90f, 90f));
+        for (int i = 0; i < 8 && IsBlocked(from, _move); i++)
+            _move = _move.OffsetDirection(Random.Range(-90f, 90f));
     }
 
     private bool IsBlocked(Vector2 from, Vector2 way) => Physics.CircleCast(from, 0.85f, way, clearWay, obstacles, _hits) > 0;

@@ -14,11 +14,16 @@ public static class Gallery
 
     public static int Run(string[] arguments)
     {
-        if (!Play.ReadScript(arguments, out var script)) return 2;
+        if (!Play.ReadScript(arguments, out var script))
+            return 2;
         Play.OpenContent();
         var names = Stage.ListNames();
         int index = arguments.Length == 0 || arguments[0].StartsWith('-') ? 0 : names.IndexOf(arguments[0]);
-        if (index < 0) { Console.Error.WriteLine($"Nothing is called '{arguments[0]}'. There are:\n  {string.Join("\n  ", names)}"); return 1; }
+        if (index < 0)
+        {
+            Console.Error.WriteLine($"Nothing is called '{arguments[0]}'. There are:\n  {string.Join("\n  ", names)}");
+            return 1;
+        }
         using var window = new Window("Skirmora") { script = script };
         var stage = new Stage();
         Show(stage, names[index]);
@@ -28,10 +33,13 @@ public static class Gallery
         {
             double seconds = window.TakeInput();
             int step = (Input.GetKeyDown(Key.Right) ? 1 : 0) - (Input.GetKeyDown(Key.Left) ? 1 : 0);
-            if (Input.GetKeyDown(Key.Tab)) stage.fromAbove = !stage.fromAbove;
-            if (step != 0 || isOutdated || Input.GetKeyDown(Key.Tab)) Show(stage, names[index = (index + step + names.Count) % names.Count]);
+            if (Input.GetKeyDown(Key.Tab))
+                stage.fromAbove = !stage.fromAbove;
+            if (step != 0 || isOutdated || Input.GetKeyDown(Key.Tab))
+                Show(stage, names[index = (index + step + names.Count) % names.Count]);
             isOutdated = false;
-            if (Input.GetKeyDown(Key.Space)) stage.Replay();
+            if (Input.GetKeyDown(Key.Space))
+                stage.Replay();
             Turn(stage);
             window.RunFrame(seconds);
         }
@@ -47,8 +55,10 @@ public static class Gallery
 
     private static void Turn(Stage stage)
     {
-        if (Input.GetMouseButton(0)) stage.turn += Input.mouseDelta.X * degreesPerPixel;
+        if (Input.GetMouseButton(0))
+            stage.turn += Input.mouseDelta.X * degreesPerPixel;
         stage.distance *= MathF.Pow(zoomPerNotch, Input.scroll.Y);
-        if (Input.GetMouseButton(0) || Input.scroll.Y != 0) stage.Aim();
+        if (Input.GetMouseButton(0) || Input.scroll.Y != 0)
+            stage.Aim();
     }
 }

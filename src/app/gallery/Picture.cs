@@ -13,10 +13,19 @@ public static class Picture
 
     public static int Run(string[] arguments)
     {
-        if (arguments.Length < 2) { Console.Error.WriteLine("What, and into which file? picture Pip pip.png"); return 2; }
+        if (arguments.Length < 2)
+        {
+            Console.Error.WriteLine("What, and into which file? picture Pip pip.png");
+            return 2;
+        }
         Play.OpenContent();
-        using var window = new Window("Skirmora", (int)Options.GetNumber(arguments, "--width", 1280), (int)Options.GetNumber(arguments, "--height", 720), hidden: true);
-        window.TakeInput();     // from now on everybody knows how large it is
+        using var window = new Window(
+            "Skirmora",
+            (int)Options.GetNumber(arguments, "--width", 1280),
+            (int)Options.GetNumber(arguments, "--height", 720),
+            hidden: true
+        );
+        window.TakeInput(); // from now on everybody knows how large it is
         var stage = new Stage
         {
             fromAbove = arguments.Contains("--above"),
@@ -24,7 +33,11 @@ public static class Picture
             distance = Options.GetNumber(arguments, "--distance", 1),
             place = new(Options.GetNumber(arguments, "--x", 0), Options.GetNumber(arguments, "--y", 0)),
         };
-        if (!stage.Show(arguments[0])) { Console.Error.WriteLine($"Nothing is called '{arguments[0]}'."); return 1; }
+        if (!stage.Show(arguments[0]))
+        {
+            Console.Error.WriteLine($"Nothing is called '{arguments[0]}'.");
+            return 1;
+        }
         stage.Replay();
         double end = Time.time + Options.GetNumber(arguments, "--time", 0.1f);
         do window.RunFrame(Math.Min(step, end - Time.time));

@@ -18,9 +18,11 @@ public sealed class Stage
 
     /// <summary>From near, as in the menus, or from above, as in battle.</summary>
     public bool fromAbove;
+
     /// <summary>Degrees round the upright axis.</summary>
     public float turn = 25;
     public float distance = 1;
+
     /// <summary>What one sees of an arena.</summary>
     public Vector2 place;
 
@@ -31,10 +33,13 @@ public sealed class Stage
     {
         var names = new SortedSet<string>(StringComparer.Ordinal);
         foreach (var template in Resources.LoadAll<Transform>())
-            if (IsVisible(template.sceneObject)) names.Add(template.sceneObject.name);
-        foreach (var scene in Resources.ListScenes()) names.Add(scene[(scene.LastIndexOf('/') + 1)..]);
+            if (IsVisible(template.sceneObject))
+                names.Add(template.sceneObject.name);
+        foreach (var scene in Resources.ListScenes())
+            names.Add(scene[(scene.LastIndexOf('/') + 1)..]);
         foreach (var asset in Resources.LoadAll<Asset>())
-            if (asset is Mesh or Sprite or AudioClip) names.Add(asset.name);
+            if (asset is Mesh or Sprite or AudioClip)
+                names.Add(asset.name);
         return [.. names];
     }
 
@@ -51,7 +56,8 @@ public sealed class Stage
         }
         var template = Resources.LoadAll<Transform>().Find(found => found.sceneObject.name == name);
         var asset = Resources.LoadAll<Asset>().Find(found => found.name == name && found is Mesh or Sprite or AudioClip);
-        if (template is null && asset is null) return false;
+        if (template is null && asset is null)
+            return false;
         Scenes.Load(fromAbove ? "StageAbove" : "StageNear");
         Frame.Run(0);
         _shown = template is not null ? Copy(template) : Exhibit(asset!);
@@ -65,7 +71,8 @@ public sealed class Stage
         Scenes.FindAll(_cameras);
         bool hasCamera = _cameras.Count > 0;
         _cameras.Clear();
-        if (hasCamera) return;
+        if (hasCamera)
+            return;
         var camera = new SceneObject("Eye").AddComponent<Camera>();
         camera.background = new(0.106f, 0.122f, 0.231f);
         camera.transform.localRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, -battleTilt);
@@ -78,7 +85,8 @@ public sealed class Stage
         var parts = new List<Component>();
         _shown.OrNull()?.GetComponentsBelow(parts);
         foreach (var part in parts)
-            if (part is ParticleSystem system) system.Play();
+            if (part is ParticleSystem system)
+                system.Play();
             else if (part is Animation animation)
             {
                 animation.Stop();
@@ -89,7 +97,11 @@ public sealed class Stage
     public void Aim()
     {
         Scenes.FindAll(_cameras);
-        if (_shown == null || _cameras.Count == 0 || _shown.transform is RectTransform) { _cameras.Clear(); return; }
+        if (_shown == null || _cameras.Count == 0 || _shown.transform is RectTransform)
+        {
+            _cameras.Clear();
+            return;
+        }
         var camera = _cameras[0];
         _cameras.Clear();
         _shown.transform.localRotation = Quaternion.Identity;
@@ -144,12 +156,15 @@ public sealed class Stage
     private (Vector3 middle, float radius) Measure(SceneObject thing)
     {
         thing.GetComponentsBelow(_renderers);
-        if (_renderers.Exists(static renderer => renderer is MeshRenderer)) _renderers.RemoveAll(static renderer => renderer is not MeshRenderer);
+        if (_renderers.Exists(static renderer => renderer is MeshRenderer))
+            _renderers.RemoveAll(static renderer => renderer is not MeshRenderer);
         var min = new Vector3(float.MaxValue);
-var max = new Vector3(float.MinValue);
-        foreach (var renderer in _renderers) {min = Vector3.Min(min, renderer.bounds.min);
-max = Vector3.Max(max, renderer.bounds.max);
-}
+        var max = new Vector3(float.MinValue);
+        foreach (var renderer in _renderers)
+        {
+            min = Vector3.Min(min, renderer.bounds.min);
+            max = Vector3.Max(max, renderer.bounds.max);
+        }
         bool any = _renderers.Count > 0;
         _renderers.Clear();
         return any ? ((min + max) / 2 * new Vector3(0, 0, 1), MathF.Max(leastSize, (max - min).Length() / 2)) : (default, 3);

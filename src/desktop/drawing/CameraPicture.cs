@@ -17,7 +17,12 @@ internal sealed class CameraPicture(ShaderLibrary shaders)
     private readonly DrawList _seen = new();
     private readonly DrawList _casters = new();
     private readonly SceneLight _plainLight = new();
-    private readonly SceneLight _portraitLight = new() { closeUp = true, hazeDepth = float.MaxValue, sky = new(0.44f, 0.49f, 0.66f) };
+    private readonly SceneLight _portraitLight = new()
+    {
+        closeUp = true,
+        hazeDepth = float.MaxValue,
+        sky = new(0.44f, 0.49f, 0.66f),
+    };
     private readonly uint _plainBakedLight = LoadPlainBakedLight();
     private readonly uint _grain = GrainTexture.Load();
     private SunPicture? _battleSun;
@@ -33,7 +38,7 @@ internal sealed class CameraPicture(ShaderLibrary shaders)
     public void StartFrame(ICanvasPainter? painter)
     {
         _drawer.draws = 0;
-_drawer.triangles = 0;
+        _drawer.triangles = 0;
         _collector.painter = painter;
     }
 
@@ -41,7 +46,7 @@ _drawer.triangles = 0;
     public void Draw(Camera camera, int width, int height, Action bindTarget)
     {
         var view = new View(camera);
-var light = SceneLight.Of(camera) ?? _plainLight;
+        var light = SceneLight.Of(camera) ?? _plainLight;
         DrawSun(Renderer.active, view, light, view.middleOfFloor);
         bindTarget();
         Clear(camera);
@@ -53,7 +58,7 @@ var light = SceneLight.Of(camera) ?? _plainLight;
     {
         var view = new View(portrait);
         _portraitLight.towardsSun = portrait.towardsSun;
-_portraitLight.shadowWidth = portrait.reach * 4;
+        _portraitLight.shadowWidth = portrait.reach * 4;
         DrawSun(things, view, _portraitLight, portrait.middle);
         bindTarget();
         Draw(things, view, _portraitLight, width, height);
@@ -80,7 +85,8 @@ _portraitLight.shadowWidth = portrait.reach * 4;
 
     private static void Clear(Camera camera)
     {
-        if (camera.clear == CameraClear.Nothing) return;
+        if (camera.clear == CameraClear.Nothing)
+            return;
         var color = (Color32)camera.background;
         Rlgl.ClearColor(color.r, color.g, color.b, color.a);
         Gl.Clear(camera.clear == CameraClear.Color ? Gl.colorBuffer | Gl.depthBuffer : Gl.depthBuffer);
@@ -94,8 +100,8 @@ _portraitLight.shadowWidth = portrait.reach * 4;
         _frame.mapArea = baked is null ? default : new(baked.area.x, baked.area.yMax, 1 / baked.area.width, -1 / baked.area.height);
         _frame.sunWay = Vector3.Normalize(light.towardsSun) * _heightsUp;
         _frame.sunColor = ToVector(light.sun);
-_frame.skyColor = ToVector(light.sky);
-_frame.bounceColor = ToVector(light.floor);
+        _frame.skyColor = ToVector(light.sky);
+        _frame.bounceColor = ToVector(light.floor);
         _frame.eye = view.eye * _heightsUp;
         _frame.haze = new(ToVector(light.haze), light.hazeDepth);
         _frame.perPixel = new(1f / width, 1f / height);

@@ -7,7 +7,13 @@ namespace Desktop;
 /// In this order. What a wall hides of a tank shows as a line: its silhouette first takes the alpha out of the picture, and the
 /// outline is drawn where some is left.
 /// </summary>
-internal enum DrawStep : byte { HiddenSilhouette, HiddenOutline, Outline, Body }
+internal enum DrawStep : byte
+{
+    HiddenSilhouette,
+    HiddenOutline,
+    Outline,
+    Body,
+}
 
 /// <summary>One part of a mesh at one place, or a group of flat quads.</summary>
 internal struct DrawItem
@@ -18,6 +24,7 @@ internal struct DrawItem
     public Mesh? mesh;
     public QuadBuffer.Group? quads;
     public Material material;
+
     /// <summary>What the paints turn into, and how far they have got.</summary>
     public Material? endMaterial;
     public float share;
@@ -46,11 +53,17 @@ internal sealed class DrawList
 
     public ref DrawItem Add(Material material, int sortingOrder, float distance, DrawStep step = DrawStep.Body)
     {
-        if (count == _items.Length) Grow();
+        if (count == _items.Length)
+            Grow();
         _keys[count] = KeyOf(material, sortingOrder, distance, step);
         _order[count] = count;
         ref var item = ref _items[count++];
-        item = new() { material = material, step = step, alpha = 1 };
+        item = new()
+        {
+            material = material,
+            step = step,
+            alpha = 1,
+        };
         return ref item;
     }
 
@@ -62,7 +75,8 @@ internal sealed class DrawList
     /// </summary>
     private static ulong KeyOf(Material material, int sortingOrder, float distance, DrawStep step)
     {
-        ulong key = (ulong)Math.Clamp(material.queue, 0, 4095) << 52 | (ulong)step << 50 | (ulong)Math.Clamp(sortingOrder + 128, 0, 255) << 42;
+        ulong key =
+            (ulong)Math.Clamp(material.queue, 0, 4095) << 52 | (ulong)step << 50 | (ulong)Math.Clamp(sortingOrder + 128, 0, 255) << 42;
         uint far = (uint)Math.Clamp(distance * 64, 0, 0xFFFF);
         uint look = (uint)((RuntimeHelpers.GetHashCode(material.shader) & 0x3FF) << 14 | RuntimeHelpers.GetHashCode(material) & 0x3FFF);
         return material.queue >= firstSeeThroughQueue ? key | (ulong)(0xFFFF - far) << 24 | look : key | (ulong)look << 16 | far;

@@ -11,8 +11,8 @@ internal sealed class DrawState
     public void Reset()
     {
         _blend = Blend.Solid;
-_step = DrawStep.Body;
-_doubleSided = false;
+        _step = DrawStep.Body;
+        _doubleSided = false;
         Rlgl.DisableColorBlend();
         Rlgl.EnableDepthTest();
         Rlgl.EnableDepthMask();
@@ -34,41 +34,54 @@ _doubleSided = false;
 
     public void Use(Material material, DrawStep step)
     {
-        if (step != _step || (material.blend != _blend && step == DrawStep.Body)) Switch(material.blend, step);
+        if (step != _step || (material.blend != _blend && step == DrawStep.Body))
+            Switch(material.blend, step);
         bool doubleSided = step != DrawStep.Body || material.doubleSided;
-        if (doubleSided == _doubleSided) return;
+        if (doubleSided == _doubleSided)
+            return;
         _doubleSided = doubleSided;
-        if (doubleSided) Rlgl.DisableBackfaceCulling(); else Rlgl.EnableBackfaceCulling();
+        if (doubleSided)
+            Rlgl.DisableBackfaceCulling();
+        else
+            Rlgl.EnableBackfaceCulling();
     }
 
     private void Switch(Blend blend, DrawStep step)
     {
-        if (_step == DrawStep.HiddenSilhouette) Rlgl.ColorMask(true, true, true, true);
+        if (_step == DrawStep.HiddenSilhouette)
+            Rlgl.ColorMask(true, true, true, true);
         _step = step;
         SetBlend(step == DrawStep.Body ? blend : Blend.Solid);
         Gl.SetDepthTest(step is DrawStep.HiddenSilhouette or DrawStep.HiddenOutline ? Gl.greater : Gl.lessOrEqual);
-        if (step == DrawStep.Body) return;
-        Rlgl.DisableDepthMask();    // the thing itself is drawn after it
-        if (step == DrawStep.HiddenSilhouette) Rlgl.ColorMask(false, false, false, true);
-        if (step != DrawStep.HiddenOutline) return;
+        if (step == DrawStep.Body)
+            return;
+        Rlgl.DisableDepthMask(); // the thing itself is drawn after it
+        if (step == DrawStep.HiddenSilhouette)
+            Rlgl.ColorMask(false, false, false, true);
+        if (step != DrawStep.HiddenOutline)
+            return;
         Rlgl.EnableColorBlend();
         Gl.SetBlend(Gl.targetAlpha, Gl.oneMinusTargetAlpha, Gl.zero, Gl.one);
     }
 
     private void SetBlend(Blend blend)
     {
-        if (_blend == Blend.Lid) Rlgl.ColorMask(true, true, true, true);
+        if (_blend == Blend.Lid)
+            Rlgl.ColorMask(true, true, true, true);
         _blend = blend;
         if (blend is Blend.Solid or Blend.Lid)
         {
             Rlgl.DisableColorBlend();
             Rlgl.EnableDepthMask();
-            if (blend == Blend.Lid) Rlgl.ColorMask(false, false, false, false);
+            if (blend == Blend.Lid)
+                Rlgl.ColorMask(false, false, false, false);
             return;
         }
         Rlgl.EnableColorBlend();
         Rlgl.DisableDepthMask();
-        if (blend == Blend.Light) Gl.SetBlend(Gl.sourceAlpha, Gl.one, Gl.zero, Gl.one);
-        else Gl.SetBlend(Gl.sourceAlpha, Gl.oneMinusSourceAlpha, Gl.one, Gl.oneMinusSourceAlpha);
+        if (blend == Blend.Light)
+            Gl.SetBlend(Gl.sourceAlpha, Gl.one, Gl.zero, Gl.one);
+        else
+            Gl.SetBlend(Gl.sourceAlpha, Gl.oneMinusSourceAlpha, Gl.one, Gl.oneMinusSourceAlpha);
     }
 }

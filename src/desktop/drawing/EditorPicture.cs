@@ -7,12 +7,15 @@ internal static class EditorPicture
 {
     public static void Draw()
     {
-        if (EditorView.lines.Length == 0 || Camera.main is not { } camera) return;
+        if (EditorView.lines.Length == 0 || Camera.main is not { } camera)
+            return;
         var toEye = camera.worldToCamera;
         foreach (ref readonly var line in EditorView.lines)
         {
-            Vector3 from = Vector3.Transform(line.from, toEye), to = Vector3.Transform(line.to, toEye);
-            if (Cut(ref from, ref to, camera.nearPlane)) Raylib.DrawLineV(Place(camera, from), Place(camera, to), GetColor(line.color));
+            Vector3 from = Vector3.Transform(line.from, toEye),
+                to = Vector3.Transform(line.to, toEye);
+            if (Cut(ref from, ref to, camera.nearPlane))
+                Raylib.DrawLineV(Place(camera, from), Place(camera, to), GetColor(line.color));
         }
         Rlgl.DrawRenderBatchActive();
     }
@@ -20,9 +23,12 @@ internal static class EditorPicture
     /// <summary>Keeps what lies in front of the eye; false when that is nothing.</summary>
     private static bool Cut(ref Vector3 from, ref Vector3 to, float near)
     {
-        if (from.Z < near && to.Z < near) return false;
-        if (from.Z < near) from = Vector3.Lerp(from, to, (near - from.Z) / (to.Z - from.Z));
-        else if (to.Z < near) to = Vector3.Lerp(to, from, (near - to.Z) / (from.Z - to.Z));
+        if (from.Z < near && to.Z < near)
+            return false;
+        if (from.Z < near)
+            from = Vector3.Lerp(from, to, (near - from.Z) / (to.Z - from.Z));
+        else if (to.Z < near)
+            to = Vector3.Lerp(to, from, (near - to.Z) / (from.Z - to.Z));
         return true;
     }
 

@@ -18,18 +18,22 @@ internal struct Frustum
         var y = new Vector4(m.M12, m.M22, m.M32, m.M42);
         var w = new Vector4(m.M14, m.M24, m.M34, m.M44);
         _left = w + x;
-_right = w - x;
-_bottom = w + y;
-_top = w - y;
-_near = new(m.M13, m.M23, m.M33, m.M43);
-        if (depthFromMinusOne) _near += w;
+        _right = w - x;
+        _bottom = w + y;
+        _top = w - y;
+        _near = new(m.M13, m.M23, m.M33, m.M43);
+        if (depthFromMinusOne)
+            _near += w;
     }
 
     public readonly bool Touches(in Bounds box)
     {
         var half = box.size / 2;
-        return Inside(_left, box.center, half) && Inside(_right, box.center, half) && Inside(_bottom, box.center, half)
-            && Inside(_top, box.center, half) && Inside(_near, box.center, half);
+        return Inside(_left, box.center, half)
+            && Inside(_right, box.center, half)
+            && Inside(_bottom, box.center, half)
+            && Inside(_top, box.center, half)
+            && Inside(_near, box.center, half);
     }
 
     private static bool Inside(Vector4 plane, Vector3 center, Vector3 half)

@@ -44,14 +44,21 @@ internal static unsafe class Gl
     private static delegate* unmanaged<int, int, int, int, int, int, int, int, int, int, void> _blitFramebuffer;
 
     public static void Enable(int ability) => _enable(ability);
+
     public static void Disable(int ability) => _disable(ability);
+
     public static void SetDepthTest(int comparison) => _depthFunc(comparison);
+
     public static void Clear(int buffers) => _clear(buffers);
+
     public static void SetPolygonOffset(float slope, float units) => _polygonOffset(slope, units);
+
     /// <summary>What the new colour and what is there count for in the sum; then the same for alpha.</summary>
-    public static void SetBlend(int source, int target, int sourceOfAlpha, int targetOfAlpha) => _blendFuncSeparate(source, target, sourceOfAlpha, targetOfAlpha);
+    public static void SetBlend(int source, int target, int sourceOfAlpha, int targetOfAlpha) =>
+        _blendFuncSeparate(source, target, sourceOfAlpha, targetOfAlpha);
 
     public static void SetTexture(int parameter, int value) => _texParameteri(texture2D, parameter, value);
+
     public static string GetText(int name) => Marshal.PtrToStringUTF8((nint)_getString(name)) ?? "";
 
     /// <summary>Counts the windows that were opened: what was uploaded for one is unknown to the next.</summary>
@@ -94,7 +101,8 @@ internal static unsafe class Gl
     /// </summary>
     public static void HandOver()
     {
-        if (isDrawnByProcessor) _flush();
+        if (isDrawnByProcessor)
+            _flush();
     }
 
     /// <summary>Waits until everything asked for is drawn: for measuring only.</summary>
@@ -106,13 +114,15 @@ internal static unsafe class Gl
     /// <summary>Numerics writes a vector to the left of its matrix, OpenGL to the right: the same bytes mean the same.</summary>
     public static void SetUniform(int location, in System.Numerics.Matrix4x4 matrix)
     {
-        fixed (System.Numerics.Matrix4x4* first = &matrix) _uniformMatrix4fv(location, 1, 0, (float*)first);
+        fixed (System.Numerics.Matrix4x4* first = &matrix)
+            _uniformMatrix4fv(location, 1, 0, (float*)first);
     }
 
     /// <summary>New vertices for a buffer. The old ones may still be in use, so the buffer gets fresh memory.</summary>
     public static void Replace(uint buffer, void* data, int capacity, int size)
     {
-        const int arrayBuffer = 0x8892, streamDraw = 0x88E0;
+        const int arrayBuffer = 0x8892,
+            streamDraw = 0x88E0;
         _bindBuffer(arrayBuffer, buffer);
         _bufferData(arrayBuffer, capacity, null, streamDraw);
         _bufferSubData(arrayBuffer, 0, size, data);

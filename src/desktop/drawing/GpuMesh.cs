@@ -27,6 +27,7 @@ internal sealed unsafe class GpuMesh
     private const int typeUnsignedByte = 0x1401;
     private const int typeShort = 0x1402;
     private const int typeFloat = 0x1406;
+
     /// <summary>Half grey leaves paints as they are.</summary>
     private static readonly Color32 _asPainted = new(127, 127, 127);
     private static readonly ConcurrentQueue<GpuMesh> _freed = new();
@@ -48,9 +49,11 @@ internal sealed unsafe class GpuMesh
         var indices = Join(mesh.triangles, _parts);
         _array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(_array);
-        fixed (Vertex* data = vertices) _vertices = Rlgl.LoadVertexBuffer(data, vertices.Length * sizeof(Vertex), false);
+        fixed (Vertex* data = vertices)
+            _vertices = Rlgl.LoadVertexBuffer(data, vertices.Length * sizeof(Vertex), false);
         Describe();
-        fixed (uint* data = indices) _indices = Rlgl.LoadVertexBufferElement(data, indices.Length * sizeof(uint), false);
+        fixed (uint* data = indices)
+            _indices = Rlgl.LoadVertexBufferElement(data, indices.Length * sizeof(uint), false);
         Rlgl.DisableVertexArray();
     }
 
@@ -59,7 +62,8 @@ internal sealed unsafe class GpuMesh
     /// <summary>The uploaded twin of a mesh as it stands now.</summary>
     public static GpuMesh Of(Mesh mesh)
     {
-        if (mesh.view is GpuMesh known && known._version == mesh.version && known._window == Gl.window) return known;
+        if (mesh.view is GpuMesh known && known._version == mesh.version && known._window == Gl.window)
+            return known;
         mesh.Build();
         var made = new GpuMesh(mesh);
         mesh.view = made;
@@ -71,7 +75,8 @@ internal sealed unsafe class GpuMesh
     {
         while (_freed.TryDequeue(out var gone))
         {
-            if (gone._window != Gl.window) continue;
+            if (gone._window != Gl.window)
+                continue;
             Rlgl.UnloadVertexArray(gone._array);
             Rlgl.UnloadVertexBuffer(gone._vertices);
             Rlgl.UnloadVertexBuffer(gone._indices);
@@ -82,7 +87,8 @@ internal sealed unsafe class GpuMesh
 
     public int Draw(int part)
     {
-        if (part >= _parts.Length) return 0;
+        if (part >= _parts.Length)
+            return 0;
         Gl.DrawTriangles(_parts[part].first, _parts[part].count);
         return _parts[part].count / 3;
     }
@@ -105,11 +111,12 @@ internal sealed unsafe class GpuMesh
     private static Vertex[] Pack(Mesh mesh)
     {
         var positions = mesh.vertices;
-var normals = mesh.normals;
-var outward = mesh.outlineNormals;
-var uv = mesh.uv;
-var colors = mesh.colors;
-        if (outward.Length == 0) outward = normals;
+        var normals = mesh.normals;
+        var outward = mesh.outlineNormals;
+        var uv = mesh.uv;
+        var colors = mesh.colors;
+        if (outward.Length == 0)
+            outward = normals;
         var packed = new Vertex[positions.Length];
         for (int i = 0; i < packed.Length; i++)
         {
@@ -119,12 +126,12 @@ var colors = mesh.colors;
             vertex.color = i < colors.Length ? colors[i] : _asPainted;
             var normal = i < normals.Length ? normals[i] : -Vector3.UnitZ;
             vertex.normalX = (short)(normal.X * 32767);
-vertex.normalY = (short)(normal.Y * 32767);
-vertex.normalZ = (short)(normal.Z * 32767);
+            vertex.normalY = (short)(normal.Y * 32767);
+            vertex.normalZ = (short)(normal.Z * 32767);
             normal = i < outward.Length ? outward[i] : normal;
             vertex.outwardX = (sbyte)(normal.X * 127);
-vertex.outwardY = (sbyte)(normal.Y * 127);
-vertex.outwardZ = (sbyte)(normal.Z * 127);
+            vertex.outwardY = (sbyte)(normal.Y * 127);
+            vertex.outwardZ = (sbyte)(normal.Z * 127);
         }
         return packed;
     }

@@ -16,11 +16,13 @@ internal sealed unsafe class GpuTexture
     private readonly int _height;
     private readonly int _window = Gl.window;
 
-    private GpuTexture(uint id, int width, int height, int version) {this.id = id;
-_width = width;
-_height = height;
-_version = version;
-}
+    private GpuTexture(uint id, int width, int height, int version)
+    {
+        this.id = id;
+        _width = width;
+        _height = height;
+        _version = version;
+    }
 
     ~GpuTexture() => _freed.Enqueue(this);
 
@@ -28,9 +30,12 @@ _version = version;
     public static uint IdOf(Engine.Texture texture)
     {
         var known = texture.view is GpuTexture uploaded && uploaded._window == Gl.window ? uploaded : null;
-        if (texture is Portrait portrait && PortraitStudio.Wants(portrait, known?._height ?? 0)) PortraitStudio.Ask(portrait);
-        if (known?._version == texture.version) return known.id;
-        if (texture is Portrait) return GetEmptyId();
+        if (texture is Portrait portrait && PortraitStudio.Wants(portrait, known?._height ?? 0))
+            PortraitStudio.Ask(portrait);
+        if (known?._version == texture.version)
+            return known.id;
+        if (texture is Portrait)
+            return GetEmptyId();
         var made = texture.pixels is null ? Read(texture) : Upload(texture, known);
         texture.view = made;
         return made.id;
@@ -42,7 +47,8 @@ _version = version;
     public static void FreeUnused()
     {
         while (_freed.TryDequeue(out var gone))
-            if (gone.id != 0 && gone._window == Gl.window) Rlgl.UnloadTexture(gone.id);
+            if (gone.id != 0 && gone._window == Gl.window)
+                Rlgl.UnloadTexture(gone.id);
     }
 
     /// <summary>A picture drawn by the graphics card itself takes the place of the texture's twin.</summary>
@@ -53,7 +59,8 @@ _version = version;
     private static uint GetEmptyId()
     {
         var nothing = new Color32(0, 0, 0, 0);
-        if (_empty?._window != Gl.window) _empty = new(Rlgl.LoadTexture(&nothing, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1), 1, 1, 0);
+        if (_empty?._window != Gl.window)
+            _empty = new(Rlgl.LoadTexture(&nothing, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1), 1, 1, 0);
         return _empty!.id;
     }
 
@@ -67,15 +74,26 @@ _version = version;
                 GC.SuppressFinalize(old);
                 return new(old.id, texture.width, texture.height, texture.version);
             }
-            return Finish(texture, Rlgl.LoadTexture(data, texture.width, texture.height, PixelFormat.UncompressedR8G8B8A8, 1), texture.width, texture.height);
+            return Finish(
+                texture,
+                Rlgl.LoadTexture(data, texture.width, texture.height, PixelFormat.UncompressedR8G8B8A8, 1),
+                texture.width,
+                texture.height
+            );
         }
     }
 
     private static GpuTexture Read(Engine.Texture texture)
     {
         var image = texture.view is Task<Raylib_cs.Image> ahead ? ahead.Result : ReadFile(texture);
-        if (image.Width == 0) Log.Error("Picture cannot be read: " + texture.file);
-        var made = Finish(texture, image.Width == 0 ? 0 : Rlgl.LoadTexture(image.Data, image.Width, image.Height, image.Format, 1), image.Width, image.Height);
+        if (image.Width == 0)
+            Log.Error("Picture cannot be read: " + texture.file);
+        var made = Finish(
+            texture,
+            image.Width == 0 ? 0 : Rlgl.LoadTexture(image.Data, image.Width, image.Height, image.Format, 1),
+            image.Width,
+            image.Height
+        );
         Raylib.UnloadImage(image);
         return made;
     }
@@ -89,7 +107,14 @@ _version = version;
 
     private static GpuTexture Finish(Engine.Texture texture, uint id, int width, int height)
     {
-        var raw = new Texture2D { Id = id, Width = width, Height = height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
+        var raw = new Texture2D
+        {
+            Id = id,
+            Width = width,
+            Height = height,
+            Mipmaps = 1,
+            Format = PixelFormat.UncompressedR8G8B8A8,
+        };
         Raylib.SetTextureFilter(raw, texture.smooth ? TextureFilter.Bilinear : TextureFilter.Point);
         Raylib.SetTextureWrap(raw, texture.repeat ? TextureWrap.Repeat : TextureWrap.Clamp);
         return new(id, width, height, texture.version);

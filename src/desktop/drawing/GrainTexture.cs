@@ -16,7 +16,14 @@ internal static class GrainTexture
         fixed (Color32* data = pixels)
         {
             uint id = Rlgl.LoadTexture(data, size, size, Raylib_cs.PixelFormat.UncompressedR8G8B8A8, 1);
-            var texture = new Raylib_cs.Texture2D { Id = id, Width = size, Height = size, Mipmaps = 1, Format = Raylib_cs.PixelFormat.UncompressedR8G8B8A8 };
+            var texture = new Raylib_cs.Texture2D
+            {
+                Id = id,
+                Width = size,
+                Height = size,
+                Mipmaps = 1,
+                Format = Raylib_cs.PixelFormat.UncompressedR8G8B8A8,
+            };
             Raylib.SetTextureFilter(texture, Raylib_cs.TextureFilter.Bilinear);
             Raylib.SetTextureWrap(texture, Raylib_cs.TextureWrap.Repeat);
             return id;
@@ -30,11 +37,11 @@ internal static class GrainTexture
         var grain = Brushed(random);
         var pixels = new Color32[size * size];
         for (int y = 0; y < size; y++)
-            for (int x = 0; x < size; x++)
-            {
-                int i = y * size + x;
-                pixels[i] = new(ToByte(Seams((x + 0.5f) / size * units, (y + 0.5f) / size * units)), ToByte(grain[i]), ToByte(blotches[i]));
-            }
+        for (int x = 0; x < size; x++)
+        {
+            int i = y * size + x;
+            pixels[i] = new(ToByte(Seams((x + 0.5f) / size * units, (y + 0.5f) / size * units)), ToByte(grain[i]), ToByte(blotches[i]));
+        }
         return pixels;
     }
 
@@ -42,19 +49,26 @@ internal static class GrainTexture
     private static float Seams(float x, float y)
     {
         float shade = 0.5f + (((int)(x / 2) + (int)(y / 2)) % 2 == 0 ? 0.035f : -0.027f);
-        float px = x % panel, py = y % panel;
+        float px = x % panel,
+            py = y % panel;
         shade = Lay(shade, 0.33f, Line(px, py, inset: 0.03f, radius: 0.35f, width: 0.055f));
         shade = Lay(shade, 0.64f, Line(px, py, inset: 0.09f, radius: 0.32f, width: 0.03f));
-        float rivetX = MathF.Min(px, panel - px) - 0.38f, rivetY = MathF.Min(py, panel - py) - 0.38f;
+        float rivetX = MathF.Min(px, panel - px) - 0.38f,
+            rivetY = MathF.Min(py, panel - py) - 0.38f;
         shade = Lay(shade, 0.36f, Dot(rivetX, rivetY, 0.075f));
-        return Lay(shade, 0.67f, Dot(px < panel / 2 ? rivetX + 0.015f : rivetX - 0.015f, py < panel / 2 ? rivetY - 0.02f : rivetY + 0.02f, 0.045f));
+        return Lay(
+            shade,
+            0.67f,
+            Dot(px < panel / 2 ? rivetX + 0.015f : rivetX - 0.015f, py < panel / 2 ? rivetY - 0.02f : rivetY + 0.02f, 0.045f)
+        );
     }
 
     /// <summary>How much a pixel lies on the line round a panel with rounded corners.</summary>
     private static float Line(float x, float y, float inset, float radius, float width)
     {
         float half = panel / 2 - inset - radius;
-        float outX = MathF.Max(MathF.Abs(x - panel / 2) - half, 0), outY = MathF.Max(MathF.Abs(y - panel / 2) - half, 0);
+        float outX = MathF.Max(MathF.Abs(x - panel / 2) - half, 0),
+            outY = MathF.Max(MathF.Abs(y - panel / 2) - half, 0);
         return Cover(MathF.Abs(MathF.Sqrt(outX * outX + outY * outY) - radius) - width / 2);
     }
 
@@ -62,7 +76,9 @@ internal static class GrainTexture
 
     /// <summary>Soft over one pixel.</summary>
     private static float Cover(float distance) => Math.Clamp(0.5f - distance * size / units, 0, 1);
+
     private static float Lay(float below, float above, float share) => below + (above - below) * share;
+
     private static byte ToByte(float share) => (byte)(Math.Clamp(share, 0, 1) * 255);
 
     private static float[] Clouds(RandomGenerator random)
@@ -74,9 +90,14 @@ internal static class GrainTexture
             float share = MathF.Pow(0.5f, octave) / 1.875f;
             for (int i = 0; i < sum.Length; i++)
             {
-                float x = i % size * cells / (float)size, y = i / size * cells / (float)size;
-                int left = (int)x, top = (int)y, right = (left + 1) % cells, below = (top + 1) % cells;
-                float u = Ease(x - left), v = Ease(y - top);
+                float x = i % size * cells / (float)size,
+                    y = i / size * cells / (float)size;
+                int left = (int)x,
+                    top = (int)y,
+                    right = (left + 1) % cells,
+                    below = (top + 1) % cells;
+                float u = Ease(x - left),
+                    v = Ease(y - top);
                 float upper = Lay(values[top * cells + left], values[top * cells + right], u);
                 sum[i] += share * Lay(upper, Lay(values[below * cells + left], values[below * cells + right], u), v);
             }
@@ -87,12 +108,15 @@ internal static class GrainTexture
     /// <summary>Long strokes across, fine ones and broad ones.</summary>
     private static float[] Brushed(RandomGenerator random)
     {
-        const int fine = 16, broad = 4, broadRows = 6;
+        const int fine = 16,
+            broad = 4,
+            broadRows = 6;
         var fineStrokes = Values(random, size * fine);
-var broadStrokes = Values(random, (size / broadRows + 1) * broad);
+        var broadStrokes = Values(random, (size / broadRows + 1) * broad);
         var grain = new float[size * size];
         for (int i = 0; i < grain.Length; i++)
-            grain[i] = 0.45f * Stroke(fineStrokes, i / size, fine, i % size) + 0.55f * Stroke(broadStrokes, i / size / broadRows, broad, i % size);
+            grain[i] =
+                0.45f * Stroke(fineStrokes, i / size, fine, i % size) + 0.55f * Stroke(broadStrokes, i / size / broadRows, broad, i % size);
         return grain;
     }
 
@@ -108,7 +132,8 @@ var broadStrokes = Values(random, (size / broadRows + 1) * broad);
     private static float[] Values(RandomGenerator random, int count)
     {
         var values = new float[count];
-        for (int i = 0; i < count; i++) values[i] = random.Value();
+        for (int i = 0; i < count; i++)
+            values[i] = random.Value();
         return values;
     }
 }

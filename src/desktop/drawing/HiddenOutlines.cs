@@ -5,21 +5,24 @@ namespace Desktop;
 /// </summary>
 internal sealed class HiddenOutlines
 {
-    private const float alwaysPasses = 8;   // a comparison of depth
+    private const float alwaysPasses = 8; // a comparison of depth
     private const float lowestWall = 1.2f;
-    private const float longestView = 1.5f;  // a wall hides what stands so far behind it
+    private const float longestView = 1.5f; // a wall hides what stands so far behind it
 
     private readonly List<Bounds> _walls = [];
     private readonly List<MeshRenderer> _tanks = [];
 
     public void Note(MeshRenderer renderer, in Bounds bounds)
     {
-        if (renderer.material is not { } material) return;
+        if (renderer.material is not { } material)
+            return;
         if (material.outline > 0)
         {
-            if (material.GetFloat(ShaderProperty.outlineDepthTest) == alwaysPasses) _tanks.Add(renderer);
+            if (material.GetFloat(ShaderProperty.outlineDepthTest) == alwaysPasses)
+                _tanks.Add(renderer);
         }
-        else if (bounds.min.Z < -lowestWall) _walls.Add(bounds);
+        else if (bounds.min.Z < -lowestWall)
+            _walls.Add(bounds);
     }
 
     /// <summary>And forgets them.</summary>
@@ -27,7 +30,8 @@ internal sealed class HiddenOutlines
     {
         foreach (var tank in _tanks)
         {
-            if (!IsNearWall(tank.bounds)) continue;
+            if (!IsNearWall(tank.bounds))
+                continue;
             var mesh = tank.mesh!.standIn ?? tank.mesh;
             Collector.AddMesh(list, tank.material!, tank, mesh, DrawItem.allParts, step: DrawStep.HiddenSilhouette);
             Collector.AddMesh(list, tank.material!, tank, mesh, DrawItem.allParts, step: DrawStep.HiddenOutline);
@@ -39,8 +43,13 @@ internal sealed class HiddenOutlines
     private bool IsNearWall(in Bounds tank)
     {
         foreach (var wall in _walls)
-            if (tank.min.X - longestView < wall.max.X && tank.max.X + longestView > wall.min.X
-                && tank.min.Y - longestView < wall.max.Y && tank.max.Y + longestView > wall.min.Y) return true;
+            if (
+                tank.min.X - longestView < wall.max.X
+                && tank.max.X + longestView > wall.min.X
+                && tank.min.Y - longestView < wall.max.Y
+                && tank.max.Y + longestView > wall.min.Y
+            )
+                return true;
         return false;
     }
 }

@@ -25,17 +25,24 @@ internal sealed class ItemDrawer(ShaderLibrary shaders)
     public void Draw(DrawList list, in Matrix4x4 toPicture, in FrameValues frame, QuadBuffer? quads, bool closeUp)
     {
         _shader = null;
-_material = null;
+        _material = null;
         _handedOver = triangles;
         _state.Reset();
         for (int i = 0; i < list.count; i++)
         {
             ref var item = ref list[i];
-            if (triangles - _handedOver > trianglesAtOnce || (i > 0 && list[i - 1].material.queue < tankQueue && item.material.queue >= tankQueue)) HandOver();
+            if (
+                triangles - _handedOver > trianglesAtOnce
+                || (i > 0 && list[i - 1].material.queue < tankQueue && item.material.queue >= tankQueue)
+            )
+                HandOver();
             Use(shaders.Get(ShaderOf(item), closeUp), frame);
             _state.Use(item.material, item.step);
             SetValues(item);
-            _shader!.Place(item.quads is null ? item.world * heightsUp : heightsUp, item.quads is null ? item.world * toPicture : toPicture);
+            _shader!.Place(
+                item.quads is null ? item.world * heightsUp : heightsUp,
+                item.quads is null ? item.world * toPicture : toPicture
+            );
             triangles += item.quads is null ? DrawMesh(item, closeUp) : quads!.Draw(item.quads);
             draws++;
         }
@@ -48,27 +55,33 @@ _material = null;
         Gl.HandOver();
     }
 
-    private static string ShaderOf(in DrawItem item) => item.step switch
-    {
-        DrawStep.Body => item.material.shader,
-        DrawStep.HiddenSilhouette => "silhouette",
-        _ => "outline",
-    };
+    private static string ShaderOf(in DrawItem item) =>
+        item.step switch
+        {
+            DrawStep.Body => item.material.shader,
+            DrawStep.HiddenSilhouette => "silhouette",
+            _ => "outline",
+        };
 
     private void Use(ShaderProgram shader, in FrameValues frame)
     {
-        if (ReferenceEquals(shader, _shader)) return;
+        if (ReferenceEquals(shader, _shader))
+            return;
         shader.Bind(frame);
         _shader = shader;
-_material = null;
+        _material = null;
     }
 
     private void SetValues(in DrawItem item)
     {
-        if (_shader!.hasPaints && (!ReferenceEquals(item.material, _material) || item.endMaterial is not null || item.ofRenderer is not null))
+        if (
+            _shader!.hasPaints
+            && (!ReferenceEquals(item.material, _material) || item.endMaterial is not null || item.ofRenderer is not null)
+        )
             _shader.SetPaints(PaintsOf(item));
         _shader.SetProperties(item);
-        if (item.quads is null && _shader.readsTexture) BindTexture(item);
+        if (item.quads is null && _shader.readsTexture)
+            BindTexture(item);
         _material = item.endMaterial is null && item.ofRenderer is null ? item.material : null;
     }
 
@@ -78,18 +91,25 @@ _material = null;
         var paints = item.material.paints;
         if (item.endMaterial is { } end)
         {
-            for (int i = 0; i < paints.Length; i++) _mixedPaints[i] = Color.Lerp(paints[i], end.paints[i], item.share);
+            for (int i = 0; i < paints.Length; i++)
+                _mixedPaints[i] = Color.Lerp(paints[i], end.paints[i], item.share);
             return _mixedPaints.AsSpan(0, paints.Length);
         }
-        if (item.ofRenderer?.GetTexture(ShaderProperty.mainTexture)?.pixels is not { Length: 8 } pixels) return paints;
-        for (int i = 0; i < pixels.Length; i++) _mixedPaints[i] = pixels[i];
+        if (item.ofRenderer?.GetTexture(ShaderProperty.mainTexture)?.pixels is not { Length: 8 } pixels)
+            return paints;
+        for (int i = 0; i < pixels.Length; i++)
+            _mixedPaints[i] = pixels[i];
         return _mixedPaints;
     }
 
     private static void BindTexture(in DrawItem item)
     {
-        var texture = item.ofMaterial?.GetTexture(ShaderProperty.mainTexture) ?? item.ofRenderer?.GetTexture(ShaderProperty.mainTexture) ?? item.material.mainTexture;
-        if (texture is null) return;
+        var texture =
+            item.ofMaterial?.GetTexture(ShaderProperty.mainTexture)
+            ?? item.ofRenderer?.GetTexture(ShaderProperty.mainTexture)
+            ?? item.material.mainTexture;
+        if (texture is null)
+            return;
         Rlgl.ActiveTextureSlot(ShaderProgram.mainTextureUnit);
         Rlgl.EnableTexture(GpuTexture.IdOf(texture));
     }
@@ -98,9 +118,11 @@ _material = null;
     {
         var mesh = GpuMesh.Of(closeUp ? item.mesh!.closeUp ?? item.mesh : item.mesh!);
         mesh.Bind();
-        if (item.part != DrawItem.allParts) return mesh.Draw(item.part);
+        if (item.part != DrawItem.allParts)
+            return mesh.Draw(item.part);
         int drawn = 0;
-        for (int part = 0; part < mesh.partCount; part++) drawn += mesh.Draw(part);
+        for (int part = 0; part < mesh.partCount; part++)
+            drawn += mesh.Draw(part);
         return drawn;
     }
 }

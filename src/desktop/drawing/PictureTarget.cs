@@ -38,19 +38,31 @@ internal sealed class PictureTarget(ShaderLibrary shaders) : IDisposable
 
     public void Prepare(int width, int height, bool sampled)
     {
-        if ((width, height, sampled) == (_width, _height, _sampled)) return;
+        if ((width, height, sampled) == (_width, _height, _sampled))
+            return;
         Free();
         _width = width;
-_height = height;
-_sampled = sampled;
+        _height = height;
+        _sampled = sampled;
         _framebuffer = Rlgl.LoadFramebuffer();
         Rlgl.EnableFramebuffer(_framebuffer);
-        unsafe { _texture = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1); }
-        var texture = new Texture2D { Id = _texture, Width = width, Height = height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
+        unsafe
+        {
+            _texture = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
+        }
+        var texture = new Texture2D
+        {
+            Id = _texture,
+            Width = width,
+            Height = height,
+            Mipmaps = 1,
+            Format = PixelFormat.UncompressedR8G8B8A8,
+        };
         Raylib.SetTextureFilter(texture, TextureFilter.Bilinear);
         Raylib.SetTextureWrap(texture, TextureWrap.Clamp);
         Rlgl.FramebufferAttach(_framebuffer, _texture, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
-        if (sampled) AddSampledFramebuffer();
+        if (sampled)
+            AddSampledFramebuffer();
         else
         {
             _depth = Rlgl.LoadTextureDepth(width, height, true);
@@ -86,8 +98,10 @@ _sampled = sampled;
         Rlgl.ActiveTextureSlot(0);
         Rlgl.EnableTexture(_texture);
         Rlgl.EnableVertexArray(_emptyArray);
-        if (over) Gl.SetBlend(Gl.one, Gl.oneMinusSourceAlpha, Gl.one, Gl.oneMinusSourceAlpha);
-        else Rlgl.DisableColorBlend();
+        if (over)
+            Gl.SetBlend(Gl.one, Gl.oneMinusSourceAlpha, Gl.one, Gl.oneMinusSourceAlpha);
+        else
+            Rlgl.DisableColorBlend();
         Rlgl.DrawVertexArray(0, 3);
         Gl.SetBlend(Gl.sourceAlpha, Gl.oneMinusSourceAlpha, Gl.sourceAlpha, Gl.oneMinusSourceAlpha);
         Rlgl.EnableColorBlend();
@@ -100,7 +114,8 @@ _sampled = sampled;
 
     private void JoinSamples()
     {
-        if (!_sampled) return;
+        if (!_sampled)
+            return;
         Rlgl.BindFramebuffer(forReading, _sampledFramebuffer);
         Rlgl.BindFramebuffer(forDrawing, _framebuffer);
         Gl.CopyColors(_width, _height);
@@ -116,7 +131,8 @@ _sampled = sampled;
 
     private void Free()
     {
-        if (_width == 0) return;
+        if (_width == 0)
+            return;
         if (_sampled)
         {
             Gl.RemoveSampledBuffer(_sampledColor);
@@ -124,7 +140,7 @@ _sampled = sampled;
             Rlgl.UnloadFramebuffer(_sampledFramebuffer);
         }
         Rlgl.UnloadTexture(_texture);
-        Rlgl.UnloadFramebuffer(_framebuffer);   // and the depth buffer with it
+        Rlgl.UnloadFramebuffer(_framebuffer); // and the depth buffer with it
         _width = 0;
     }
 }

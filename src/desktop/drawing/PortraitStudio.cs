@@ -16,13 +16,16 @@ internal sealed class PortraitStudio(CameraPicture pictures, ShaderLibrary shade
     /// <summary>To be drawn soon; it may be asked for more than once.</summary>
     public static void Ask(Portrait portrait)
     {
-        if (!_waiting.Contains(portrait)) _waiting.Enqueue(portrait);
+        if (!_waiting.Contains(portrait))
+            _waiting.Enqueue(portrait);
     }
 
     public void DrawNext()
     {
-        if (!_waiting.TryDequeue(out var portrait) || portrait.subject is null) return;
-        int width = (int)(portrait.width * scale), height = (int)(portrait.height * scale);
+        if (!_waiting.TryDequeue(out var portrait) || portrait.subject is null)
+            return;
+        int width = (int)(portrait.width * scale),
+            height = (int)(portrait.height * scale);
         Collect(portrait.subject);
         var place = portrait.subject.transform;
         var turned = place.localRotation;
@@ -39,9 +42,11 @@ internal sealed class PortraitStudio(CameraPicture pictures, ShaderLibrary shade
     {
         var drawn = _target.ReadPixels();
         var pixels = new Span<Color32>(drawn, width * height);
-        foreach (ref var pixel in pixels) pixel = Brighten(pixel);
-        pixels.Reverse();   // upside down, and each row back again
-        for (int row = 0; row < height; row++) pixels.Slice(row * width, width).Reverse();
+        foreach (ref var pixel in pixels)
+            pixel = Brighten(pixel);
+        pixels.Reverse(); // upside down, and each row back again
+        for (int row = 0; row < height; row++)
+            pixels.Slice(row * width, width).Reverse();
         GpuTexture.Put(portrait, drawn, width, height);
         Raylib.MemFree(drawn);
     }
@@ -62,5 +67,6 @@ internal sealed class PortraitStudio(CameraPicture pictures, ShaderLibrary shade
         _things.RemoveAll(static thing => thing is not MeshRenderer || !thing.enabled || IsHidden(thing.transform));
     }
 
-    private static bool IsHidden(Transform? transform) => transform is not null && (!transform.sceneObject.activeSelf || IsHidden(transform.parent));
+    private static bool IsHidden(Transform? transform) =>
+        transform is not null && (!transform.sceneObject.activeSelf || IsHidden(transform.parent));
 }

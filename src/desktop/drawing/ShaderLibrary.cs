@@ -9,13 +9,15 @@ internal sealed class ShaderLibrary
     /// <summary>Menus draw few, large things: there a shader's finer twin serves, named like "toyCloseUp" or in a line #pragma closeUp.</summary>
     public ShaderProgram Get(string name, bool closeUp)
     {
-        if (_programs.TryGetValue((name, closeUp), out var known)) return known;
+        if (_programs.TryGetValue((name, closeUp), out var known))
+            return known;
         return _programs[(name, closeUp)] = closeUp && FindFiner(name) is { } finer ? Get(finer, closeUp: false) : Load(name);
     }
 
     private static string? FindFiner(string name)
     {
-        if (File.Exists(PathOf(name + "CloseUp.fs"))) return name + "CloseUp";
+        if (File.Exists(PathOf(name + "CloseUp.fs")))
+            return name + "CloseUp";
         return File.Exists(PathOf(name + ".fs")) ? ReadPragma(File.ReadAllText(PathOf(name + ".fs")), "closeUp")?[0] : null;
     }
 
@@ -28,7 +30,8 @@ internal sealed class ShaderLibrary
         }
         var fragments = File.ReadAllText(PathOf(name + ".fs"));
         var program = new ShaderProgram(ReadVertices(name, fragments), fragments);
-        if (!program.isValid) Log.Error("Shader Does Not Compile: " + name);
+        if (!program.isValid)
+            Log.Error("Shader Does Not Compile: " + name);
         return program;
     }
 
@@ -45,7 +48,9 @@ internal sealed class ShaderLibrary
     {
         var mark = $"#pragma {name} ";
         int from = source.IndexOf(mark, StringComparison.Ordinal) + mark.Length;
-        return from < mark.Length ? null : source[from..source.IndexOf('\n', from)].Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+        return from < mark.Length
+            ? null
+            : source[from..source.IndexOf('\n', from)].Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
     }
 
     private static string PathOf(string file) => Resources.GetPath("shaders/" + file);

@@ -30,6 +30,7 @@ internal sealed unsafe partial class ShaderProgram
     private readonly int[] _frameLocations = new int[FrameValues.names.Length];
 
     public readonly bool readsTexture;
+
     /// <summary>The camera's picture for which the values of the frame were set last.</summary>
     private int _frame = -1;
 
@@ -40,7 +41,8 @@ internal sealed unsafe partial class ShaderProgram
         _mvp = Raylib.GetShaderLocation(shader, "mvp");
         _model = Raylib.GetShaderLocation(shader, "matModel");
         _paints = Raylib.GetShaderLocation(shader, "paints");
-        for (int i = 0; i < _frameLocations.Length; i++) _frameLocations[i] = Raylib.GetShaderLocation(shader, FrameValues.names[i]);
+        for (int i = 0; i < _frameLocations.Length; i++)
+            _frameLocations[i] = Raylib.GetShaderLocation(shader, FrameValues.names[i]);
         _properties = FindProperties(shader, vertexSource + fragmentSource);
         Rlgl.EnableShader(_program);
         SetUnit(shader, "lightMap", bakedLightUnit);
@@ -55,22 +57,26 @@ internal sealed unsafe partial class ShaderProgram
     public void Bind(in FrameValues frame)
     {
         Rlgl.EnableShader(_program);
-        if (_frame == frame.number) return;
+        if (_frame == frame.number)
+            return;
         _frame = frame.number;
         for (int i = 0; i < _frameLocations.Length; i++)
-            if (_frameLocations[i] >= 0) frame.Set(i, _frameLocations[i]);
+            if (_frameLocations[i] >= 0)
+                frame.Set(i, _frameLocations[i]);
     }
 
     public void Place(in Matrix4x4 model, in Matrix4x4 modelToPicture)
     {
         Gl.SetUniform(_mvp, modelToPicture);
-        if (_model >= 0) Gl.SetUniform(_model, model);
+        if (_model >= 0)
+            Gl.SetUniform(_model, model);
     }
 
     public void SetPaints(ReadOnlySpan<Engine.Color> paints)
     {
         var values = stackalloc Vector3[8];
-        for (int i = 0; i < 8; i++) values[i] = i < paints.Length ? new(paints[i].r, paints[i].g, paints[i].b) : Vector3.One;
+        for (int i = 0; i < 8; i++)
+            values[i] = i < paints.Length ? new(paints[i].r, paints[i].g, paints[i].b) : Vector3.One;
         Rlgl.SetUniform(_paints, values, (int)ShaderUniformDataType.Vec3, 8);
     }
 
@@ -80,9 +86,12 @@ internal sealed unsafe partial class ShaderProgram
         for (int i = 0; i < _properties.Length; i++)
         {
             ref var property = ref _properties[i];
-            var value = property.id == ShaderProperty.alpha ? new(item.alpha)
-                : Look(item.ofMaterial, property.id) ?? Look(item.ofRenderer, property.id) ?? Look(item.material, property);
-            if (value == property.current) continue;
+            var value =
+                property.id == ShaderProperty.alpha
+                    ? new(item.alpha)
+                    : Look(item.ofMaterial, property.id) ?? Look(item.ofRenderer, property.id) ?? Look(item.material, property);
+            if (value == property.current)
+                continue;
             property.current = value;
             Rlgl.SetUniform(property.location, &value, TypeOf(property.parts), 1);
         }
@@ -93,29 +102,36 @@ internal sealed unsafe partial class ShaderProgram
 
     private static Vector4 Look(Engine.Material material, in Property property)
     {
-        if (property.id == ShaderProperty.color) return ToVector(material.color);
-        if (property.id == ShaderProperty.mainTexturePlace) return new(material.textureScale, material.textureOffset.X, material.textureOffset.Y);
-        if (property.id == ShaderProperty.outlineWidth) return new(material.outline);
+        if (property.id == ShaderProperty.color)
+            return ToVector(material.color);
+        if (property.id == ShaderProperty.mainTexturePlace)
+            return new(material.textureScale, material.textureOffset.X, material.textureOffset.Y);
+        if (property.id == ShaderProperty.outlineWidth)
+            return new(material.outline);
         var name = ShaderProperty.GetName(property.id);
-        if (material.floats.TryGetValue(name, out float number)) return new(number);
-        if (material.colors.TryGetValue(name, out var color)) return ToVector(color);
+        if (material.floats.TryGetValue(name, out float number))
+            return new(number);
+        if (material.colors.TryGetValue(name, out var color))
+            return ToVector(color);
         return property.initial;
     }
 
     private static Vector4 ToVector(Engine.Color color) => new(color.r, color.g, color.b, color.a);
 
-    private static int TypeOf(int parts) => parts switch
-    {
-        1 => (int)ShaderUniformDataType.Float,
-        2 => (int)ShaderUniformDataType.Vec2,
-        3 => (int)ShaderUniformDataType.Vec3,
-        _ => (int)ShaderUniformDataType.Vec4,
-    };
+    private static int TypeOf(int parts) =>
+        parts switch
+        {
+            1 => (int)ShaderUniformDataType.Float,
+            2 => (int)ShaderUniformDataType.Vec2,
+            3 => (int)ShaderUniformDataType.Vec3,
+            _ => (int)ShaderUniformDataType.Vec4,
+        };
 
     private static bool SetUnit(Shader shader, string name, int unit)
     {
         int location = Raylib.GetShaderLocation(shader, name);
-        if (location < 0) return false;
+        if (location < 0)
+            return false;
         Rlgl.SetUniform(location, &unit, (int)ShaderUniformDataType.Int, 1);
         return true;
     }
@@ -127,13 +143,27 @@ internal sealed unsafe partial class ShaderProgram
         foreach (Match match in PropertyLine().Matches(source))
         {
             int location = Raylib.GetShaderLocation(shader, match.Groups["name"].Value);
-            if (location < 0) continue;
+            if (location < 0)
+                continue;
             int parts = match.Groups["type"].Value is "float" ? 1 : match.Groups["type"].Value[^1] - '0';
-            var numbers = Number().Matches(match.Groups["value"].Value).Select(n => float.Parse(n.Value, CultureInfo.InvariantCulture)).ToArray();
+            var numbers = Number()
+                .Matches(match.Groups["value"].Value)
+                .Select(n => float.Parse(n.Value, CultureInfo.InvariantCulture))
+                .ToArray();
             var initial = numbers.Length == 1 ? new Vector4(numbers[0]) : default;
-            for (int i = 0; i < numbers.Length && numbers.Length > 1; i++) initial[i] = numbers[i];
+            for (int i = 0; i < numbers.Length && numbers.Length > 1; i++)
+                initial[i] = numbers[i];
             int id = ShaderProperty.GetId(match.Groups["name"].Value);
-            found.Add(new() { id = id, location = location, parts = parts, initial = initial, current = new(float.NaN) });
+            found.Add(
+                new()
+                {
+                    id = id,
+                    location = location,
+                    parts = parts,
+                    initial = initial,
+                    current = new(float.NaN),
+                }
+            );
         }
         return [.. found];
     }

@@ -36,7 +36,8 @@ internal sealed class SunPicture
         var turn = Matrix4x4.CreateLookAt(towardsSun, Vector3.Zero, Vector3.UnitY);
         var seen = Vector3.Transform(middle, turn);
         float pixel = width / _size;
-        var view = turn * Matrix4x4.CreateTranslation(-MathF.Round(seen.X / pixel) * pixel, -MathF.Round(seen.Y / pixel) * pixel, -seen.Z - reach);
+        var view =
+            turn * Matrix4x4.CreateTranslation(-MathF.Round(seen.X / pixel) * pixel, -MathF.Round(seen.Y / pixel) * pixel, -seen.Z - reach);
         worldToPicture = view * new Matrix4x4(2 / width, 0, 0, 0, 0, 2 / width, 0, 0, 0, 0, -2 / depth, 0, 0, 0, -1, 1);
     }
 
@@ -59,12 +60,12 @@ internal sealed class SunPicture
     private void CompareWhenRead()
     {
         Rlgl.EnableTexture(texture);
-        Gl.SetTexture(0x884C, 0x884E);   // compare mode: to the reference
-        Gl.SetTexture(0x884D, 0x0203);   // comparison: less or equal
-        Gl.SetTexture(0x2800, 0x2601);   // magnified and
-        Gl.SetTexture(0x2801, 0x2601);   // reduced smoothly
-        Gl.SetTexture(0x2802, 0x812F);   // clamped across
-        Gl.SetTexture(0x2803, 0x812F);   // and up
+        Gl.SetTexture(0x884C, 0x884E); // compare mode: to the reference
+        Gl.SetTexture(0x884D, 0x0203); // comparison: less or equal
+        Gl.SetTexture(0x2800, 0x2601); // magnified and
+        Gl.SetTexture(0x2801, 0x2601); // reduced smoothly
+        Gl.SetTexture(0x2802, 0x812F); // clamped across
+        Gl.SetTexture(0x2803, 0x812F); // and up
         Rlgl.DisableTexture();
     }
 }

@@ -9,6 +9,7 @@ internal readonly struct View
     public readonly Vector3 right;
     public readonly Vector3 up;
     public readonly Vector3 forward;
+
     /// <summary>To the picture, with depth from 0 to 1.</summary>
     public readonly Matrix4x4 toPicture;
     public readonly int layers;
@@ -17,20 +18,21 @@ internal readonly struct View
     {
         var transform = camera.transform;
         eye = transform.position;
-right = transform.right;
-up = transform.up;
-forward = transform.forward;
+        right = transform.right;
+        up = transform.up;
+        forward = transform.forward;
         toPicture = camera.worldToCamera * camera.projection;
-layers = camera.mask;
+        layers = camera.mask;
     }
 
     public View(Portrait portrait)
     {
-        const float near = 1, far = 200;
+        const float near = 1,
+            far = 200;
         var turn = Matrix4x4.CreateRotationX(-portrait.tilt * MathF.PI / 180);
         right = new(turn.M11, turn.M12, turn.M13);
-up = new(turn.M21, turn.M22, turn.M23);
-forward = new(turn.M31, turn.M32, turn.M33);
+        up = new(turn.M21, turn.M22, turn.M23);
+        forward = new(turn.M31, turn.M32, turn.M33);
         float angle = portrait.fieldOfView * MathF.PI / 180;
         eye = portrait.middle - forward * (portrait.reach / MathF.Tan(angle / 2));
         turn.Translation = eye;

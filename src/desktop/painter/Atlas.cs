@@ -12,6 +12,7 @@ internal sealed unsafe class Atlas
     private const int firstSize = 2048;
     private const int largestSize = 8192;
     private const int framesOfGoodFit = 600;
+
     /// <summary>A clear line round every picture, into which edges fade that do not meet the pixels.</summary>
     public const int margin = 1;
 
@@ -21,8 +22,10 @@ internal sealed unsafe class Atlas
 
     public uint texture { get; private set; }
     public int size { get; private set; }
+
     /// <summary>Grows whenever all places have become invalid.</summary>
     public int generation { get; private set; }
+
     /// <summary>The very middle of a white pixel, for what is plain.</summary>
     public Rect white { get; private set; }
 
@@ -35,14 +38,16 @@ internal sealed unsafe class Atlas
     /// <summary>Finds room for a picture and paints it; its size is without the margin.</summary>
     public AtlasPlace Add(int width, int height, Action<SKCanvas> paint)
     {
-        if (!TryFindRoom(width + 2 * margin, height + 2 * margin, out var place)) place = BeginAnew(width, height);
+        if (!TryFindRoom(width + 2 * margin, height + 2 * margin, out var place))
+            place = BeginAnew(width, height);
         Paint(place, paint);
         return place;
     }
 
     public void Paint(in AtlasPlace place, Action<SKCanvas> paint)
     {
-        int width = place.width + 2 * margin, height = place.height + 2 * margin;
+        int width = place.width + 2 * margin,
+            height = place.height + 2 * margin;
         fixed (byte* data = SkiaPicture.Paint(width, height, margin, paint))
             Rlgl.UpdateTexture(texture, place.x - margin, place.y - margin, width, height, PixelFormat.UncompressedR8G8B8A8, data);
     }
@@ -57,7 +62,8 @@ internal sealed unsafe class Atlas
     private bool TryFindRoom(int width, int height, out AtlasPlace place)
     {
         place = default;
-        if (!_skyline.TryAdd(width, height, out int x, out int y)) return false;
+        if (!_skyline.TryAdd(width, height, out int x, out int y))
+            return false;
         place = new(x + margin, y + margin, width - 2 * margin, height - 2 * margin);
         return true;
     }
@@ -69,7 +75,8 @@ internal sealed unsafe class Atlas
         _fullAt = Time.frame;
         Rlgl.UnloadTexture(texture);
         Open(tooSmall ? size * 2 : size);
-        if (!TryFindRoom(width + 2 * margin, height + 2 * margin, out var place)) throw new ArgumentException($"Picture too large to be painted: {width} x {height}");
+        if (!TryFindRoom(width + 2 * margin, height + 2 * margin, out var place))
+            throw new ArgumentException($"Picture too large to be painted: {width} x {height}");
         return place;
     }
 
@@ -79,7 +86,14 @@ internal sealed unsafe class Atlas
         generation++;
         _skyline = new(size);
         texture = Rlgl.LoadTexture(null, size, size, PixelFormat.UncompressedR8G8B8A8, 1);
-        var raw = new Texture2D { Id = texture, Width = size, Height = size, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
+        var raw = new Texture2D
+        {
+            Id = texture,
+            Width = size,
+            Height = size,
+            Mipmaps = 1,
+            Format = PixelFormat.UncompressedR8G8B8A8,
+        };
         Raylib.SetTextureFilter(raw, TextureFilter.Bilinear);
         Raylib.SetTextureWrap(raw, TextureWrap.Clamp);
         var middle = GetArea(Add(1, 1, static canvas => canvas.Clear(SKColors.White))).center;

@@ -53,23 +53,30 @@ public sealed class CanvasPainter : ICanvasPainter
 
     public void DrawImage(Sprite? sprite, in Matrix4x4 place, Rect rect, ImageMode mode, float fill, Color color, Material? material)
     {
-        if (rect.width <= 0 || rect.height <= 0 || fill <= 0 && mode is ImageMode.Horizontal or ImageMode.Vertical or ImageMode.Radial) return;
+        if (rect.width <= 0 || rect.height <= 0 || fill <= 0 && mode is ImageMode.Horizontal or ImageMode.Vertical or ImageMode.Radial)
+            return;
         var paintPlace = new PaintPlace(place, _pixelsPerUnit);
         var grid = paintPlace.ToGrid(rect);
         bool sliced = mode == ImageMode.Sliced && sprite is { border: var border } && border != default;
         var picture = Find(sprite, material, sliced ? sprite!.size * paintPlace.scale : grid.size);
         _batch.Use(picture.texture, material?.blend == Blend.Light ? PaintBlend.Light : picture.blend);
         Color32 paint = material is null ? color : color * material.color;
-        if (mode == ImageMode.Radial && fill < 1) { AddSector(GetCorners(paintPlace, grid, picture.area, paint), fill); return; }
+        if (mode == ImageMode.Radial && fill < 1)
+        {
+            AddSector(GetCorners(paintPlace, grid, picture.area, paint), fill);
+            return;
+        }
         if (mode is ImageMode.Horizontal or ImageMode.Vertical)
         {
             var area = picture.area;
-var share = mode == ImageMode.Horizontal ? new Vector2(fill, 1) : new(1, fill);
+            var share = mode == ImageMode.Horizontal ? new Vector2(fill, 1) : new(1, fill);
             grid = new(grid.x, grid.y, grid.width * share.X, grid.height * share.Y);
             picture = picture with { area = new(area.x, area.yMax - area.height * share.Y, area.width * share.X, area.height * share.Y) };
         }
-        if (sliced) AddSlices(paintPlace, grid, picture, sprite!.border / new Vector4(sprite.size, sprite.size.X, sprite.size.Y), paint);
-        else AddWhole(paintPlace, grid, picture, paint);
+        if (sliced)
+            AddSlices(paintPlace, grid, picture, sprite!.border / new Vector4(sprite.size, sprite.size.X, sprite.size.Y), paint);
+        else
+            AddWhole(paintPlace, grid, picture, paint);
     }
 
     public void DrawText(TextRun run, in Matrix4x4 place, Vector2 step, float outline, Color color)
@@ -77,21 +84,35 @@ var share = mode == ImageMode.Horizontal ? new Vector2(fill, 1) : new(1, fill);
         var paintPlace = new PaintPlace(place, _pixelsPerUnit, finest: LetterPictures.largestSize / run.style.size);
         float size = run.style.size * paintPlace.scale;
         var start = paintPlace.ToGrid(run.start + step);
-        if (paintPlace.isUpright) start.Y = MathF.Floor(start.Y + 0.5f);
+        if (paintPlace.isUpright)
+            start.Y = MathF.Floor(start.Y + 0.5f);
         Color32 paint = color;
         foreach (ref readonly var glyph in CollectionsMarshal.AsSpan(Shape(run).glyphs))
         {
             // A letter begins at a quarter of a pixel, which is as near as the eye can tell.
-            float x = MathF.Round((start.X + glyph.x * size) * LetterPictures.steps) / LetterPictures.steps, whole = MathF.Floor(x);
+            float x = MathF.Round((start.X + glyph.x * size) * LetterPictures.steps) / LetterPictures.steps,
+                whole = MathF.Floor(x);
             var picture = _letters.Get(glyph, size, outline * paintPlace.scale, (int)((x - whole) * LetterPictures.steps));
-            if (picture.place.width == 0) continue;
+            if (picture.place.width == 0)
+                continue;
             _batch.Use(_atlas.texture, PaintBlend.Darkened);
-            var grid = new Rect(whole + picture.left, start.Y + glyph.y * size + picture.top - picture.place.height, picture.place.width, picture.place.height);
+            var grid = new Rect(
+                whole + picture.left,
+                start.Y + glyph.y * size + picture.top - picture.place.height,
+                picture.place.width,
+                picture.place.height
+            );
             Add(GetCorners(paintPlace, grid, _atlas.GetArea(picture.place), paint));
         }
     }
 
-    public void DrawMesh(ReadOnlySpan<Vector2> vertices, ReadOnlySpan<Color32> colors, ReadOnlySpan<int> triangles, in Matrix4x4 place, Color color)
+    public void DrawMesh(
+        ReadOnlySpan<Vector2> vertices,
+        ReadOnlySpan<Color32> colors,
+        ReadOnlySpan<int> triangles,
+        in Matrix4x4 place,
+        Color color
+    )
     {
         var paintPlace = new PaintPlace(place, _pixelsPerUnit);
         _batch.Use(_atlas.texture, PaintBlend.Darkened);
@@ -101,7 +122,11 @@ var share = mode == ImageMode.Horizontal ? new Vector2(fill, 1) : new(1, fill);
             for (int corner = 0; corner < 3; corner++)
             {
                 int index = triangles[i + corner];
-                corners[corner] = new(paintPlace.ToWindow(paintPlace.ToGrid(vertices[index])), _atlas.white.min, colors.IsEmpty ? color : (Color)colors[index] * color);
+                corners[corner] = new(
+                    paintPlace.ToWindow(paintPlace.ToGrid(vertices[index])),
+                    _atlas.white.min,
+                    colors.IsEmpty ? color : (Color)colors[index] * color
+                );
             }
             Add(new(corners));
         }
@@ -126,12 +151,19 @@ var share = mode == ImageMode.Horizontal ? new Vector2(fill, 1) : new(1, fill);
         if (material?.mainTexture is { } shown)
         {
             var offset = material.textureOffset;
-var scale = material.textureScale;
+            var scale = material.textureScale;
             return new(GpuTexture.IdOf(shown), PaintBlend.Plain, new(offset.X, 1 - offset.Y - scale.Y, scale.X, scale.Y), size.X, size.Y);
         }
-        if (sprite is null) return new(_atlas.texture, PaintBlend.Darkened, _atlas.white, 1, 1);
+        if (sprite is null)
+            return new(_atlas.texture, PaintBlend.Darkened, _atlas.white, 1, 1);
         if (sprite.texture is { } texture)
-            return new(GpuTexture.IdOf(texture), PaintBlend.Plain, sprite.area is { width: > 0 } area ? area : new(0, 0, 1, 1), size.X, size.Y);
+            return new(
+                GpuTexture.IdOf(texture),
+                PaintBlend.Plain,
+                sprite.area is { width: > 0 } area ? area : new(0, 0, 1, 1),
+                size.X,
+                size.Y
+            );
         return _sprites.Get(sprite, size.X, size.Y);
     }
 
@@ -142,8 +174,10 @@ var scale = material.textureScale;
     private void AddWhole(in PaintPlace place, Rect grid, in PaintedPicture picture, Color32 color)
     {
         float edge = GetSoftEdge(place, picture);
-        if (edge > 0 && picture.area.width == 0) AddSlices(place, grid, picture with { area = Grow(picture.area, 0.5f / _atlas.size) }, new(0.5f), color);
-        else Add(GetCorners(place, Grow(grid, edge), Grow(picture.area, edge / _atlas.size), color));
+        if (edge > 0 && picture.area.width == 0)
+            AddSlices(place, grid, picture with { area = Grow(picture.area, 0.5f / _atlas.size) }, new(0.5f), color);
+        else
+            Add(GetCorners(place, Grow(grid, edge), Grow(picture.area, edge / _atlas.size), color));
     }
 
     private static Rect Grow(Rect rect, float by) => new(rect.x - by, rect.y - by, rect.width + 2 * by, rect.height + 2 * by);
@@ -155,22 +189,33 @@ var scale = material.textureScale;
         // Round corners stay round when they have to shrink.
         var border = share * new Vector4(picture.width, picture.height, picture.width, picture.height);
         border *= MathF.Min(1, MathF.Min(grid.width / (border.X + border.Z), grid.height / (border.Y + border.W)));
-        float edge = GetSoftEdge(place, picture), pixel = edge / _atlas.size;
-        ReadOnlySpan<float> x = [grid.x - edge, grid.x + border.X, grid.xMax - border.Z, grid.xMax + edge], y = [grid.y - edge, grid.y + border.Y, grid.yMax - border.W, grid.yMax + edge];
+        float edge = GetSoftEdge(place, picture),
+            pixel = edge / _atlas.size;
+        ReadOnlySpan<float> x = [grid.x - edge, grid.x + border.X, grid.xMax - border.Z, grid.xMax + edge],
+            y = [grid.y - edge, grid.y + border.Y, grid.yMax - border.W, grid.yMax + edge];
         var area = picture.area;
         ReadOnlySpan<float> u = [area.x - pixel, area.x + share.X * area.width, area.xMax - share.Z * area.width, area.xMax + pixel];
         ReadOnlySpan<float> v = [area.yMax + pixel, area.yMax - share.Y * area.height, area.y + share.W * area.height, area.y - pixel];
         for (int row = 0; row < 3; row++)
-            for (int column = 0; column < 3; column++)
-                if ((picture.emptySlices >> (row * 3 + column) & 1) == 0 && x[column + 1] > x[column] && y[row + 1] > y[row])
-                    Add(GetCorners(place, new(x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]), new(u[column], v[row + 1], u[column + 1] - u[column], v[row] - v[row + 1]), color));
+        for (int column = 0; column < 3; column++)
+            if ((picture.emptySlices >> (row * 3 + column) & 1) == 0 && x[column + 1] > x[column] && y[row + 1] > y[row])
+                Add(
+                    GetCorners(
+                        place,
+                        new(x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]),
+                        new(u[column], v[row + 1], u[column + 1] - u[column], v[row] - v[row + 1]),
+                        color
+                    )
+                );
     }
 
     /// <summary>The part of a picture that a clock's hand has passed since twelve.</summary>
     private void AddSector(PaintShape whole, float fill)
     {
         var corners = whole.corners;
-        Vector2 middle = (corners[0].position + corners[2].position) / 2, up = (corners[3].position - corners[0].position) / 2, right = (corners[1].position - corners[0].position) / 2;
+        Vector2 middle = (corners[0].position + corners[2].position) / 2,
+            up = (corners[3].position - corners[0].position) / 2,
+            right = (corners[1].position - corners[0].position) / 2;
         var (sine, cosine) = MathF.SinCos(fill * MathF.Tau);
         var passed = HalfPlane.LeftOf(middle, middle + Vector2.Normalize(right) * sine + Vector2.Normalize(up) * cosine);
         var firstHalf = HalfPlane.LeftOf(middle + up, middle);
@@ -178,39 +223,45 @@ var scale = material.textureScale;
         if (fill > 0.5f)
         {
             var half = whole;
-            if (half.Cut(firstHalf)) Add(half);
+            if (half.Cut(firstHalf))
+                Add(half);
             firstHalf = firstHalf.opposite;
         }
-        if (!whole.Cut(firstHalf)) return;
+        if (!whole.Cut(firstHalf))
+            return;
         var edge = whole;
-        if (whole.Cut(passed)) Add(whole);
+        if (whole.Cut(passed))
+            Add(whole);
         // The hand's edge fades over a pixel.
-        if (!edge.Cut(passed.opposite) || !edge.Cut(passed.Widen(1))) return;
+        if (!edge.Cut(passed.opposite) || !edge.Cut(passed.Widen(1)))
+            return;
         foreach (ref var corner in edge.cornersToChange)
             corner.color = corner.color with { a = (byte)(corner.color.a * Math.Clamp(1 + passed.Measure(corner.position), 0, 1)) };
         Add(edge);
     }
 
     /// <summary>From the lower left corner of a part of the grid to the right and round.</summary>
-    private static PaintShape GetCorners(in PaintPlace place, Rect grid, Rect area, Color32 color) => new(
-    [
-        new(place.ToWindow(grid.min), new(area.x, area.yMax), color),
-        new(place.ToWindow(new(grid.xMax, grid.y)), new(area.xMax, area.yMax), color),
-        new(place.ToWindow(grid.max), new(area.xMax, area.y), color),
-        new(place.ToWindow(new(grid.x, grid.yMax)), new(area.x, area.y), color),
-    ]);
+    private static PaintShape GetCorners(in PaintPlace place, Rect grid, Rect area, Color32 color) =>
+        new([
+            new(place.ToWindow(grid.min), new(area.x, area.yMax), color),
+            new(place.ToWindow(new(grid.xMax, grid.y)), new(area.xMax, area.yMax), color),
+            new(place.ToWindow(grid.max), new(area.xMax, area.y), color),
+            new(place.ToWindow(new(grid.x, grid.yMax)), new(area.x, area.y), color),
+        ]);
 
     private void Add(PaintShape shape)
     {
         foreach (ref readonly var clip in CollectionsMarshal.AsSpan(_clips))
-            if (!shape.Cut(clip)) return;
+            if (!shape.Cut(clip))
+                return;
         _batch.AddConvex(shape.corners);
     }
 
     private static ShapedRun Shape(TextRun run)
     {
         var shaped = run.painted as ShapedRun;
-        if (shaped?.version == run.version) return shaped;
+        if (shaped?.version == run.version)
+            return shaped;
         run.painted = shaped ??= new();
         shaped.glyphs.Clear();
         TextShaper.Shape(run.letters, run.style, shaped.glyphs);

@@ -19,7 +19,8 @@ internal sealed class LargePictures
 
     public uint Get(in SpriteSize size, SpriteSources sources)
     {
-        if (!_painted.TryGetValue(size, out var known) || known.version != size.sprite.version) known = Paint(size, sources.GetPainter(size));
+        if (!_painted.TryGetValue(size, out var known) || known.version != size.sprite.version)
+            known = Paint(size, sources.GetPainter(size));
         known.lastFrame = Time.frame;
         return known.texture;
     }
@@ -30,7 +31,14 @@ internal sealed class LargePictures
         fixed (byte* data = SkiaPicture.Paint(size.width, size.height, 0, paint))
         {
             uint texture = Rlgl.LoadTexture(data, size.width, size.height, PixelFormat.UncompressedR8G8B8A8, 1);
-            var raw = new Texture2D { Id = texture, Width = size.width, Height = size.height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
+            var raw = new Texture2D
+            {
+                Id = texture,
+                Width = size.width,
+                Height = size.height,
+                Mipmaps = 1,
+                Format = PixelFormat.UncompressedR8G8B8A8,
+            };
             Raylib.SetTextureFilter(raw, TextureFilter.Bilinear);
             Raylib.SetTextureWrap(raw, TextureWrap.Clamp);
             return _painted[size] = new() { texture = texture, version = size.sprite.version };

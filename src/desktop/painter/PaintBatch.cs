@@ -13,7 +13,12 @@ internal struct PaintVertex(Vector2 position, Vector2 uv, Color32 color)
 }
 
 /// <summary>How a picture's colours meet what is there: as Skia paints them, darkened by their alpha; as files hold them; or added as light.</summary>
-internal enum PaintBlend { Darkened, Plain, Light }
+internal enum PaintBlend
+{
+    Darkened,
+    Plain,
+    Light,
+}
 
 /// <summary>Collects what is painted in its order and draws neighbours of one picture together.</summary>
 internal sealed unsafe class PaintBatch
@@ -49,8 +54,16 @@ internal sealed unsafe class PaintBatch
     /// <summary>The picture that what follows is cut from.</summary>
     public void Use(uint texture, PaintBlend blend)
     {
-        if (_stretches.Count > 0 && _stretches[^1] is var last && last.texture == texture && last.blend == blend) return;
-        _stretches.Add(new() { texture = texture, blend = blend, firstIndex = _indexCount });
+        if (_stretches.Count > 0 && _stretches[^1] is var last && last.texture == texture && last.blend == blend)
+            return;
+        _stretches.Add(
+            new()
+            {
+                texture = texture,
+                blend = blend,
+                firstIndex = _indexCount,
+            }
+        );
     }
 
     /// <summary>Corners in their order round the shape.</summary>
@@ -73,7 +86,8 @@ internal sealed unsafe class PaintBatch
             _shader.Bind(default);
             Rlgl.ActiveTextureSlot(ShaderProgram.mainTextureUnit);
             Rlgl.EnableVertexArray(_array);
-            for (int i = 0; i < _stretches.Count; i++) Draw(_stretches[i], i + 1 < _stretches.Count ? _stretches[i + 1].firstIndex : _indexCount);
+            for (int i = 0; i < _stretches.Count; i++)
+                Draw(_stretches[i], i + 1 < _stretches.Count ? _stretches[i + 1].firstIndex : _indexCount);
             Gl.SetBlend(Gl.sourceAlpha, Gl.oneMinusSourceAlpha, Gl.sourceAlpha, Gl.oneMinusSourceAlpha);
             Rlgl.EnableBackfaceCulling();
             Rlgl.DisableVertexArray();
@@ -86,54 +100,72 @@ internal sealed unsafe class PaintBatch
     public void Clear()
     {
         _vertexCount = 0;
-_indexCount = 0;
+        _indexCount = 0;
         _stretches.Clear();
     }
 
     private void Draw(in Stretch stretch, int end)
     {
-        if (end == stretch.firstIndex) return;
+        if (end == stretch.firstIndex)
+            return;
         draws++;
         Rlgl.EnableTexture(stretch.texture);
-        Gl.SetBlend(stretch.blend == PaintBlend.Darkened ? Gl.one : Gl.sourceAlpha, stretch.blend == PaintBlend.Light ? Gl.one : Gl.oneMinusSourceAlpha, Gl.one, Gl.oneMinusSourceAlpha);
+        Gl.SetBlend(
+            stretch.blend == PaintBlend.Darkened ? Gl.one : Gl.sourceAlpha,
+            stretch.blend == PaintBlend.Light ? Gl.one : Gl.oneMinusSourceAlpha,
+            Gl.one,
+            Gl.oneMinusSourceAlpha
+        );
         Gl.DrawTriangles(stretch.firstIndex, end - stretch.firstIndex);
     }
 
     private void AddVertices(ReadOnlySpan<PaintVertex> corners)
     {
-        if (_vertexCount + corners.Length > _vertices.Length) Array.Resize(ref _vertices, _vertices.Length * 2);
+        if (_vertexCount + corners.Length > _vertices.Length)
+            Array.Resize(ref _vertices, _vertices.Length * 2);
         bool darkened = _stretches[^1].blend == PaintBlend.Darkened;
         foreach (ref readonly var corner in corners)
         {
             ref var vertex = ref _vertices[_vertexCount++];
             vertex = corner;
             vertex.position = vertex.position * _toShare - Vector2.One;
-            if (darkened) vertex.color = Darken(vertex.color);
+            if (darkened)
+                vertex.color = Darken(vertex.color);
         }
     }
 
     private Span<uint> AddIndices(int count)
     {
-        if (_indexCount + count > _indices.Length) Array.Resize(ref _indices, _indices.Length * 2);
+        if (_indexCount + count > _indices.Length)
+            Array.Resize(ref _indices, _indices.Length * 2);
         _indexCount += count;
         return _indices.AsSpan(_indexCount - count, count);
     }
 
     private static Color32 Darken(Color32 color) =>
-        color.a == 255 ? color : new((byte)(color.r * color.a / 255), (byte)(color.g * color.a / 255), (byte)(color.b * color.a / 255), color.a);
+        color.a == 255
+            ? color
+            : new((byte)(color.r * color.a / 255), (byte)(color.g * color.a / 255), (byte)(color.b * color.a / 255), color.a);
 
     private void Upload()
     {
-        if (_vertices.Length > _vertexRoom || _indices.Length > _indexRoom) Grow();
-        fixed (PaintVertex* data = _vertices) Gl.Replace(_vertexBuffer, data, _vertexRoom * sizeof(PaintVertex), _vertexCount * sizeof(PaintVertex));
-        fixed (uint* data = _indices) Gl.Replace(_indexBuffer, data, _indexRoom * sizeof(uint), _indexCount * sizeof(uint));
+        if (_vertices.Length > _vertexRoom || _indices.Length > _indexRoom)
+            Grow();
+        fixed (PaintVertex* data = _vertices)
+            Gl.Replace(_vertexBuffer, data, _vertexRoom * sizeof(PaintVertex), _vertexCount * sizeof(PaintVertex));
+        fixed (uint* data = _indices)
+            Gl.Replace(_indexBuffer, data, _indexRoom * sizeof(uint), _indexCount * sizeof(uint));
     }
 
     private void Grow()
     {
         _vertexRoom = _vertices.Length;
-_indexRoom = _indices.Length;
-        if (_vertexBuffer != 0) { Rlgl.UnloadVertexBuffer(_vertexBuffer); Rlgl.UnloadVertexBuffer(_indexBuffer); }
+        _indexRoom = _indices.Length;
+        if (_vertexBuffer != 0)
+        {
+            Rlgl.UnloadVertexBuffer(_vertexBuffer);
+            Rlgl.UnloadVertexBuffer(_indexBuffer);
+        }
         Rlgl.EnableVertexArray(_array);
         _vertexBuffer = Rlgl.LoadVertexBuffer(null, _vertexRoom * sizeof(PaintVertex), true);
         Rlgl.SetVertexAttribute(0, 2, typeFloat, false, sizeof(PaintVertex), 0);

@@ -16,6 +16,7 @@ internal readonly struct PaintPlace
     private readonly Vector2 _along;
 
     public readonly bool isUpright;
+
     /// <summary>Pixels a unit, for pictures that are painted for this place. It changes in steps, so that what swells is not painted anew in each frame.</summary>
     public readonly float scale;
 
@@ -27,18 +28,25 @@ internal readonly struct PaintPlace
         _along = new Vector2(place.M21, place.M22) * pixelsPerUnit;
         float size = MathF.Sqrt(MathF.Max(_across.LengthSquared(), _along.LengthSquared())) / pixelsPerUnit;
         isUpright = IsNear(_across, new(pixelsPerUnit, 0)) && IsNear(_along, new(0, pixelsPerUnit));
-        scale = pixelsPerUnit * (size is > leastShrunk and < mostSwollen ? 1 : MathF.Pow(2, MathF.Ceiling(MathF.Log2(Math.Clamp(size, 0.1f, 8)) * 2) / 2));
-        if (scale > finest) {scale = finest;
-isUpright = false;
-}
+        scale =
+            pixelsPerUnit
+            * (size is > leastShrunk and < mostSwollen ? 1 : MathF.Pow(2, MathF.Ceiling(MathF.Log2(Math.Clamp(size, 0.1f, 8)) * 2) / 2));
+        if (scale > finest)
+        {
+            scale = finest;
+            isUpright = false;
+        }
     }
 
     /// <summary>The rectangle on the grid of what is painted here, which has one line a pixel.</summary>
     public Rect ToGrid(Rect rect)
     {
-        if (!isUpright) return new(rect.x * scale, rect.y * scale, rect.width * scale, rect.height * scale);
-        float left = Round(_origin.X + rect.x * scale), bottom = Round(_origin.Y + rect.y * scale);
-        float right = Round(_origin.X + rect.xMax * scale), top = Round(_origin.Y + rect.yMax * scale);
+        if (!isUpright)
+            return new(rect.x * scale, rect.y * scale, rect.width * scale, rect.height * scale);
+        float left = Round(_origin.X + rect.x * scale),
+            bottom = Round(_origin.Y + rect.y * scale);
+        float right = Round(_origin.X + rect.xMax * scale),
+            top = Round(_origin.Y + rect.yMax * scale);
         // However thin a line is, it stays.
         return new(left, bottom, rect.width > 0 ? MathF.Max(1, right - left) : 0, rect.height > 0 ? MathF.Max(1, top - bottom) : 0);
     }
@@ -48,5 +56,6 @@ isUpright = false;
     public Vector2 ToWindow(Vector2 grid) => isUpright ? grid : _origin + (_across * grid.X + _along * grid.Y) / scale;
 
     private static float Round(float value) => MathF.Floor(value + 0.5f);
+
     private static bool IsNear(Vector2 value, Vector2 other) => Vector2.DistanceSquared(value, other) < 1e-6f;
 }

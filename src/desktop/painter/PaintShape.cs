@@ -12,13 +12,16 @@ internal readonly record struct HalfPlane(Vector2 normal, float distance)
     /// <summary>What lies to the left of somebody who walks from one point to the other.</summary>
     public static HalfPlane LeftOf(Vector2 from, Vector2 to)
     {
-        if (from == to) return nothing;
+        if (from == to)
+            return nothing;
         var normal = Vector2.Normalize(new(from.Y - to.Y, to.X - from.X));
         return new(normal, Vector2.Dot(normal, from));
     }
 
     public HalfPlane opposite => this == nothing ? this : new(-normal, -distance);
+
     public HalfPlane Widen(float by) => this with { distance = distance - by };
+
     public float Measure(Vector2 point) => Vector2.Dot(normal, point) - distance;
 }
 
@@ -28,7 +31,10 @@ internal struct PaintShape
     private const int most = 16;
 
     [InlineArray(most)]
-    private struct Corners { private PaintVertex _first; }
+    private struct Corners
+    {
+        private PaintVertex _first;
+    }
 
     private Corners _corners;
     private int _count;
@@ -39,21 +45,27 @@ internal struct PaintShape
         _count = corners.Length;
     }
 
-    [UnscopedRef] public readonly ReadOnlySpan<PaintVertex> corners => ((ReadOnlySpan<PaintVertex>)_corners)[.._count];
-    [UnscopedRef] public Span<PaintVertex> cornersToChange => ((Span<PaintVertex>)_corners)[.._count];
+    [UnscopedRef]
+    public readonly ReadOnlySpan<PaintVertex> corners => ((ReadOnlySpan<PaintVertex>)_corners)[.._count];
+
+    [UnscopedRef]
+    public Span<PaintVertex> cornersToChange => ((Span<PaintVertex>)_corners)[.._count];
 
     /// <summary>Keeps what lies in the half-plane; false when nothing does.</summary>
     public bool Cut(in HalfPlane half)
     {
-        float least = float.MaxValue, most = float.MinValue;
+        float least = float.MaxValue,
+            most = float.MinValue;
         foreach (ref readonly var corner in corners)
         {
             float distance = half.Measure(corner.position);
             least = MathF.Min(least, distance);
-most = MathF.Max(most, distance);
+            most = MathF.Max(most, distance);
         }
-        if (most <= 0) return false;
-        if (least < 0) CutThrough(half);
+        if (most <= 0)
+            return false;
+        if (least < 0)
+            CutThrough(half);
         return _count > 2;
     }
 
@@ -66,19 +78,25 @@ most = MathF.Max(most, distance);
         foreach (ref readonly var corner in before.corners)
         {
             float distance = half.Measure(corner.position);
-            if (distance >= 0 != lastDistance >= 0) Add(Mix(last, corner, lastDistance / (lastDistance - distance)));
-            if (distance >= 0) Add(corner);
+            if (distance >= 0 != lastDistance >= 0)
+                Add(Mix(last, corner, lastDistance / (lastDistance - distance)));
+            if (distance >= 0)
+                Add(corner);
             last = corner;
-lastDistance = distance;
+            lastDistance = distance;
         }
     }
 
     private void Add(in PaintVertex corner)
     {
-        if (_count < most) _corners[_count++] = corner;
+        if (_count < most)
+            _corners[_count++] = corner;
     }
 
-    private static PaintVertex Mix(in PaintVertex from, in PaintVertex to, float share) => new(
-        Vector2.Lerp(from.position, to.position, share), Vector2.Lerp(from.uv, to.uv, share),
-        from.color == to.color ? from.color : Color.Lerp(from.color, to.color, share));
+    private static PaintVertex Mix(in PaintVertex from, in PaintVertex to, float share) =>
+        new(
+            Vector2.Lerp(from.position, to.position, share),
+            Vector2.Lerp(from.uv, to.uv, share),
+            from.color == to.color ? from.color : Color.Lerp(from.color, to.color, share)
+        );
 }

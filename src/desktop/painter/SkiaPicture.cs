@@ -12,10 +12,15 @@ internal static class SkiaPicture
     public static unsafe ReadOnlySpan<byte> Paint(int width, int height, int margin, Action<SKCanvas> paint)
     {
         _width = width;
-        if (_pixels.Length < width * height * 4) _pixels = new byte[width * height * 4];
+        if (_pixels.Length < width * height * 4)
+            _pixels = new byte[width * height * 4];
         fixed (byte* data = _pixels)
         {
-            using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)data, width * 4);
+            using var surface = SKSurface.Create(
+                new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul),
+                (nint)data,
+                width * 4
+            );
             surface.Canvas.Clear();
             surface.Canvas.ClipRect(new(margin, margin, width - margin, height - margin));
             surface.Canvas.Translate(margin, margin);
@@ -29,7 +34,8 @@ internal static class SkiaPicture
     public static bool IsClear(int left, int top, int right, int bottom)
     {
         for (int y = top; y < bottom; y++)
-            if (_pixels.AsSpan((y * _width + left) * 4, (right - left) * 4).ContainsAnyExcept((byte)0)) return false;
+            if (_pixels.AsSpan((y * _width + left) * 4, (right - left) * 4).ContainsAnyExcept((byte)0))
+                return false;
         return true;
     }
 }

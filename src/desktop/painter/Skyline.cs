@@ -12,16 +12,18 @@ internal sealed class Skyline(int size)
     {
         int found = -1;
         x = 0;
-y = size;
+        y = size;
         for (int i = 0; i < _steps.Count && _steps[i].x + width <= size; i++)
         {
             int top = GetTop(i, _steps[i].x + width);
-            if (top + height > size || top >= y) continue;
+            if (top + height > size || top >= y)
+                continue;
             found = i;
-x = _steps[i].x;
-y = top;
+            x = _steps[i].x;
+            y = top;
         }
-        if (found < 0) return false;
+        if (found < 0)
+            return false;
         Raise(found, x + width, y + height);
         return true;
     }
@@ -29,18 +31,22 @@ y = top;
     private int GetTop(int first, int end)
     {
         int top = 0;
-        for (int i = first; i < _steps.Count && _steps[i].x < end; i++) top = Math.Max(top, _steps[i].y);
+        for (int i = first; i < _steps.Count && _steps[i].x < end; i++)
+            top = Math.Max(top, _steps[i].y);
         return top;
     }
 
     private void Raise(int first, int end, int top)
     {
         int last = first;
-        while (last + 1 < _steps.Count && _steps[last + 1].x < end) last++;
-        int rest = last + 1 < _steps.Count ? _steps[last + 1].x : size, restTop = _steps[last].y;
+        while (last + 1 < _steps.Count && _steps[last + 1].x < end)
+            last++;
+        int rest = last + 1 < _steps.Count ? _steps[last + 1].x : size,
+            restTop = _steps[last].y;
         int start = _steps[first].x;
         _steps.RemoveRange(first, last - first + 1);
         _steps.Insert(first, new(start, top));
-        if (end < rest) _steps.Insert(first + 1, new(end, restTop));
+        if (end < rest)
+            _steps.Insert(first + 1, new(end, restTop));
     }
 }

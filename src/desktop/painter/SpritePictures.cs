@@ -24,17 +24,28 @@ internal sealed class SpritePictures(Atlas atlas)
     public PaintedPicture Get(Sprite sprite, float width, float height)
     {
         var size = new SpriteSize(sprite, Math.Max(1, (int)(width + 0.5f)), Math.Max(1, (int)(height + 0.5f)));
-        if (Math.Max(size.width, size.height) > largestInAtlas) return GetLarge(size);
+        if (Math.Max(size.width, size.height) > largestInAtlas)
+            return GetLarge(size);
         ForgetInvalid();
-        if (!_painted.TryGetValue(size, out var known) || known.version != sprite.version) known = Paint(size, known.place);
-        return new(atlas.texture, PaintBlend.Darkened, atlas.GetArea(known.place), known.place.width, known.place.height, known.emptySlices);
+        if (!_painted.TryGetValue(size, out var known) || known.version != sprite.version)
+            known = Paint(size, known.place);
+        return new(
+            atlas.texture,
+            PaintBlend.Darkened,
+            atlas.GetArea(known.place),
+            known.place.width,
+            known.place.height,
+            known.emptySlices
+        );
     }
 
     /// <summary>A large picture serves several sizes, so it may come in another one than asked for.</summary>
     private PaintedPicture GetLarge(in SpriteSize size)
     {
-        int wanted = Math.Max(size.width, size.height), length = largestInAtlas;
-        while (length < largest && length * 1.1f < wanted) length += length / 2;
+        int wanted = Math.Max(size.width, size.height),
+            length = largestInAtlas;
+        while (length < largest && length * 1.1f < wanted)
+            length += length / 2;
         float factor = (float)length / wanted;
         var shared = size with { width = Math.Max(1, (int)(size.width * factor)), height = Math.Max(1, (int)(size.height * factor)) };
         return new(_largePictures.Get(shared, _sources), PaintBlend.Darkened, new(0, 0, 1, 1), size.width, size.height);
@@ -43,31 +54,47 @@ internal sealed class SpritePictures(Atlas atlas)
     private Painted Paint(in SpriteSize size, AtlasPlace place)
     {
         var painter = _sources.GetPainter(size);
-        if (place == default) place = atlas.Add(size.width, size.height, painter);
-        else atlas.Paint(place, painter);
+        if (place == default)
+            place = atlas.Add(size.width, size.height, painter);
+        else
+            atlas.Paint(place, painter);
         ForgetInvalid();
         return _painted[size] = new(place, size.sprite.version, FindEmptySlices(size));
     }
 
     private static int FindEmptySlices(in SpriteSize size)
     {
-        if (size.sprite.border == default) return 0;
-        var border = size.sprite.border / new Vector4(size.sprite.size, size.sprite.size.X, size.sprite.size.Y) * new Vector4(size.width, size.height, size.width, size.height);
+        if (size.sprite.border == default)
+            return 0;
+        var border =
+            size.sprite.border
+            / new Vector4(size.sprite.size, size.sprite.size.X, size.sprite.size.Y)
+            * new Vector4(size.width, size.height, size.width, size.height);
         // What lies between two pixels belongs to both slices, and the neighbours of a slice's pixels shine into it.
-        ReadOnlySpan<float> x = [0, border.X, size.width - border.Z, size.width], y = [size.height, size.height - border.Y, border.W, 0];
+        ReadOnlySpan<float> x = [0, border.X, size.width - border.Z, size.width],
+            y = [size.height, size.height - border.Y, border.W, 0];
         int empty = 0;
         for (int slice = 0; slice < 9; slice++)
         {
             var column = slice % 3;
-var row = slice / 3;
-            if (SkiaPicture.IsClear((int)x[column], (int)y[row + 1], (int)MathF.Ceiling(x[column + 1]) + 2 * Atlas.margin, (int)MathF.Ceiling(y[row]) + 2 * Atlas.margin)) empty |= 1 << slice;
+            var row = slice / 3;
+            if (
+                SkiaPicture.IsClear(
+                    (int)x[column],
+                    (int)y[row + 1],
+                    (int)MathF.Ceiling(x[column + 1]) + 2 * Atlas.margin,
+                    (int)MathF.Ceiling(y[row]) + 2 * Atlas.margin
+                )
+            )
+                empty |= 1 << slice;
         }
         return empty;
     }
 
     private void ForgetInvalid()
     {
-        if (_generation == atlas.generation) return;
+        if (_generation == atlas.generation)
+            return;
         _painted.Clear();
         _generation = atlas.generation;
     }

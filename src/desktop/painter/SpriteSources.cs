@@ -25,11 +25,13 @@ internal sealed class SpriteSources
     private readonly ConditionalWeakTable<Sprite, Source> _sources = [];
 
     /// <summary>Reads in the background what screens will soon show.</summary>
-    public void ReadAhead(IReadOnlyList<Sprite> sprites) => Task.Run(() =>
-    {
-        foreach (var sprite in sprites)
-            if (sprite.texture is null) Read(sprite);
-    });
+    public void ReadAhead(IReadOnlyList<Sprite> sprites) =>
+        Task.Run(() =>
+        {
+            foreach (var sprite in sprites)
+                if (sprite.texture is null)
+                    Read(sprite);
+        });
 
     public Action<SKCanvas> GetPainter(SpriteSize size)
     {
@@ -37,17 +39,21 @@ internal sealed class SpriteSources
         return canvas =>
         {
             canvas.Scale(size.width / source.width, size.height / source.height);
-            if (source.drawing is not null) canvas.DrawPicture(source.drawing);
-            if (source.picture is not null) canvas.DrawImage(source.picture, 0, 0, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+            if (source.drawing is not null)
+                canvas.DrawPicture(source.drawing);
+            if (source.picture is not null)
+                canvas.DrawImage(source.picture, 0, 0, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         };
     }
 
     private Source Read(Sprite sprite)
     {
-        if (_sources.TryGetValue(sprite, out var known) && known.version == sprite.version) return known;
+        if (_sources.TryGetValue(sprite, out var known) && known.version == sprite.version)
+            return known;
         int version = sprite.version;
         var path = sprite.file == "" ? "" : Resources.GetPath(sprite.file);
-        var source = path == "" || path.EndsWith(".svg", StringComparison.OrdinalIgnoreCase) ? ReadDrawing(sprite, path) : ReadPicture(sprite, path);
+        var source =
+            path == "" || path.EndsWith(".svg", StringComparison.OrdinalIgnoreCase) ? ReadDrawing(sprite, path) : ReadPicture(sprite, path);
         source.version = version;
         _sources.AddOrUpdate(sprite, source);
         return source;
@@ -57,8 +63,15 @@ internal sealed class SpriteSources
     {
         var text = path == "" ? sprite.GetSvg() : File.ReadAllText(path);
         SKPicture? drawing;
-        lock (_reading) drawing = new SKSvg().FromSvg(text);
-        if (drawing is { CullRect: { Width: > 0, Height: > 0 } area }) return new() { drawing = drawing, width = area.Width, height = area.Height };
+        lock (_reading)
+            drawing = new SKSvg().FromSvg(text);
+        if (drawing is { CullRect: { Width: > 0, Height: > 0 } area })
+            return new()
+            {
+                drawing = drawing,
+                width = area.Width,
+                height = area.Height,
+            };
         Log.Error("Drawing Cannot Be Read: " + (path == "" ? sprite.name : sprite.file));
         return new();
     }
@@ -66,7 +79,13 @@ internal sealed class SpriteSources
     private static Source ReadPicture(Sprite sprite, string path)
     {
         var picture = SKImage.FromEncodedData(path);
-        if (picture is not null) return new() { picture = picture, width = picture.Width, height = picture.Height };
+        if (picture is not null)
+            return new()
+            {
+                picture = picture,
+                width = picture.Width,
+                height = picture.Height,
+            };
         Log.Error("Picture Cannot Be Read: " + sprite.file);
         return new();
     }

@@ -14,11 +14,16 @@ internal sealed class MixedVoice
     public float right;
     public float pace = 1;
     public bool loop;
+
     /// <summary>Seconds in which it is to fall silent; 0 plays on.</summary>
     public float fade;
 
     /// <summary>The mixer has let go of it, and it may be used again.</summary>
-    public bool isOver { get => Volatile.Read(ref _isOver); set => Volatile.Write(ref _isOver, value); }
+    public bool isOver
+    {
+        get => Volatile.Read(ref _isOver);
+        set => Volatile.Write(ref _isOver, value);
+    }
 
     private bool _isOver;
     private double _at;
@@ -32,30 +37,37 @@ internal sealed class MixedVoice
     {
         recording = newRecording;
         fade = 0;
-_isOver = false;
-_level = 1;
+        _isOver = false;
+        _level = 1;
         _wait = (int)(Math.Max(0, delay) * Recording.rate);
-_at = Math.Max(0, -delay) * pace * Recording.rate;
+        _at = Math.Max(0, -delay) * pace * Recording.rate;
         _left = left;
-_right = right;
+        _right = right;
     }
 
     /// <summary>Adds its sound to a stretch of the mix, where left and right take turns; false at its end.</summary>
     public bool AddTo(Span<float> mix)
     {
-        if (_wait > 0 && fade > 0) return false;
+        if (_wait > 0 && fade > 0)
+            return false;
         int skipped = Math.Min(_wait, mix.Length / 2);
         _wait -= skipped;
-        if (MathF.Max(MathF.Max(left, right), MathF.Max(_left, _right)) < unheard) return Skip(mix.Length / 2 - skipped);
+        if (MathF.Max(MathF.Max(left, right), MathF.Max(_left, _right)) < unheard)
+            return Skip(mix.Length / 2 - skipped);
         float fadeStep = fade > 0 ? 1 / (fade * Recording.rate) : 0;
         var samples = recording.samples;
-var channels = recording.channels;
-var count = recording.count;
+        var channels = recording.channels;
+        var count = recording.count;
         for (int i = skipped * 2; i < mix.Length; i += 2)
         {
-            if (_at >= count && loop) _at %= count;
-            if (_at >= count || _level <= 0) return false;
-            int now = (int)_at, next = now + 1 < count ? now + 1 : loop ? 0 : now;
+            if (_at >= count && loop)
+                _at %= count;
+            if (_at >= count || _level <= 0)
+                return false;
+            int now = (int)_at,
+                next = now + 1 < count ? now + 1
+                : loop ? 0
+                : now;
             float share = (float)(_at - now);
             float first = Mix(samples[now * channels], samples[next * channels], share);
             float second = channels == 1 ? first : Mix(samples[now * channels + 1], samples[next * channels + 1], share);

@@ -17,15 +17,18 @@ internal sealed class Mixer
     public void Mix(Span<float> mix)
     {
         mix.Clear();
-        while (_new.TryDequeue(out var voice)) _voices.Add(voice);
+        while (_new.TryDequeue(out var voice))
+            _voices.Add(voice);
         for (int i = _voices.Count - 1; i >= 0; i--)
         {
             var voice = _voices[i];
-            if (voice.AddTo(mix)) continue;
+            if (voice.AddTo(mix))
+                continue;
             _voices.RemoveAt(i);
             voice.isOver = true; // last, for from here on the game may start it again
         }
-        foreach (ref float sample in mix) sample = Bend(sample);
+        foreach (ref float sample in mix)
+            sample = Bend(sample);
     }
 
     /// <summary>Many sounds at once grow dense, and never crack.</summary>

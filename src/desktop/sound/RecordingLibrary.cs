@@ -13,7 +13,8 @@ internal sealed class RecordingLibrary
     /// <summary>The short ones come first: music may begin a moment later.</summary>
     public void Prepare(IEnumerable<AudioClip> clips)
     {
-        foreach (var clip in clips.OrderBy(static clip => clip.length)) Get(clip);
+        foreach (var clip in clips.OrderBy(static clip => clip.length))
+            Get(clip);
     }
 
     /// <summary>Done only when the sound is finished; null for one that is silent.</summary>
@@ -29,7 +30,10 @@ internal sealed class RecordingLibrary
 
     private static Recording? Record(AudioClip clip)
     {
-        try { return clip.Record(); }
+        try
+        {
+            return clip.Record();
+        }
         catch (Exception exception)
         {
             Log.Error($"Sound Cannot Be Made: {clip.name}: {exception}");

@@ -32,7 +32,8 @@ internal static class TextShaper
         while (length < letters.Length)
         {
             Rune.DecodeFromUtf16(letters[length..], out rune, out int next);
-            if (Typefaces.GetFor(rune, preferred) != face) break;
+            if (Typefaces.GetFor(rune, preferred) != face)
+                break;
             length += next;
         }
         return length;

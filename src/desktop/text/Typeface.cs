@@ -13,8 +13,10 @@ internal sealed class Typeface
 
     public readonly Font shapes;
     public readonly float unitsPerEm;
+
     /// <summary>Stands for letters that nobody can draw.</summary>
     public readonly ushort questionMark;
+
     /// <summary>Tells it from all others.</summary>
     public readonly int number;
 

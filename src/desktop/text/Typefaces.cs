@@ -16,33 +16,43 @@ internal static class Typefaces
     private static List<SKFont>? _listed;
 
     public static Typeface Get(in TextStyle style) =>
-        style.bold ? style.slanted ? _headline : _label : style.slanted ? _slantedSentence : _sentence;
+        style.bold
+            ? style.slanted
+                ? _headline
+                : _label
+            : style.slanted
+                ? _slantedSentence
+                : _sentence;
 
     /// <summary>Who can draw this letter: the preferred face, another one, or nobody, when the preferred one shows a box.</summary>
     public static Typeface GetFor(Rune letter, Typeface preferred)
     {
-        if (preferred.Has(letter)) return preferred;
-        if (_strangers.TryGetValue(letter, out var known)) return known;
+        if (preferred.Has(letter))
+            return preferred;
+        if (_strangers.TryGetValue(letter, out var known))
+            return known;
         return _strangers[letter] = FindInSystem(letter) ?? preferred;
     }
 
     private static Typeface? FindInSystem(Rune letter)
     {
-        var found = SKFontManager.Default.MatchCharacter(letter.Value) ?? ListFaces().Find(face => face.ContainsGlyph(letter.Value))?.Typeface;
-        if (found is null) return null;
+        var found =
+            SKFontManager.Default.MatchCharacter(letter.Value) ?? ListFaces().Find(face => face.ContainsGlyph(letter.Value))?.Typeface;
+        if (found is null)
+            return null;
         var name = $"{found.FamilyName} {found.FontWeight} {found.FontSlant}";
         return _systemFaces.TryGetValue(name, out var known) ? known : _systemFaces[name] = new(found);
     }
 
     /// <summary>For systems that list their faces but do not search them; those that look like ours come first.</summary>
-    private static List<SKFont> ListFaces() => _listed ??=
-    [
-        .. from family in SKFontManager.Default.FontFamilies
-           orderby family.Contains("Mono"), !family.Contains("Sans")
-           let face = SKFontManager.Default.MatchFamily(family, SKFontStyle.Bold)
-           where face is not null
-           select new SKFont(face),
-    ];
+    private static List<SKFont> ListFaces() =>
+        _listed ??= [
+            .. from family in SKFontManager.Default.FontFamilies
+            orderby family.Contains("Mono"), !family.Contains("Sans")
+            let face = SKFontManager.Default.MatchFamily(family, SKFontStyle.Bold)
+            where face is not null
+            select new SKFont(face),
+        ];
 
     private static Typeface Open(string name) =>
         new(SKTypeface.FromFile(Path.Combine(AppContext.BaseDirectory, "fonts", $"OpenSans_{name}.ttf")));

@@ -9,6 +9,7 @@ public class Animation : Component
 {
     /// <summary>The default clip.</summary>
     public AnimationClip? clip;
+
     /// <summary>Further clips, found by their names.</summary>
     public AnimationClip[] clips = [];
     public bool playOnStart;
@@ -20,7 +21,9 @@ public class Animation : Component
     {
         get
         {
-            foreach (var state in _states) if (state.isPlaying) return true;
+            foreach (var state in _states)
+                if (state.isPlaying)
+                    return true;
             return false;
         }
     }
@@ -30,9 +33,14 @@ public class Animation : Component
     {
         get
         {
-            foreach (var state in _states) if (state.clip.name == name) return state;
-            if (clip is not null && clip.name == name) return StateOf(clip);
-            foreach (var further in clips) if (further.name == name) return StateOf(further);
+            foreach (var state in _states)
+                if (state.clip.name == name)
+                    return state;
+            if (clip is not null && clip.name == name)
+                return StateOf(clip);
+            foreach (var further in clips)
+                if (further.name == name)
+                    return StateOf(further);
             return null;
         }
     }
@@ -42,12 +50,14 @@ public class Animation : Component
 
     /// <summary>Plays the default clip from its beginning, unless it is playing.</summary>
     public void Play() => state?.Start();
+
     public void Play(string name) => this[name]?.Start();
 
     /// <summary>Ends every clip and puts it back to its beginning; the pose stays.</summary>
     public void Stop()
     {
-        foreach (var state in _states) state.Rewind();
+        foreach (var state in _states)
+            state.Rewind();
     }
 
     /// <summary>Applies the pose of the enabled clips now; when none is enabled, that of the default clip.</summary>
@@ -55,26 +65,40 @@ public class Animation : Component
     {
         bool any = false;
         for (int i = 0; i < _states.Count; i++)
-            if (_states[i] is { enabled: true, weight: >= 0.5f }) { any = true; Apply(i); }
-        if (!any && state is { } first) Apply(_states.IndexOf(first));
+            if (_states[i] is { enabled: true, weight: >= 0.5f })
+            {
+                any = true;
+                Apply(i);
+            }
+        if (!any && state is { } first)
+            Apply(_states.IndexOf(first));
     }
 
-    protected internal override void OnEnable() { if (playOnStart) Play(); }
+    protected internal override void OnEnable()
+    {
+        if (playOnStart)
+            Play();
+    }
 
     protected internal override void OnUpdate()
     {
-        if (Platform.graphics is null) return;
+        if (Platform.graphics is null)
+            return;
         for (int i = 0; i < _states.Count; i++)
         {
-            if (!_states[i].enabled) continue;
+            if (!_states[i].enabled)
+                continue;
             Apply(i);
-            if (!_states[i].isPlaying) _states[i].enabled = false;   // its last pose has just been applied
+            if (!_states[i].isPlaying)
+                _states[i].enabled = false; // its last pose has just been applied
         }
     }
 
     private AnimationState StateOf(AnimationClip wanted)
     {
-        foreach (var known in _states) if (ReferenceEquals(known.clip, wanted)) return known;
+        foreach (var known in _states)
+            if (ReferenceEquals(known.clip, wanted))
+                return known;
         var made = new AnimationState(wanted);
         _states.Add(made);
         _bindings.Add(new(this, wanted));

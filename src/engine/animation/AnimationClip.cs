@@ -8,6 +8,7 @@ public class AnimationClip : Asset
     {
         /// <summary>A child by its path, as in "Lid/Hinge"; empty is the animated object itself.</summary>
         public string target = "";
+
         /// <summary>position, rotation (degrees) or scale with .x, .y or .z; or a component's field: ShaderTransform.position.x.</summary>
         public string property = "";
         public AnimationCurve curve = new([]);

@@ -22,25 +22,33 @@ internal sealed class ClipBinding
 
     public ClipBinding(Animation animation, AnimationClip clip)
     {
-        foreach (var track in clip.tracks) Bind(animation, clip, track);
+        foreach (var track in clip.tracks)
+            Bind(animation, clip, track);
     }
 
     public void Apply(float time)
     {
         foreach (var (curve, target, set) in _fields)
-            if (target != null) set(target, curve.Evaluate(time));
+            if (target != null)
+                set(target, curve.Evaluate(time));
         foreach (var (curve, pose, part, axis) in _poses)
-            if (pose.target != null) Move(pose, part, axis, curve.Evaluate(time));
+            if (pose.target != null)
+                Move(pose, part, axis, curve.Evaluate(time));
     }
 
     private void Bind(Animation animation, AnimationClip clip, AnimationClip.Track track)
     {
         var at = Find(animation.transform, track.target);
-        if (at is null) { Log.Error($"Clip {clip.name} animates a missing child: {track.target}"); return; }
+        if (at is null)
+        {
+            Log.Error($"Clip {clip.name} animates a missing child: {track.target}");
+            return;
+        }
         var words = track.property.Split('.', 2);
         if (words[0] is "position" or "rotation" or "scale")
         {
-            if (!_targets.TryGetValue(at, out var pose)) _targets[at] = pose = new(at);
+            if (!_targets.TryGetValue(at, out var pose))
+                _targets[at] = pose = new(at);
             _poses.Add((track.curve, pose, words[0][0], words.Length > 1 ? words[1][0] : '*'));
             return;
         }
@@ -55,13 +63,16 @@ internal sealed class ClipBinding
 
     private static Transform? Find(Transform from, string path)
     {
-        if (path == "") return from;
+        if (path == "")
+            return from;
         foreach (var name in path.Split('/'))
         {
             Transform? next = null;
             for (int i = 0; i < from.childCount && next is null; i++)
-                if (from.GetChild(i).sceneObject.name == name) next = from.GetChild(i);
-            if (next is null) return null;
+                if (from.GetChild(i).sceneObject.name == name)
+                    next = from.GetChild(i);
+            if (next is null)
+                return null;
             from = next;
         }
         return from;
@@ -70,29 +81,44 @@ internal sealed class ClipBinding
     private static void Move(Pose pose, char part, char axis, float value)
     {
         var target = pose.target;
-        var vector = part switch { 'p' => target.localPosition, 'r' => pose.angles, _ => target.localScale };
-        if (axis == '*') vector = new(value);
-        else vector[axis - 'x'] = value;
-        if (part == 'p') target.localPosition = vector;
-        else if (part == 'r') target.localEuler = pose.angles = vector;
-        else target.localScale = vector;
+        var vector = part switch
+        {
+            'p' => target.localPosition,
+            'r' => pose.angles,
+            _ => target.localScale,
+        };
+        if (axis == '*')
+            vector = new(value);
+        else
+            vector[axis - 'x'] = value;
+        if (part == 'p')
+            target.localPosition = vector;
+        else if (part == 'r')
+            target.localEuler = pose.angles = vector;
+        else
+            target.localScale = vector;
     }
 
     /// <summary>Sets a float field or property, or one part of a vector or colour; compiled once for a type.</summary>
     private static Action<Component, float>? SetterOf(Type type, string path)
     {
-        if (_setters.TryGetValue((type, path), out var known)) return known;
+        if (_setters.TryGetValue((type, path), out var known))
+            return known;
         var target = Expression.Parameter(typeof(Component));
         var value = Expression.Parameter(typeof(float));
         Expression at = Expression.Convert(target, type);
         foreach (var name in path.Split('.'))
         {
             const BindingFlags any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.IgnoreCase;
-            if (at.Type.GetField(name, any) is { } field) at = Expression.Field(at, field);
-            else if (at.Type.GetProperty(name, any) is { CanWrite: true } property) at = Expression.Property(at, property);
-            else return _setters[(type, path)] = null;
+            if (at.Type.GetField(name, any) is { } field)
+                at = Expression.Field(at, field);
+            else if (at.Type.GetProperty(name, any) is { CanWrite: true } property)
+                at = Expression.Property(at, property);
+            else
+                return _setters[(type, path)] = null;
         }
-        if (at.Type != typeof(float)) return _setters[(type, path)] = null;
+        if (at.Type != typeof(float))
+            return _setters[(type, path)] = null;
         return _setters[(type, path)] = Expression.Lambda<Action<Component, float>>(Expression.Assign(at, value), target, value).Compile();
     }
 }

@@ -6,17 +6,21 @@ namespace Engine;
 public class RigidBody : Component
 {
     public float mass = 1;
+
     /// <summary>Held where its transform stands, until it is let go.</summary>
     public bool isKinematic = true;
+
     /// <summary>Units a second each second; the board lies at positive z.</summary>
     public Vector3 gravity = new(0, 0, 9.81f);
 
     public Vector3 velocity { get; private set; }
+
     /// <summary>Radians a second round each axis of the world.</summary>
     public Vector3 spin { get; private set; }
 
     /// <summary>A push at the middle of its mass.</summary>
     public void AddImpulse(Vector3 impulse) => velocity += impulse / mass;
+
     public void AddAngularImpulse(Vector3 impulse) => spin += impulse / mass;
 
     /// <summary>Held again, without the way it had.</summary>
@@ -28,10 +32,12 @@ public class RigidBody : Component
 
     protected internal override void OnPhysicsStep()
     {
-        if (isKinematic) return;
+        if (isKinematic)
+            return;
         velocity += gravity * Time.deltaTime;
         transform.position += velocity * Time.deltaTime;
         float speed = spin.Length();
-        if (speed > 0) transform.rotation = Quaternion.CreateFromAxisAngle(spin / speed, speed * Time.deltaTime) * transform.rotation;
+        if (speed > 0)
+            transform.rotation = Quaternion.CreateFromAxisAngle(spin / speed, speed * Time.deltaTime) * transform.rotation;
     }
 }

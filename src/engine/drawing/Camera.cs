@@ -2,7 +2,12 @@ using System.Numerics;
 
 namespace Engine;
 
-public enum CameraClear { Nothing, Depth, Color }
+public enum CameraClear
+{
+    Nothing,
+    Depth,
+    Color,
+}
 
 /// <summary>A way from a point into the world.</summary>
 public readonly record struct Ray(Vector3 origin, Vector3 direction);
@@ -17,6 +22,7 @@ public class Camera : Component
 
     public float fieldOfView = 32;
     public bool orthographic;
+
     /// <summary>Half the height that an orthographic camera sees.</summary>
     public float orthographicSize = 5;
     public float nearPlane = 0.3f;
@@ -24,8 +30,10 @@ public class Camera : Component
     public float depth;
     public CameraClear clear = CameraClear.Color;
     public Color background = Color.black;
+
     /// <summary>The layers it sees, a bit each.</summary>
     public int mask = -1;
+
     /// <summary>Width by height; 0 follows the window.</summary>
     public float fixedAspect;
 
@@ -34,23 +42,37 @@ public class Camera : Component
     {
         get
         {
-            foreach (var camera in active) if (camera.clear == CameraClear.Color) return camera;
+            foreach (var camera in active)
+                if (camera.clear == CameraClear.Color)
+                    return camera;
             return null;
         }
     }
 
-    public float aspect { get => fixedAspect > 0 ? fixedAspect : Input.screenSize.X / Math.Max(1, Input.screenSize.Y); set => fixedAspect = value; }
+    public float aspect
+    {
+        get => fixedAspect > 0 ? fixedAspect : Input.screenSize.X / Math.Max(1, Input.screenSize.Y);
+        set => fixedAspect = value;
+    }
 
     /// <summary>From the world to the eye, whose depth grows forwards.</summary>
-    public Matrix4x4 worldToCamera { get { Matrix4x4.Invert(transform.worldMatrix, out var inverse); return inverse; } }
+    public Matrix4x4 worldToCamera
+    {
+        get
+        {
+            Matrix4x4.Invert(transform.worldMatrix, out var inverse);
+            return inverse;
+        }
+    }
 
     /// <summary>From the space of the eye, which looks along its negative z, to the world.</summary>
     public Matrix4x4 cameraToWorld => Matrix4x4.CreateScale(1, 1, -1) * transform.worldMatrix;
 
     /// <summary>From the eye to the picture, with depth from 0 to 1.</summary>
-    public Matrix4x4 projection => orthographic
-        ? Matrix4x4.CreateOrthographicLeftHanded(2 * orthographicSize * aspect, 2 * orthographicSize, nearPlane, farPlane)
-        : Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(fieldOfView * MathF.PI / 180, aspect, nearPlane, farPlane);
+    public Matrix4x4 projection =>
+        orthographic
+            ? Matrix4x4.CreateOrthographicLeftHanded(2 * orthographicSize * aspect, 2 * orthographicSize, nearPlane, farPlane)
+            : Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(fieldOfView * MathF.PI / 180, aspect, nearPlane, farPlane);
 
     /// <summary>Shares of the picture from its lower left corner, and the distance forwards.</summary>
     public Vector3 ToViewport(Vector3 world)
@@ -78,18 +100,19 @@ public class Camera : Component
     public void CopyFrom(Camera other)
     {
         fieldOfView = other.fieldOfView;
-orthographic = other.orthographic;
-orthographicSize = other.orthographicSize;
+        orthographic = other.orthographic;
+        orthographicSize = other.orthographicSize;
         nearPlane = other.nearPlane;
-farPlane = other.farPlane;
+        farPlane = other.farPlane;
         depth = other.depth;
-clear = other.clear;
-background = other.background;
-mask = other.mask;
-fixedAspect = other.fixedAspect;
+        clear = other.clear;
+        background = other.background;
+        mask = other.mask;
+        fixedAspect = other.fixedAspect;
     }
 
     protected internal override void OnEnable() => active.Add(this);
+
     protected internal override void OnDisable() => active.Remove(this);
 
     internal static void RaiseBeforeRender(Camera camera) => onBeforeRender?.Invoke(camera);

@@ -5,12 +5,24 @@ namespace Engine;
 /// <summary>Triangles as arrays; the window uploads them when they are first drawn. Faces run clockwise seen from outside.</summary>
 public class Mesh : Asset
 {
-    [Authored] private Vector3[] _vertices = [];
-    [Authored] private Vector3[] _normals = [];
-    [Authored] private Vector3[] _outlineNormals = [];
-    [Authored] private Vector2[] _uv = [];
-    [Authored] private Color32[] _colors = [];
-    [Authored] private int[][] _triangles = [];
+    [Authored]
+    private Vector3[] _vertices = [];
+
+    [Authored]
+    private Vector3[] _normals = [];
+
+    [Authored]
+    private Vector3[] _outlineNormals = [];
+
+    [Authored]
+    private Vector2[] _uv = [];
+
+    [Authored]
+    private Color32[] _colors = [];
+
+    [Authored]
+    private int[][] _triangles = [];
+
     /// <summary>What the window keeps of it.</summary>
     internal object? view;
     private readonly Lock _building = new();
@@ -18,24 +30,108 @@ public class Mesh : Asset
     private Bounds _bounds;
     private int _boundsVersion;
 
-    public Vector3[] vertices { get { Build(); return _vertices; } set { _vertices = value; Changed(); } }
-    public Vector3[] normals { get { Build(); return _normals; } set { _normals = value; Changed(); } }
+    public Vector3[] vertices
+    {
+        get
+        {
+            Build();
+            return _vertices;
+        }
+        set
+        {
+            _vertices = value;
+            Changed();
+        }
+    }
+    public Vector3[] normals
+    {
+        get
+        {
+            Build();
+            return _normals;
+        }
+        set
+        {
+            _normals = value;
+            Changed();
+        }
+    }
+
     /// <summary>Where each vertex moves when the mesh grows or shrinks evenly; without them the normals serve.</summary>
-    public Vector3[] outlineNormals { get { Build(); return _outlineNormals; } set { _outlineNormals = value; Changed(); } }
-    public Vector2[] uv { get { Build(); return _uv; } set { _uv = value; Changed(); } }
-    public Color32[] colors { get { Build(); return _colors; } set { _colors = value; Changed(); } }
+    public Vector3[] outlineNormals
+    {
+        get
+        {
+            Build();
+            return _outlineNormals;
+        }
+        set
+        {
+            _outlineNormals = value;
+            Changed();
+        }
+    }
+    public Vector2[] uv
+    {
+        get
+        {
+            Build();
+            return _uv;
+        }
+        set
+        {
+            _uv = value;
+            Changed();
+        }
+    }
+    public Color32[] colors
+    {
+        get
+        {
+            Build();
+            return _colors;
+        }
+        set
+        {
+            _colors = value;
+            Changed();
+        }
+    }
+
     /// <summary>The indices of each part; a renderer's materials go by part.</summary>
-    public int[][] triangles { get { Build(); return _triangles; } set { _triangles = value; Changed(); } }
+    public int[][] triangles
+    {
+        get
+        {
+            Build();
+            return _triangles;
+        }
+        set
+        {
+            _triangles = value;
+            Changed();
+        }
+    }
 
     /// <summary>A lean body that throws the shadow and carries the outline; none: the mesh itself does.</summary>
     public virtual Mesh? standIn => null;
+
     /// <summary>The same thing with more detail, for menus; none: the mesh itself serves there, too.</summary>
     public virtual Mesh? closeUp => null;
 
     /// <summary>Grows with every change, so that the window knows when to upload again.</summary>
     public int version { get; private set; } = 1;
 
-    public Bounds bounds { get { Build(); if (_boundsVersion != version) MeasureBounds(); return _bounds; } }
+    public Bounds bounds
+    {
+        get
+        {
+            Build();
+            if (_boundsVersion != version)
+                MeasureBounds();
+            return _bounds;
+        }
+    }
 
     /// <summary>To be called after writing into the arrays.</summary>
     public void Changed() => version++;
@@ -43,10 +139,12 @@ public class Mesh : Asset
     /// <summary>Makes a mesh ready that is worked out from its description; any thread may do so ahead of time.</summary>
     public void Build()
     {
-        if (_built) return;
+        if (_built)
+            return;
         lock (_building)
         {
-            if (_built) return;
+            if (_built)
+                return;
             OnBuild();
             _built = true;
         }
@@ -62,13 +160,15 @@ public class Mesh : Asset
         Changed();
     }
 
-    protected void Fill(Vector3[] vertices, Vector3[] normals, Vector3[] outlineNormals, Vector2[] uv, Color32[] colors, int[][] triangles) {_vertices = vertices;
-_normals = normals;
-_outlineNormals = outlineNormals;
-_uv = uv;
-_colors = colors;
-_triangles = triangles;
-}
+    protected void Fill(Vector3[] vertices, Vector3[] normals, Vector3[] outlineNormals, Vector2[] uv, Color32[] colors, int[][] triangles)
+    {
+        _vertices = vertices;
+        _normals = normals;
+        _outlineNormals = outlineNormals;
+        _uv = uv;
+        _colors = colors;
+        _triangles = triangles;
+    }
 
     /// <summary>Each vertex gets the mean direction of its faces, large ones counting more.</summary>
     public void RecalculateNormals()
@@ -78,24 +178,34 @@ _triangles = triangles;
             for (int i = 2; i < indices.Length; i += 3)
             {
                 var a = indices[i - 2];
-var b = indices[i - 1];
-var c = indices[i];
+                var b = indices[i - 1];
+                var c = indices[i];
                 var face = Vector3.Cross(_vertices[b] - _vertices[a], _vertices[c] - _vertices[a]);
                 found[a] += face;
                 found[b] += face;
                 found[c] += face;
             }
         for (int i = 0; i < found.Length; i++)
-            if (found[i] != Vector3.Zero) found[i] = Vector3.Normalize(found[i]);
+            if (found[i] != Vector3.Zero)
+                found[i] = Vector3.Normalize(found[i]);
         normals = found;
     }
 
     private void MeasureBounds()
     {
         _boundsVersion = version;
-        if (_vertices.Length == 0) { _bounds = default; return; }
-        Vector3 min = _vertices[0], max = min;
-        foreach (var vertex in _vertices) { min = Vector3.Min(min, vertex); max = Vector3.Max(max, vertex); }
+        if (_vertices.Length == 0)
+        {
+            _bounds = default;
+            return;
+        }
+        Vector3 min = _vertices[0],
+            max = min;
+        foreach (var vertex in _vertices)
+        {
+            min = Vector3.Min(min, vertex);
+            max = Vector3.Max(max, vertex);
+        }
         _bounds = Bounds.Between(min, max);
     }
 }

@@ -6,10 +6,13 @@ namespace Engine;
 public enum Facing
 {
     Camera,
+
     /// <summary>Flat on the floor below them.</summary>
     Floor,
+
     /// <summary>Flat at their own height.</summary>
     Flat,
+
     /// <summary>Stretched along their way, and turned towards the camera round it.</summary>
     Along,
 }
@@ -24,6 +27,7 @@ public class ParticleSystem : Component, IListed
     public float delay;
     public float duration = 1;
     public float rate;
+
     /// <summary>How many come at once at the beginning, and again each time a looping system begins anew.</summary>
     public int burst;
     public bool loop;
@@ -34,38 +38,51 @@ public class ParticleSystem : Component, IListed
     /// <summary>The middle of their ways, in the system's own space; they spread round it by half the angle to each side.</summary>
     public Vector3 direction = Vector3.UnitY;
     public float spread = 360;
+
     /// <summary>Spaced evenly round the circle, not by chance.</summary>
     public bool even;
+
     /// <summary>Where on its way each begins, in units.</summary>
     public FloatRange distance;
     public FloatRange speed;
+
     /// <summary>Loses its speed over its life: fast in, slow out.</summary>
     public bool slows;
+
     /// <summary>Speed away from the floor, and what pulls it back; nothing falls below the floor.</summary>
     public FloatRange lift;
     public float gravity;
+
     /// <summary>Stays where it came out while the system moves on.</summary>
     public bool inWorld;
 
     // What they look like.
     public FlatShape shape;
+
     /// <summary>Solid things in place of the flat shape; each particle takes the next one.</summary>
     public Mesh[] meshes = [];
     public Facing facing;
+
     /// <summary>Units over its life from 0 to 1; none: one unit throughout.</summary>
     public AnimationCurve? size;
+
     /// <summary>A factor for each one's size.</summary>
     public FloatRange variety = new(1, 1);
+
     /// <summary>How many times longer than wide, along its way or its upper side.</summary>
     public float length = 1;
     public Color color = Color.white;
+
     /// <summary>How well it shows over its life; none: it fades evenly.</summary>
     public AnimationCurve? alpha;
+
     /// <summary>Degrees at birth and degrees a second. Solid things tumble about all axes.</summary>
     public FloatRange turn;
     public FloatRange spin;
+
     /// <summary>None: added light for flat shapes. Solid things need one.</summary>
     public Material? material;
+
     /// <summary>What the paints of solid things turn into, and from when to when in their life from 0 to 1.</summary>
     public Material? endMaterial;
     public FloatRange change = new(0, 1);
@@ -86,9 +103,11 @@ public class ParticleSystem : Component, IListed
     public void Play()
     {
         sceneObject.GetComponentsBelow(_family);
-        foreach (var system in _family) {system.startTime = Time.time;
-system.stopTime = double.PositiveInfinity;
-}
+        foreach (var system in _family)
+        {
+            system.startTime = Time.time;
+            system.stopTime = double.PositiveInfinity;
+        }
         _family.Clear();
     }
 
@@ -96,15 +115,18 @@ system.stopTime = double.PositiveInfinity;
     public void Stop()
     {
         sceneObject.GetComponentsBelow(_family);
-        foreach (var system in _family) system.stopTime = Math.Min(system.stopTime, Time.time);
+        foreach (var system in _family)
+            system.stopTime = Math.Min(system.stopTime, Time.time);
         _family.Clear();
     }
 
     protected internal override void OnEnable()
     {
-        if (playOnStart) {startTime = Time.time;
-stopTime = double.PositiveInfinity;
-}
+        if (playOnStart)
+        {
+            startTime = Time.time;
+            stopTime = double.PositiveInfinity;
+        }
         active.Enlist(this);
     }
 

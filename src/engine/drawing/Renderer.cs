@@ -8,6 +8,7 @@ public abstract class Renderer : Component, IListed
     internal static readonly List<Renderer> active = [];
 
     public Material[] materials = [];
+
     /// <summary>Among see-through things in the same queue, higher ones are drawn later.</summary>
     public int sortingOrder;
 
@@ -19,8 +20,10 @@ public abstract class Renderer : Component, IListed
         get => materials.Length > 0 ? materials[0] : null;
         set
         {
-            if (value is not null && materials.Length > 0) materials[0] = value;    // tanks change it with every hit
-            else materials = value is null ? [] : [value];
+            if (value is not null && materials.Length > 0)
+                materials[0] = value; // tanks change it with every hit
+            else
+                materials = value is null ? [] : [value];
         }
     }
 
@@ -43,11 +46,16 @@ public abstract class Renderer : Component, IListed
     }
 
     protected internal override void OnEnable() => active.Enlist(this);
+
     protected internal override void OnDisable() => active.Delist(this);
 
     private static void Take(ref PropertyBlock? mine, PropertyBlock? given)
     {
-        if (given is null) { mine?.Clear(); return; }
+        if (given is null)
+        {
+            mine?.Clear();
+            return;
+        }
         (mine ??= new()).CopyFrom(given);
     }
 
@@ -59,7 +67,8 @@ public abstract class Renderer : Component, IListed
         var reach = new Vector3(
             MathF.Abs(matrix.M11) * half.X + MathF.Abs(matrix.M21) * half.Y + MathF.Abs(matrix.M31) * half.Z,
             MathF.Abs(matrix.M12) * half.X + MathF.Abs(matrix.M22) * half.Y + MathF.Abs(matrix.M32) * half.Z,
-            MathF.Abs(matrix.M13) * half.X + MathF.Abs(matrix.M23) * half.Y + MathF.Abs(matrix.M33) * half.Z);
+            MathF.Abs(matrix.M13) * half.X + MathF.Abs(matrix.M23) * half.Y + MathF.Abs(matrix.M33) * half.Z
+        );
         return new Bounds(Vector3.Transform(local.center, matrix), reach * 2);
     }
 }
@@ -69,6 +78,7 @@ public class MeshRenderer : Renderer
 {
     public Mesh? mesh;
     public bool castsShadow = true;
+
     /// <summary>How well a see-through thing shows.</summary>
     public float alpha = 1;
 
@@ -92,9 +102,11 @@ public class TrailRenderer : Renderer
     public float width = 0.2f;
     public Color startColor = Color.white;
     public Color endColor = Color.clear;
+
     /// <summary>With a distance between them, single marks of this shape lie on the floor in place of a band.</summary>
     public float spacing;
     public FlatShape shape = FlatShape.Dash;
+
     /// <summary>Length of a mark by its width.</summary>
     public float length = 1;
 

@@ -8,22 +8,29 @@ public static class ShaderProperty
 
     public static readonly int color = GetId("_Color");
     public static readonly int mainTexture = GetId("_MainTex");
+
     /// <summary>Lies over a model by its alpha.</summary>
     public static readonly int flash = GetId("_Flash");
+
     /// <summary>Scale (x, y) and offset (z, w) of the main texture.</summary>
     public static readonly int mainTexturePlace = GetId("_MainTex_ST");
+
     /// <summary>A further movement of the whole mesh in the world.</summary>
     public static readonly int transformMatrix = GetId("_TransformMatrix");
+
     /// <summary>The material's outline, in pixels of a picture 720 high.</summary>
     internal static readonly int outlineWidth = GetId("_OutlineWidth");
+
     /// <summary>The renderer's alpha.</summary>
     internal static readonly int alpha = GetId("_Alpha");
+
     /// <summary>The depth comparison of an outline: 8 shows it through walls, 4 does not.</summary>
     public static readonly int outlineDepthTest = GetId("_OutlineZTest");
 
     public static int GetId(string name)
     {
-        if (_numbers.TryGetValue(name, out int id)) return id;
+        if (_numbers.TryGetValue(name, out int id))
+            return id;
         _names.Add(name);
         return _numbers[name] = _names.Count - 1;
     }

@@ -10,14 +10,18 @@ internal sealed class CallList(int index, string callback, Func<CallOrderAttribu
 
     public CallBucket GetBucket(CallOrderAttribute callOrder)
     {
-        int order = getOrder(callOrder), place = 0;
-        while (place < _buckets.Count && _buckets[place].order < order) place++;
-        if (place == _buckets.Count || _buckets[place].order > order) _buckets.Insert(place, new CallBucket(order, index, call));
+        int order = getOrder(callOrder),
+            place = 0;
+        while (place < _buckets.Count && _buckets[place].order < order)
+            place++;
+        if (place == _buckets.Count || _buckets[place].order > order)
+            _buckets.Insert(place, new CallBucket(order, index, call));
         return _buckets[place];
     }
 
     public void Run()
     {
-        for (int i = 0; i < _buckets.Count; i++) _buckets[i].Run();
+        for (int i = 0; i < _buckets.Count; i++)
+            _buckets[i].Run();
     }
 }

@@ -3,10 +3,30 @@ namespace Engine;
 /// <summary>The only main loop: the window, the server's timer and the tests call it once a frame.</summary>
 public static class Frame
 {
-    private static readonly CallList _focusChanges = new(0, nameof(Component.OnFocusChange), static order => order.update, static component => component.OnFocusChange(Input.focused));
-    private static readonly CallList _physicsSteps = new(1, nameof(Component.OnPhysicsStep), static order => order.update, static component => component.OnPhysicsStep());
-    private static readonly CallList _updates = new(2, nameof(Component.OnUpdate), static order => order.update, static component => component.OnUpdate());
-    private static readonly CallList _lateUpdates = new(3, nameof(Component.OnLateUpdate), static order => order.late, static component => component.OnLateUpdate());
+    private static readonly CallList _focusChanges = new(
+        0,
+        nameof(Component.OnFocusChange),
+        static order => order.update,
+        static component => component.OnFocusChange(Input.focused)
+    );
+    private static readonly CallList _physicsSteps = new(
+        1,
+        nameof(Component.OnPhysicsStep),
+        static order => order.update,
+        static component => component.OnPhysicsStep()
+    );
+    private static readonly CallList _updates = new(
+        2,
+        nameof(Component.OnUpdate),
+        static order => order.update,
+        static component => component.OnUpdate()
+    );
+    private static readonly CallList _lateUpdates = new(
+        3,
+        nameof(Component.OnLateUpdate),
+        static order => order.late,
+        static component => component.OnLateUpdate()
+    );
     private static readonly CallList _editorDraws = new(4, nameof(Component.OnEditorDraw), static order => order.late, DrawForEditor);
 
     internal static readonly CallList[] callLists = [_focusChanges, _physicsSteps, _updates, _lateUpdates, _editorDraws];
@@ -50,7 +70,8 @@ public static class Frame
     private static void TakeWhatCameFromOutside()
     {
         MainThread.RunPosted();
-        if (_wasFocused == Input.focused) return;
+        if (_wasFocused == Input.focused)
+            return;
         _wasFocused = Input.focused;
         _focusChanges.Run();
     }
@@ -65,9 +86,11 @@ public static class Frame
     private static void Present()
     {
         Platform.sound?.Update(); // first, for the ear is quicker than the eye
-        if (Platform.graphics is not { } graphics) return;
+        if (Platform.graphics is not { } graphics)
+            return;
         EditorView.Clear();
-        if (EditorView.visible) _editorDraws.Run();
+        if (EditorView.visible)
+            _editorDraws.Run();
         graphics.DrawFrame();
     }
 

@@ -12,9 +12,15 @@ internal static class Removals
         for (int i = 0; i < _destroyed.Count; i++) // the list grows while listeners destroy more
             switch (_destroyed[i])
             {
-                case SceneObject sceneObject: sceneObject.Remove(); break;
-                case Component component: component.sceneObject.RemoveComponent(component); break;
-                case Asset asset: FieldPlan.Of(asset.GetType()).Release(asset); break;
+                case SceneObject sceneObject:
+                    sceneObject.Remove();
+                    break;
+                case Component component:
+                    component.sceneObject.RemoveComponent(component);
+                    break;
+                case Asset asset:
+                    FieldPlan.Of(asset.GetType()).Release(asset);
+                    break;
             }
         _destroyed.Clear();
     }

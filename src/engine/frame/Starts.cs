@@ -10,8 +10,10 @@ internal static class Starts
 
     public static void Add(Component component)
     {
-        if (component.type.hasCalls) _waiting.Add(component);
-        else component.started = true; // most scenery
+        if (component.type.hasCalls)
+            _waiting.Add(component);
+        else
+            component.started = true; // most scenery
     }
 
     /// <summary>Starts all that is new, and what appears through that: scene by scene, in each by start number, then by creation.</summary>
@@ -21,7 +23,8 @@ internal static class Starts
         {
             (_starting, _waiting) = (_waiting, _starting);
             _starting.Sort(static (left, right) => Compare(left, right));
-            for (int i = 0; i < _starting.Count; i++) Start(_starting[i]);
+            for (int i = 0; i < _starting.Count; i++)
+                Start(_starting[i]);
             _starting.Clear();
         }
     }
@@ -31,17 +34,26 @@ internal static class Starts
     private static int Compare(Component left, Component right)
     {
         int scenes = left.sceneObject.scene.number.CompareTo(right.sceneObject.scene.number);
-        if (scenes != 0) return scenes;
+        if (scenes != 0)
+            return scenes;
         int orders = left.type.startOrder.CompareTo(right.type.startOrder);
         return orders != 0 ? orders : left.creation.CompareTo(right.creation);
     }
 
     private static void Start(Component component)
     {
-        if (component.started || !component.isActive) return; // hidden again; it waits anew when it is shown
+        if (component.started || !component.isActive)
+            return; // hidden again; it waits anew when it is shown
         component.started = true;
-        if ((component.type.callbacks & Callbacks.Start) == 0) return;
-        try { component.OnStart(); }
-        catch (Exception exception) { component.Report(exception); }
+        if ((component.type.callbacks & Callbacks.Start) == 0)
+            return;
+        try
+        {
+            component.OnStart();
+        }
+        catch (Exception exception)
+        {
+            component.Report(exception);
+        }
     }
 }

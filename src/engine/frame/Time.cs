@@ -28,11 +28,13 @@ public static class Time
         frame++;
     }
 
-    internal static void Reset() {time = 0;
-unscaledTime = 0;
-deltaTime = 0;
-unscaledDeltaTime = 0;
-scale = 1;
-frame = 0;
-}
+    internal static void Reset()
+    {
+        time = 0;
+        unscaledTime = 0;
+        deltaTime = 0;
+        unscaledDeltaTime = 0;
+        scale = 1;
+        frame = 0;
+    }
 }

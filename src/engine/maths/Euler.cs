@@ -15,14 +15,19 @@ public static class Euler
     public static Vector3 FromRotation(Quaternion rotation)
     {
         var x = rotation.X;
-var y = rotation.Y;
-var z = rotation.Z;
-var w = rotation.W;
+        var y = rotation.Y;
+        var z = rotation.Z;
+        var w = rotation.W;
         float sine = Math.Clamp(2 * (w * x - y * z), -1, 1);
         // Looking straight up or down, y and z turn about the same axis: z takes no part.
-        var radians = MathF.Abs(sine) > 0.999999f
-            ? new Vector3(MathF.CopySign(MathF.PI / 2, sine), MathF.Atan2(2 * (w * y - x * z), 1 - 2 * (y * y + z * z)), 0)
-            : new Vector3(MathF.Asin(sine), MathF.Atan2(2 * (x * z + w * y), 1 - 2 * (x * x + y * y)), MathF.Atan2(2 * (x * y + w * z), 1 - 2 * (x * x + z * z)));
+        var radians =
+            MathF.Abs(sine) > 0.999999f
+                ? new Vector3(MathF.CopySign(MathF.PI / 2, sine), MathF.Atan2(2 * (w * y - x * z), 1 - 2 * (y * y + z * z)), 0)
+                : new Vector3(
+                    MathF.Asin(sine),
+                    MathF.Atan2(2 * (x * z + w * y), 1 - 2 * (x * x + y * y)),
+                    MathF.Atan2(2 * (x * y + w * z), 1 - 2 * (x * x + z * z))
+                );
         return new(Positive(radians.X), Positive(radians.Y), Positive(radians.Z));
     }
 

@@ -13,7 +13,10 @@ public struct FloatRange(float min, float max)
 
     public readonly float LerpUnclamped(float normalizedValue) => min + (max - min) * normalizedValue;
 
-    public readonly float Clamp(float value) => value < min ? min : value > max ? max : value;
+    public readonly float Clamp(float value) =>
+        value < min ? min
+        : value > max ? max
+        : value;
 
     /// <summary>Where the value lies, from 0 at min to 1 at max; 0 in an empty range.</summary>
     public readonly float InverseLerp(float value) => Math.Clamp(InverseLerpUnclamped(value), 0, 1);
@@ -22,7 +25,9 @@ public struct FloatRange(float min, float max)
     public readonly float InverseLerpUnclamped(float value) => zeroRange ? 0 : (value - min) / (max - min);
 
     /// <summary>Widens this range to hold the other, too.</summary>
-    public void Combine(FloatRange range) {min = Math.Min(min, range.min);
-max = Math.Max(max, range.max);
-}
+    public void Combine(FloatRange range)
+    {
+        min = Math.Min(min, range.min);
+        max = Math.Max(max, range.max);
+    }
 }

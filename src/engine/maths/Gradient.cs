@@ -15,7 +15,8 @@ public sealed class Gradient(params Gradient.Key[] keys)
         int next = Array.FindIndex(_keys, key => key.time > time);
         if (next <= 0)
             return _keys[next < 0 ? ^1 : 0].color;
-        Key before = _keys[next - 1], after = _keys[next];
+        Key before = _keys[next - 1],
+            after = _keys[next];
         return Color.Lerp(before.color, after.color, (time - before.time) / (after.time - before.time));
     }
 }

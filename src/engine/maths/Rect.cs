@@ -20,9 +20,12 @@ public struct Rect(float x, float y, float width, float height) : IEquatable<Rec
     public readonly bool Contains(Vector2 point) => point.X >= x && point.Y >= y && point.X < x + width && point.Y < y + height;
 
     public static bool operator ==(Rect left, Rect right) => left.Equals(right);
+
     public static bool operator !=(Rect left, Rect right) => !left.Equals(right);
 
     public readonly bool Equals(Rect other) => x == other.x && y == other.y && width == other.width && height == other.height;
+
     public override readonly bool Equals(object? other) => other is Rect rect && Equals(rect);
+
     public override readonly int GetHashCode() => HashCode.Combine(x, y, width, height);
 }

@@ -10,8 +10,10 @@ public sealed class BoardMesh : Mesh
 {
     /// <summary>Seen from above, counter-clockwise.</summary>
     public Vector2[] corners = [];
+
     /// <summary>Of a block, down to the floor.</summary>
     public float height;
+
     /// <summary>Of a pit.</summary>
     public float depth;
 
@@ -22,15 +24,22 @@ public sealed class BoardMesh : Mesh
     {
         _vertices.Clear();
         _normals.Clear();
-        int[] top = AddFace(depth), walls = depth > 0 ? AddWalls(depth, inwards: true) : height > 0 ? AddWalls(height, inwards: false) : [];
-        int[][] parts = depth > 0 ? [top, walls, AddFace(-0.004f)] : walls.Length > 0 ? [top, walls] : [top];
+        int[] top = AddFace(depth),
+            walls = depth > 0 ? AddWalls(depth, inwards: true)
+            : height > 0 ? AddWalls(height, inwards: false)
+            : [];
+        int[][] parts =
+            depth > 0 ? [top, walls, AddFace(-0.004f)]
+            : walls.Length > 0 ? [top, walls]
+            : [top];
         Fill([.. _vertices], [.. _normals], [], [], [], parts);
     }
 
     private int[] AddFace(float below)
     {
         int first = _vertices.Count;
-        foreach (var corner in corners) Add(new(corner, below), -Vector3.UnitZ);
+        foreach (var corner in corners)
+            Add(new(corner, below), -Vector3.UnitZ);
         return [.. EarClipping.Cut(corners).SelectMany(ear => new[] { first + ear.a, first + ear.c, first + ear.b })];
     }
 
@@ -40,11 +49,13 @@ public sealed class BoardMesh : Mesh
         for (int i = 0; i < corners.Length; i++)
         {
             var from = corners[i];
-var to = corners[(i + 1) % corners.Length];
-            if (inwards) (from, to) = (to, from);
+            var to = corners[(i + 1) % corners.Length];
+            if (inwards)
+                (from, to) = (to, from);
             int first = _vertices.Count;
             var normal = new Vector3(Contour.Outwards(from, to), 0);
-            foreach (var corner in (ReadOnlySpan<Vector3>)[new(from, 0), new(to, 0), new(from, down), new(to, down)]) Add(corner, normal);
+            foreach (var corner in (ReadOnlySpan<Vector3>)[new(from, 0), new(to, 0), new(from, down), new(to, down)])
+                Add(corner, normal);
             triangles.AddRange([first, first + 1, first + 3, first, first + 3, first + 2]);
         }
         return [.. triangles];

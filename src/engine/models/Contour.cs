@@ -15,11 +15,15 @@ public static class Contour
         {
             var corner = corners[i];
             var back = corners[(i + corners.Count - 1) % corners.Count] - corner;
-var ahead = corners[(i + 1) % corners.Count] - corner;
+            var ahead = corners[(i + 1) % corners.Count] - corner;
             float cut = MathF.Min(radius, MathF.Min(back.Length(), ahead.Length()) * 0.49f);
-            if (cut < 0.002f) { rounded.Add(corner); continue; }
+            if (cut < 0.002f)
+            {
+                rounded.Add(corner);
+                continue;
+            }
             var start = corner + Vector2.Normalize(back) * cut;
-var end = corner + Vector2.Normalize(ahead) * cut;
+            var end = corner + Vector2.Normalize(ahead) * cut;
             for (int k = 0; k <= steps; k++)
             {
                 float t = k / (float)steps;
@@ -38,7 +42,8 @@ var end = corner + Vector2.Normalize(ahead) * cut;
     public static Vector2[] Polygon(int sides, float radius)
     {
         var corners = new Vector2[sides];
-        for (int i = 0; i < sides; i++) corners[i] = At(i * MathF.Tau / sides, radius);
+        for (int i = 0; i < sides; i++)
+            corners[i] = At(i * MathF.Tau / sides, radius);
         return corners;
     }
 
@@ -66,7 +71,8 @@ var end = corner + Vector2.Normalize(ahead) * cut;
     {
         var corners = new List<Vector2>(rightHalf);
         for (int i = rightHalf.Count - 1; i >= 0; i--)
-            if (rightHalf[i].X > 0.001f) corners.Add(new(-rightHalf[i].X, rightHalf[i].Y));
+            if (rightHalf[i].X > 0.001f)
+                corners.Add(new(-rightHalf[i].X, rightHalf[i].Y));
         return [.. corners];
     }
 
@@ -78,7 +84,7 @@ var end = corner + Vector2.Normalize(ahead) * cut;
         for (int i = 0; i < count; i++)
         {
             var before = Outwards(corners[(i + count - 1) % count], corners[i]);
-var after = Outwards(corners[i], corners[(i + 1) % count]);
+            var after = Outwards(corners[i], corners[(i + 1) % count]);
             moved[i] = corners[i] - (before + after) / MathF.Max(0.35f, 1 + Vector2.Dot(before, after)) * step;
         }
         for (int round = 0; round < 12 && PullFlippedTogether(corners, moved); round++) { }
@@ -102,7 +108,8 @@ var after = Outwards(corners[i], corners[(i + 1) % count]);
         for (int i = 0; i < moved.Length; i++)
         {
             int next = (i + 1) % moved.Length;
-            if (Vector2.Dot(moved[next] - moved[i], corners[next] - corners[i]) >= -1e-7f) continue;
+            if (Vector2.Dot(moved[next] - moved[i], corners[next] - corners[i]) >= -1e-7f)
+                continue;
             moved[i] = moved[next] = (moved[i] + moved[next]) / 2;
             any = true;
         }

@@ -18,30 +18,42 @@ internal readonly struct Extrusion
     private Extrusion(Shape shape, Vector2[] outline, bool edged)
     {
         _shape = shape;
-_outline = outline;
-_edged = edged;
-_normals = new Vector2[outline.Length];
+        _outline = outline;
+        _edged = edged;
+        _normals = new Vector2[outline.Length];
         for (int i = 0; i < outline.Length; i++)
         {
             var before = Edge(i - 1);
-var after = Edge(i);
+            var after = Edge(i);
             _normals[i] = Contour.Direction(before + after);
         }
     }
 
-    public static void Add(Shape shape, Vector2[] outline, float from, float to, float bevel,
-        float taper = 0, float lowerBevel = 0, bool edged = false, bool closed = false)
+    public static void Add(
+        Shape shape,
+        Vector2[] outline,
+        float from,
+        float to,
+        float bevel,
+        float taper = 0,
+        float lowerBevel = 0,
+        bool edged = false,
+        bool closed = false
+    )
     {
         var top = taper == 0 ? outline : Contour.Inset(outline, taper);
         var cap = bevel == 0 ? top : Contour.Inset(top, bevel);
         var bottom = lowerBevel == 0 ? outline : Contour.Inset(outline, lowerBevel);
         var side = Vector2.Normalize(new(1, taper / MathF.Max(0.01f, to - from)));
         var extrusion = new Extrusion(shape, outline, edged);
-        if (lowerBevel > 0) extrusion.Join(new(bottom, from, Vector2.Normalize(new(1, -2))), new(outline, from + lowerBevel, side));
+        if (lowerBevel > 0)
+            extrusion.Join(new(bottom, from, Vector2.Normalize(new(1, -2))), new(outline, from + lowerBevel, side));
         extrusion.Join(new(outline, from + lowerBevel, side), new(top, to - bevel, side));
-        if (bevel > 0) extrusion.Join(new(top, to - bevel, side), new(cap, to, Vector2.UnitY));
+        if (bevel > 0)
+            extrusion.Join(new(top, to - bevel, side), new(cap, to, Vector2.UnitY));
         shape.AddCap(cap, to);
-        if (closed) shape.AddCap(bottom, from, fromBelow: true);
+        if (closed)
+            shape.AddCap(bottom, from, fromBelow: true);
     }
 
     private void Join(Ring lower, Ring upper)
@@ -51,8 +63,13 @@ var after = Edge(i);
             int next = (i + 1) % _outline.Length;
             var face = Edge(i);
             var start = Bend(_normals[i], face);
-var end = Bend(_normals[next], face);
-            _shape.AddQuad(AddCorner(lower, i, start), AddCorner(lower, next, end), AddCorner(upper, next, end), AddCorner(upper, i, start));
+            var end = Bend(_normals[next], face);
+            _shape.AddQuad(
+                AddCorner(lower, i, start),
+                AddCorner(lower, next, end),
+                AddCorner(upper, next, end),
+                AddCorner(upper, i, start)
+            );
         }
     }
 
@@ -63,7 +80,8 @@ var end = Bend(_normals[next], face);
 
     private Vector2 Edge(int index)
     {
-        int count = _outline.Length, from = (index + count) % count;
+        int count = _outline.Length,
+            from = (index + count) % count;
         return Contour.Outwards(_outline[from], _outline[(from + 1) % count]);
     }
 }

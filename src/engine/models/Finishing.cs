@@ -17,20 +17,23 @@ internal static class Finishing
             for (int i = 0; i < shape.triangles.Count; i += 3)
             {
                 var a = shape.triangles[i];
-var b = shape.triangles[i + 1];
-var c = shape.triangles[i + 2];
+                var b = shape.triangles[i + 1];
+                var c = shape.triangles[i + 2];
                 SplitTriangle(split, a, b, c, Middle(a, b), Middle(b, c), Middle(c, a));
             }
             shape.triangles = split;
-            if (middles.Count == 0) return;
+            if (middles.Count == 0)
+                return;
 
             int Middle(int from, int to)
             {
                 var start = shape.corners[from];
-var end = shape.corners[to];
-                if (Vector3.Distance(start.position, end.position) <= longest) return -1;
+                var end = shape.corners[to];
+                if (Vector3.Distance(start.position, end.position) <= longest)
+                    return -1;
                 var edge = from < to ? (from, to) : (to, from);
-                if (middles.TryGetValue(edge, out int known)) return known;
+                if (middles.TryGetValue(edge, out int known))
+                    return known;
                 start.position = (start.position + end.position) / 2;
                 start.normal = start.outward = Vector3.Normalize(start.normal + end.normal + new Vector3(1e-5f));
                 shape.corners.Add(start);
@@ -66,7 +69,13 @@ var end = shape.corners[to];
         for (int i = 0; i < newPlaces.Length; i++)
         {
             var corner = shape.corners[i];
-            var key = (Grid(corner.position, 1000), Grid(corner.normal, 20), corner.paint, (int)(corner.shade * 50), (int)(corner.glow * 10));
+            var key = (
+                Grid(corner.position, 1000),
+                Grid(corner.normal, 20),
+                corner.paint,
+                (int)(corner.shade * 50),
+                (int)(corner.glow * 10)
+            );
             if (!known.TryGetValue(key, out newPlaces[i]))
             {
                 known[key] = newPlaces[i] = kept.Count;
@@ -77,12 +86,13 @@ var end = shape.corners[to];
         for (int i = 0; i < shape.triangles.Count; i += 3)
         {
             var a = newPlaces[shape.triangles[i]];
-var b = newPlaces[shape.triangles[i + 1]];
-var c = newPlaces[shape.triangles[i + 2]];
-            if (a != b && b != c && a != c) triangles.AddRange([a, b, c]);
+            var b = newPlaces[shape.triangles[i + 1]];
+            var c = newPlaces[shape.triangles[i + 2]];
+            if (a != b && b != c && a != c)
+                triangles.AddRange([a, b, c]);
         }
         shape.corners = kept;
-shape.triangles = triangles;
+        shape.triangles = triangles;
     }
 
     /// <summary>Keeps the triangles for which the test holds, and only their corners.</summary>
@@ -93,7 +103,8 @@ shape.triangles = triangles;
         var triangles = new List<int>();
         for (int i = 0; i < shape.triangles.Count; i++)
         {
-            if (!isKept(i / 3)) continue;
+            if (!isKept(i / 3))
+                continue;
             int old = shape.triangles[i];
             if (!newPlaces.TryGetValue(old, out int place))
             {
@@ -103,7 +114,7 @@ shape.triangles = triangles;
             triangles.Add(place);
         }
         shape.corners = corners;
-shape.triangles = triangles;
+        shape.triangles = triangles;
     }
 
     private static (int, int, int) Grid(Vector3 value, float steps) =>
@@ -112,10 +123,21 @@ shape.triangles = triangles;
     private static void SplitTriangle(List<int> into, int a, int b, int c, int ab, int bc, int ca)
     {
         int splits = (ab >= 0 ? 1 : 0) + (bc >= 0 ? 1 : 0) + (ca >= 0 ? 1 : 0);
-        if (splits == 0) { into.AddRange([a, b, c]); return; }
-        if (splits == 3) { into.AddRange([a, ab, ca, ab, b, bc, ca, bc, c, ab, bc, ca]); return; }
-        while (ab < 0 || splits == 2 && bc < 0) (a, b, c, ab, bc, ca) = (b, c, a, bc, ca, ab);
-        if (splits == 1) into.AddRange([a, ab, c, ab, b, c]);
-        else into.AddRange([ab, b, bc, a, ab, bc, a, bc, c]);
+        if (splits == 0)
+        {
+            into.AddRange([a, b, c]);
+            return;
+        }
+        if (splits == 3)
+        {
+            into.AddRange([a, ab, ca, ab, b, bc, ca, bc, c, ab, bc, ca]);
+            return;
+        }
+        while (ab < 0 || splits == 2 && bc < 0)
+            (a, b, c, ab, bc, ca) = (b, c, a, bc, ca, ab);
+        if (splits == 1)
+            into.AddRange([a, ab, c, ab, b, c]);
+        else
+            into.AddRange([ab, b, bc, a, ab, bc, a, bc, c]);
     }
 }

@@ -19,7 +19,7 @@ internal sealed class HeightMap
     public HeightMap(Vector2 min, Vector2 max, float floor)
     {
         _corner = min - new Vector2(margin);
-_floor = floor;
+        _floor = floor;
         _width = (int)((max.X - min.X + 2 * margin) / cell) + 1;
         _height = (int)((max.Y - min.Y + 2 * margin) / cell) + 1;
         _heights = new float[_width * _height];
@@ -29,21 +29,24 @@ _floor = floor;
     public void Add(Vector3 a, Vector3 b, Vector3 c)
     {
         var p = ToCells(a);
-var q = ToCells(b);
-var r = ToCells(c);
+        var q = ToCells(b);
+        var r = ToCells(c);
         float area = Cross(q - p, r - p);
-        if (MathF.Abs(area) < 1e-5f) return;
+        if (MathF.Abs(area) < 1e-5f)
+            return;
         var min = Vector2.Min(p, Vector2.Min(q, r));
-var max = Vector2.Max(p, Vector2.Max(q, r));
+        var max = Vector2.Max(p, Vector2.Max(q, r));
         for (int y = Math.Max(0, (int)min.Y); y <= Math.Min(_height - 1, (int)max.Y + 1); y++)
-            for (int x = Math.Max(0, (int)min.X); x <= Math.Min(_width - 1, (int)max.X + 1); x++)
-            {
-                var point = new Vector2(x + 0.5f, y + 0.5f);
-                float u = Cross(point - p, r - p) / area, v = Cross(q - p, point - p) / area;
-                if (u < -0.01f || v < -0.01f || u + v > 1.01f) continue;
-                ref float height = ref _heights[y * _width + x];
-                height = MathF.Max(height, a.Z + u * (b.Z - a.Z) + v * (c.Z - a.Z));
-            }
+        for (int x = Math.Max(0, (int)min.X); x <= Math.Min(_width - 1, (int)max.X + 1); x++)
+        {
+            var point = new Vector2(x + 0.5f, y + 0.5f);
+            float u = Cross(point - p, r - p) / area,
+                v = Cross(q - p, point - p) / area;
+            if (u < -0.01f || v < -0.01f || u + v > 1.01f)
+                continue;
+            ref float height = ref _heights[y * _width + x];
+            height = MathF.Max(height, a.Z + u * (b.Z - a.Z) + v * (c.Z - a.Z));
+        }
     }
 
     /// <summary>The share of the sky that is hidden from a point.</summary>
@@ -58,7 +61,8 @@ var max = Vector2.Max(p, Vector2.Max(q, r));
             {
                 float distance = 0.01575f * step * step + 0.02f;
                 float rise = HeightAt(new Vector2(point.X, point.Y) + direction * distance) - point.Z;
-                if (rise > 0) highest = MathF.Max(highest, rise / MathF.Sqrt(rise * rise + distance * distance));
+                if (rise > 0)
+                    highest = MathF.Max(highest, rise / MathF.Sqrt(rise * rise + distance * distance));
             }
             hidden += highest;
         }
@@ -72,6 +76,8 @@ var max = Vector2.Max(p, Vector2.Max(q, r));
     }
 
     private Vector2 ToCells(Vector3 point) => ToCells(new Vector2(point.X, point.Y));
+
     private Vector2 ToCells(Vector2 point) => (point - _corner) / cell;
+
     private static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
 }

@@ -9,13 +9,17 @@ namespace Engine.Models;
 public class Model : Mesh
 {
     public List<ModelPart> parts = [];
+
     /// <summary>The piece that this one is mounted on, and where: they darken each other.</summary>
     public Model? on;
     public Vector3 at;
+
     /// <summary>How strongly it is darkened where it sees little of the sky.</summary>
     public float darkening = 1;
+
     /// <summary>For things on the floor in place of that: brightness at the floor, and what each unit of height adds.</summary>
     public Vector2 rising;
+
     /// <summary>Seen from all sides also in battle, like a key that turns.</summary>
     public bool whole;
 
@@ -28,12 +32,20 @@ public class Model : Mesh
     private StandIn? _standIn;
     private CloseUp? _closeUp;
 
-    public override Mesh? standIn { get { Build(); return _standIn; } }
+    public override Mesh? standIn
+    {
+        get
+        {
+            Build();
+            return _standIn;
+        }
+    }
     public override Mesh closeUp => _closeUp ??= new(this);
 
     protected internal override void OnAfterDeserialize()
     {
-        if (on is not null && !on._carried.Contains(this)) on._carried.Add(this);
+        if (on is not null && !on._carried.Contains(this))
+            on._carried.Add(this);
         _closeUp = null;
         Forget();
     }
@@ -48,12 +60,16 @@ public class Model : Mesh
     private Shape Finish(float detail, bool forBattle)
     {
         var shape = AddParts(detail, forBattle);
-        if (forBattle && !whole) VisibleSkin.Keep(shape);
+        if (forBattle && !whole)
+            VisibleSkin.Keep(shape);
         Finishing.Split(shape, forBattle ? battleEdge : closeUpEdge);
-        if (rising != default) BrightenUpwards(shape);
-        else if (darkening > 0) Darken(shape, (forBattle ? 0.66f : 0.85f) * darkening);
+        if (rising != default)
+            BrightenUpwards(shape);
+        else if (darkening > 0)
+            Darken(shape, (forBattle ? 0.66f : 0.85f) * darkening);
         Finishing.JoinOutward(shape);
-        if (forBattle && !whole) VisibleSkin.Keep(shape);
+        if (forBattle && !whole)
+            VisibleSkin.Keep(shape);
         Finishing.Weld(shape);
         return shape;
     }
@@ -61,7 +77,8 @@ public class Model : Mesh
     private Shape AddParts(float detail, bool forBattle)
     {
         var shape = new Shape(detail, forBattle);
-        foreach (var part in parts) part.AddTo(shape);
+        foreach (var part in parts)
+            part.AddTo(shape);
         return shape;
     }
 
@@ -78,7 +95,7 @@ public class Model : Mesh
     private void Darken(Shape shape, float strength)
     {
         var place = PlaceInWhole();
-var others = new List<(Shape, Vector3)>();
+        var others = new List<(Shape, Vector3)>();
         Root().Collect(others, Vector3.Zero, this);
         others.Add((shape, place));
         var map = MapOf(others);
@@ -86,42 +103,54 @@ var others = new List<(Shape, Vector3)>();
         {
             var corner = shape.corners[i];
             float hidden = map.Hides(corner.position + place + corner.normal * 0.035f);
-            if (corner.normal.Z < -0.3f) hidden = MathF.Max(hidden, 0.6f);
+            if (corner.normal.Z < -0.3f)
+                hidden = MathF.Max(hidden, 0.6f);
             corner.sky = Math.Clamp(1 - hidden * strength * 1.25f, 0.18f, 1);
             shape.corners[i] = corner;
         }
     }
 
     private Model Root() => on is null ? this : on.Root();
+
     private Vector3 PlaceInWhole() => on is null ? default : on.PlaceInWhole() + at;
 
     /// <summary>Every piece of the whole that throws darkness, with its place.</summary>
     private void Collect(List<(Shape, Vector3)> into, Vector3 place, Model except)
     {
-        if (!ReferenceEquals(this, except) && darkening > 0) into.Add((AddParts(battleDetail, forBattle: true), place));
-        foreach (var piece in _carried) piece.Collect(into, place + piece.at, except);
+        if (!ReferenceEquals(this, except) && darkening > 0)
+            into.Add((AddParts(battleDetail, forBattle: true), place));
+        foreach (var piece in _carried)
+            piece.Collect(into, place + piece.at, except);
     }
 
     private static HeightMap MapOf(List<(Shape shape, Vector3 place)> pieces)
     {
         var min = new Vector2(float.MaxValue);
-var max = new Vector2(float.MinValue);
+        var max = new Vector2(float.MinValue);
         foreach (var (shape, place) in pieces)
-            foreach (var corner in shape.corners)
-            {
-                var point = corner.position + place;
-                min = Vector2.Min(min, new(point.X, point.Y));
-max = Vector2.Max(max, new(point.X, point.Y));
-            }
+        foreach (var corner in shape.corners)
+        {
+            var point = corner.position + place;
+            min = Vector2.Min(min, new(point.X, point.Y));
+            max = Vector2.Max(max, new(point.X, point.Y));
+        }
         var map = new HeightMap(min, max, floor: 0);
         foreach (var (shape, place) in pieces)
-            for (int i = 0; i < shape.triangles.Count; i += 3) map.Add(At(shape, i) + place, At(shape, i + 1) + place, At(shape, i + 2) + place);
+            for (int i = 0; i < shape.triangles.Count; i += 3)
+                map.Add(At(shape, i) + place, At(shape, i + 1) + place, At(shape, i + 2) + place);
         return map;
 
         static Vector3 At(Shape shape, int index) => shape.corners[shape.triangles[index]].position;
     }
 
-    private delegate void Filling(Vector3[] vertices, Vector3[] normals, Vector3[] outlineNormals, Vector2[] uv, Color32[] colors, int[][] triangles);
+    private delegate void Filling(
+        Vector3[] vertices,
+        Vector3[] normals,
+        Vector3[] outlineNormals,
+        Vector2[] uv,
+        Color32[] colors,
+        int[][] triangles
+    );
 
     /// <summary>From heights that count upwards to the world's, where negative z is up.</summary>
     private static Vector3 ToWorld(Vector3 vector) => new(vector.X, vector.Y, -vector.Z);
@@ -131,16 +160,16 @@ max = Vector2.Max(max, new(point.X, point.Y));
         var corners = shape.corners;
         int count = corners.Count;
         var vertices = new Vector3[count];
-var normals = new Vector3[count];
-var outward = new Vector3[count];
+        var normals = new Vector3[count];
+        var outward = new Vector3[count];
         var uv = new Vector2[count];
-var colors = new Color32[count];
+        var colors = new Color32[count];
         for (int i = 0; i < count; i++)
         {
             var corner = corners[i];
             vertices[i] = ToWorld(corner.position);
-normals[i] = ToWorld(corner.normal);
-outward[i] = ToWorld(corner.outward);
+            normals[i] = ToWorld(corner.normal);
+            outward[i] = ToWorld(corner.outward);
             uv[i] = new((int)corner.paint, corner.glow);
             byte shade = (byte)Math.Clamp(corner.shade * 127, 0, 255);
             colors[i] = new(shade, shade, shade, (byte)(corner.sky * 255));
@@ -151,7 +180,8 @@ outward[i] = ToWorld(corner.outward);
     private static int[] Clockwise(List<int> triangles)
     {
         var turned = new int[triangles.Count];
-        for (int i = 0; i < turned.Length; i += 3) (turned[i], turned[i + 1], turned[i + 2]) = (triangles[i], triangles[i + 2], triangles[i + 1]);
+        for (int i = 0; i < turned.Length; i += 3)
+            (turned[i], turned[i + 1], turned[i + 2]) = (triangles[i], triangles[i + 2], triangles[i + 1]);
         return turned;
     }
 
@@ -161,7 +191,16 @@ outward[i] = ToWorld(corner.outward);
         {
             var corners = shape.standInCorners;
             var outward = corners.Select(corner => ToWorld(corner.outward)).ToArray();
-            Fill([.. corners.Select(corner => ToWorld(corner.position))], outward, outward, [], [], [[.. shape.standInTriangles]]);
+            Fill(
+                [.. corners.Select(corner => ToWorld(corner.position))],
+                outward,
+                outward,
+                [],
+                [],
+                [
+                    [.. shape.standInTriangles],
+                ]
+            );
         }
     }
 

@@ -6,18 +6,24 @@ namespace Engine.Models;
 public abstract class ModelPart
 {
     public Vector3 at;
+
     /// <summary>Degrees about x, y and z; first about y, then x, then z.</summary>
     public Vector3 turn;
     public float scale = 1;
+
     /// <summary>Once more on the other side.</summary>
     public bool mirror;
+
     /// <summary>So many of them round the model's upright axis.</summary>
     public int ring = 1;
+
     /// <summary>Places in the ring that stay empty.</summary>
     public int[] skip = [];
     public Paint paint;
+
     /// <summary>Darkens or lightens the paint.</summary>
     public float shade = 1;
+
     /// <summary>How much it shines by itself.</summary>
     public float glow;
 
@@ -25,14 +31,20 @@ public abstract class ModelPart
 
     internal void AddTo(Shape shape)
     {
-        var place = Matrix4x4.CreateScale(scale) * Matrix4x4.CreateRotationY(turn.Y * toRadians) * Matrix4x4.CreateRotationX(turn.X * toRadians)
-            * Matrix4x4.CreateRotationZ(turn.Z * toRadians) * Matrix4x4.CreateTranslation(at);
+        var place =
+            Matrix4x4.CreateScale(scale)
+            * Matrix4x4.CreateRotationY(turn.Y * toRadians)
+            * Matrix4x4.CreateRotationX(turn.X * toRadians)
+            * Matrix4x4.CreateRotationZ(turn.Z * toRadians)
+            * Matrix4x4.CreateTranslation(at);
         for (int i = 0; i < ring; i++)
         {
-            if (skip.Contains(i)) continue;
+            if (skip.Contains(i))
+                continue;
             var round = place * Matrix4x4.CreateRotationZ(i * MathF.Tau / ring);
             AddAt(shape, round);
-            if (mirror) AddAt(shape, round * Matrix4x4.CreateScale(-1, 1, 1));
+            if (mirror)
+                AddAt(shape, round * Matrix4x4.CreateScale(-1, 1, 1));
         }
     }
 
@@ -56,6 +68,7 @@ public sealed class Group : ModelPart
 
     protected override void Build(Shape shape)
     {
-        foreach (var part in parts) part.AddTo(shape);
+        foreach (var part in parts)
+            part.AddTo(shape);
     }
 }

@@ -9,10 +9,13 @@ public struct Corner
     public Vector3 normal;
     public Vector3 outward;
     public Paint paint;
+
     /// <summary>Darkens or lightens the paint.</summary>
     public float shade;
+
     /// <summary>How much it shines by itself.</summary>
     public float glow;
+
     /// <summary>How much of the sky it sees.</summary>
     public float sky;
 }
@@ -35,6 +38,7 @@ public sealed class Shape(float detail, bool forBattle)
     public Paint paint;
     public float shade = 1;
     public float glow;
+
     /// <summary>Too small to matter for shadow and outline.</summary>
     public bool small;
 
@@ -51,23 +55,38 @@ public sealed class Shape(float detail, bool forBattle)
     }
 
     public void Push(Vector3 at) => Push(Matrix4x4.CreateTranslation(at));
+
     public void Pop() => place = _places.Pop();
 
-    public void Use(Paint slot, float shadeOfPaint = 1, float ownLight = 0) {paint = slot;
-shade = shadeOfPaint;
-glow = ownLight;
-}
+    public void Use(Paint slot, float shadeOfPaint = 1, float ownLight = 0)
+    {
+        paint = slot;
+        shade = shadeOfPaint;
+        glow = ownLight;
+    }
 
     public int Add(Vector3 position, Vector3 normal)
     {
         var turned = Vector3.Normalize(Vector3.TransformNormal(normal, place));
-        corners.Add(new() { position = Vector3.Transform(position, place), normal = turned, outward = turned, paint = paint, shade = shade, glow = glow, sky = 1 });
+        corners.Add(
+            new()
+            {
+                position = Vector3.Transform(position, place),
+                normal = turned,
+                outward = turned,
+                paint = paint,
+                shade = shade,
+                glow = glow,
+                sky = 1,
+            }
+        );
         return corners.Count - 1;
     }
 
     public void AddTriangle(int a, int b, int c)
     {
-        if (place.GetDeterminant() < 0) (b, c) = (c, b);   // a mirrored part would show its inside
+        if (place.GetDeterminant() < 0)
+            (b, c) = (c, b); // a mirrored part would show its inside
         triangles.AddRange([a, b, c]);
     }
 
@@ -89,17 +108,22 @@ glow = ownLight;
     public void AddCap(IReadOnlyList<Vector2> outline, float height, bool fromBelow = false)
     {
         int first = corners.Count;
-        foreach (var corner in outline) Add(new(corner, height), fromBelow ? -Vector3.UnitZ : Vector3.UnitZ);
+        foreach (var corner in outline)
+            Add(new(corner, height), fromBelow ? -Vector3.UnitZ : Vector3.UnitZ);
         foreach (var (a, b, c) in EarClipping.Cut(outline))
-            if (fromBelow) AddTriangle(first + b, first + a, first + c);
-            else AddTriangle(first + a, first + b, first + c);
+            if (fromBelow)
+                AddTriangle(first + b, first + a, first + c);
+            else
+                AddTriangle(first + a, first + b, first + c);
     }
 
     /// <summary>The wall of a large part for the stand-in, closed below, where no lid can shade the part itself; open if one looks through it.</summary>
     public void AddToStandIn(IReadOnlyList<Vector2> outline, float from, float to, bool isOpen = false)
     {
-        if (small || !forBattle) return;
-        int count = outline.Count, first = standInCorners.Count;
+        if (small || !forBattle)
+            return;
+        int count = outline.Count,
+            first = standInCorners.Count;
         float thickness = Thickness(outline);
         foreach (var (height, lean) in (ReadOnlySpan<(float, float)>)[(from, -0.6f), (to, 0.6f)])
             for (int i = 0; i < count; i++)
@@ -109,23 +133,28 @@ glow = ownLight;
             }
         for (int i = 0; i < count; i++)
         {
-            int here = first + i, next = first + (i + 1) % count;
+            int here = first + i,
+                next = first + (i + 1) % count;
             standInTriangles.AddRange([here, next, next + count, here, next + count, here + count]);
         }
-        if (isOpen) return;
-        foreach (var (a, b, c) in EarClipping.Cut(outline)) standInTriangles.AddRange([first + a, first + b, first + c]);
+        if (isOpen)
+            return;
+        foreach (var (a, b, c) in EarClipping.Cut(outline))
+            standInTriangles.AddRange([first + a, first + b, first + c]);
     }
 
     /// <summary>A flat ring, whose hole stays open.</summary>
     public void AddRingToStandIn(float innerRadius, float outerRadius)
     {
-        if (small || !forBattle) return;
+        if (small || !forBattle)
+            return;
         const int sides = 8;
         int first = standInCorners.Count;
         for (int i = 0; i < sides; i++)
         {
             var way = Contour.At(i * MathF.Tau / sides, 1);
-            int here = first + i * 2, next = first + (i + 1) % sides * 2;
+            int here = first + i * 2,
+                next = first + (i + 1) % sides * 2;
             AddStandInCorner(new(way * innerRadius, 0), new(-way, 0), thinnest);
             AddStandInCorner(new(way * outerRadius, 0), new(way, 0), thinnest);
             standInTriangles.AddRange([here, here + 1, next + 1, here, next + 1, next]);
@@ -136,10 +165,12 @@ glow = ownLight;
     private static float Thickness(IReadOnlyList<Vector2> outline)
     {
         var min = outline[0];
-var max = outline[0];
-        foreach (var corner in outline) {min = Vector2.Min(min, corner);
-max = Vector2.Max(max, corner);
-}
+        var max = outline[0];
+        foreach (var corner in outline)
+        {
+            min = Vector2.Min(min, corner);
+            max = Vector2.Max(max, corner);
+        }
         return Math.Clamp(MathF.Min(max.X - min.X, max.Y - min.Y) / 0.4f, thinnest, 1);
     }
 

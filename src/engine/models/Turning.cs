@@ -16,10 +16,10 @@ internal static class Turning
         for (int i = 0; i + 1 < profile.Length; i++)
         {
             var lower = profile[i];
-var upper = profile[i + 1];
+            var upper = profile[i + 1];
             var face = Face(profile, i);
             var lowerNormal = i > 0 ? Bend(Face(profile, i - 1), face) : face;
-var upperNormal = i + 2 < profile.Length ? Bend(Face(profile, i + 1), face) : face;
+            var upperNormal = i + 2 < profile.Length ? Bend(Face(profile, i + 1), face) : face;
             int first = shape.corners.Count;
             for (int s = 0; s <= sides; s++)
             {
@@ -30,8 +30,10 @@ var upperNormal = i + 2 < profile.Length ? Bend(Face(profile, i + 1), face) : fa
             for (int s = 0; s < sides; s++)
             {
                 int corner = first + s * 2;
-                if (lower.X > point) shape.AddTriangle(corner, corner + 2, corner + 1);
-                if (upper.X > point) shape.AddTriangle(corner + 2, corner + 3, corner + 1);
+                if (lower.X > point)
+                    shape.AddTriangle(corner, corner + 2, corner + 1);
+                if (upper.X > point)
+                    shape.AddTriangle(corner + 2, corner + 3, corner + 1);
             }
         }
     }
@@ -41,16 +43,20 @@ var upperNormal = i + 2 < profile.Length ? Bend(Face(profile, i + 1), face) : fa
         for (int s = 0; s < stepsOfWedge; s++)
         {
             var start = Contour.At(Between(s), 1);
-var end = Contour.At(Between(s + 1), 1);
+            var end = Contour.At(Between(s + 1), 1);
             for (int i = 0; i + 1 < profile.Length; i++)
             {
                 var lower = profile[i];
-var upper = profile[i + 1];
-var face = Face(profile, i);
+                var upper = profile[i + 1];
+                var face = Face(profile, i);
                 var startNormal = new Vector3(start * face.X, face.Y);
-var endNormal = new Vector3(end * face.X, face.Y);
-                shape.AddQuad(shape.Add(new(start * lower.X, lower.Y), startNormal), shape.Add(new(end * lower.X, lower.Y), endNormal),
-                    shape.Add(new(end * upper.X, upper.Y), endNormal), shape.Add(new(start * upper.X, upper.Y), startNormal));
+                var endNormal = new Vector3(end * face.X, face.Y);
+                shape.AddQuad(
+                    shape.Add(new(start * lower.X, lower.Y), startNormal),
+                    shape.Add(new(end * lower.X, lower.Y), endNormal),
+                    shape.Add(new(end * upper.X, upper.Y), endNormal),
+                    shape.Add(new(start * upper.X, upper.Y), startNormal)
+                );
             }
         }
         float Between(int step) => fromAngle + (toAngle - fromAngle) * step / stepsOfWedge;
@@ -59,18 +65,25 @@ var endNormal = new Vector3(end * face.X, face.Y);
     /// <summary>Small things throw no shadow worth drawing. The lid lies below the lowest point, where it cannot shade the floor of a bowl.</summary>
     public static void AddToStandIn(Shape shape, ReadOnlySpan<Vector2> profile)
     {
-        float radius = 0, hole = float.MaxValue, from = float.MaxValue, to = float.MinValue;
+        float radius = 0,
+            hole = float.MaxValue,
+            from = float.MaxValue,
+            to = float.MinValue;
         foreach (var corner in profile)
-            {radius = MathF.Max(radius, corner.X);
-hole = MathF.Min(hole, corner.X);
-from = MathF.Min(from, corner.Y);
-to = MathF.Max(to, corner.Y);
-}
-        if (radius <= 0.09f && to - from <= 0.25f) return;
+        {
+            radius = MathF.Max(radius, corner.X);
+            hole = MathF.Min(hole, corner.X);
+            from = MathF.Min(from, corner.Y);
+            to = MathF.Max(to, corner.Y);
+        }
+        if (radius <= 0.09f && to - from <= 0.25f)
+            return;
         var outline = Contour.Polygon(Math.Clamp((int)(radius * 16), 5, 12), radius);
         shape.AddToStandIn(outline, from - 0.06f, to, isOpen: hole > point);
     }
 
     private static Vector2 Face(ReadOnlySpan<Vector2> profile, int index) => Contour.Outwards(profile[index], profile[index + 1]);
-    private static Vector2 Bend(Vector2 neighbour, Vector2 face) => Vector2.Dot(neighbour, face) > sameFace ? Contour.Direction(neighbour + face) : face;
+
+    private static Vector2 Bend(Vector2 neighbour, Vector2 face) =>
+        Vector2.Dot(neighbour, face) > sameFace ? Contour.Direction(neighbour + face) : face;
 }

@@ -20,22 +20,26 @@ internal sealed class VisibleSkin
     private VisibleSkin(Shape shape)
     {
         _shape = shape;
-_seen = new bool[shape.triangles.Count / 3];
-_projected = new Vector3[shape.corners.Count];
+        _seen = new bool[shape.triangles.Count / 3];
+        _projected = new Vector3[shape.corners.Count];
         var min = new Vector3(float.MaxValue);
-var max = new Vector3(float.MinValue);
-        foreach (var corner in shape.corners) {min = Vector3.Min(min, corner.position);
-max = Vector3.Max(max, corner.position);
-}
+        var max = new Vector3(float.MinValue);
+        foreach (var corner in shape.corners)
+        {
+            min = Vector3.Min(min, corner.position);
+            max = Vector3.Max(max, corner.position);
+        }
         _middle = (min + max) / 2;
-_reach = (max - min).Length() / 2 + 0.01f;
+        _reach = (max - min).Length() / 2 + 0.01f;
     }
 
     public static void Keep(Shape shape)
     {
-        if (shape.triangles.Count == 0) return;
+        if (shape.triangles.Count == 0)
+            return;
         var skin = new VisibleSkin(shape);
-        for (int view = 0; view < views; view++) skin.LookFrom(view * MathF.Tau / views, tilt);
+        for (int view = 0; view < views; view++)
+            skin.LookFrom(view * MathF.Tau / views, tilt);
         skin.LookFrom(0, 0);
         Finishing.Keep(shape, triangle => skin._seen[triangle]);
     }
@@ -43,7 +47,7 @@ _reach = (max - min).Length() / 2 + 0.01f;
     private void LookFrom(float angle, float lean)
     {
         var round = Contour.At(angle, MathF.Sin(lean));
-var down = MathF.Cos(lean);
+        var down = MathF.Cos(lean);
         var z = new Vector3(round, down);
         var side = Contour.At(angle + MathF.PI / 2, 1);
         var x = Vector3.Normalize(Vector3.Cross(new Vector3(side, 0.001f), z));
@@ -51,49 +55,64 @@ var down = MathF.Cos(lean);
         for (int i = 0; i < _projected.Length; i++)
         {
             var point = _shape.corners[i].position - _middle;
-            _projected[i] = new((Vector3.Dot(point, x) / _reach + 1) * size / 2, (Vector3.Dot(point, y) / _reach + 1) * size / 2, Vector3.Dot(point, z));
+            _projected[i] = new(
+                (Vector3.Dot(point, x) / _reach + 1) * size / 2,
+                (Vector3.Dot(point, y) / _reach + 1) * size / 2,
+                Vector3.Dot(point, z)
+            );
         }
         Array.Fill(_depths, float.MinValue);
         Array.Fill(_nearest, -1);
-        for (int triangle = 0; triangle < _seen.Length; triangle++) Paint(triangle);
-        foreach (int triangle in _nearest) if (triangle >= 0) _seen[triangle] = true;
-        for (int triangle = 0; triangle < _seen.Length; triangle++) _seen[triangle] |= SlippedThrough(triangle);
+        for (int triangle = 0; triangle < _seen.Length; triangle++)
+            Paint(triangle);
+        foreach (int triangle in _nearest)
+            if (triangle >= 0)
+                _seen[triangle] = true;
+        for (int triangle = 0; triangle < _seen.Length; triangle++)
+            _seen[triangle] |= SlippedThrough(triangle);
     }
 
     private (Vector3 a, Vector3 b, Vector3 c, float area) Corners(int triangle)
     {
         var a = _projected[_shape.triangles[triangle * 3]];
-var b = _projected[_shape.triangles[triangle * 3 + 1]];
-var c = _projected[_shape.triangles[triangle * 3 + 2]];
+        var b = _projected[_shape.triangles[triangle * 3 + 1]];
+        var c = _projected[_shape.triangles[triangle * 3 + 2]];
         return (a, b, c, (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X));
     }
 
     private void Paint(int triangle)
     {
         var (a, b, c, area) = Corners(triangle);
-        if (area <= 1e-4f) return;   // seen from behind
+        if (area <= 1e-4f)
+            return; // seen from behind
         var min = Vector3.Min(a, Vector3.Min(b, c));
-var max = Vector3.Max(a, Vector3.Max(b, c));
+        var max = Vector3.Max(a, Vector3.Max(b, c));
         for (int j = Math.Max(0, (int)min.Y); j <= Math.Min(size - 1, (int)max.Y + 1); j++)
-            for (int i = Math.Max(0, (int)min.X); i <= Math.Min(size - 1, (int)max.X + 1); i++)
-            {
-                float x = i + 0.5f - a.X, y = j + 0.5f - a.Y;
-                float u = (x * (c.Y - a.Y) - y * (c.X - a.X)) / area, v = ((b.X - a.X) * y - (b.Y - a.Y) * x) / area;
-                if (u < 0 || v < 0 || u + v > 1) continue;
-                float depth = a.Z + u * (b.Z - a.Z) + v * (c.Z - a.Z);
-                if (depth <= _depths[j * size + i]) continue;
-                _depths[j * size + i] = depth;
-                _nearest[j * size + i] = triangle;
-            }
+        for (int i = Math.Max(0, (int)min.X); i <= Math.Min(size - 1, (int)max.X + 1); i++)
+        {
+            float x = i + 0.5f - a.X,
+                y = j + 0.5f - a.Y;
+            float u = (x * (c.Y - a.Y) - y * (c.X - a.X)) / area,
+                v = ((b.X - a.X) * y - (b.Y - a.Y) * x) / area;
+            if (u < 0 || v < 0 || u + v > 1)
+                continue;
+            float depth = a.Z + u * (b.Z - a.Z) + v * (c.Z - a.Z);
+            if (depth <= _depths[j * size + i])
+                continue;
+            _depths[j * size + i] = depth;
+            _nearest[j * size + i] = triangle;
+        }
     }
 
     /// <summary>Too small to meet the middle of a pixel, yet not behind anything.</summary>
     private bool SlippedThrough(int triangle)
     {
         var (a, b, c, area) = Corners(triangle);
-        if (area is <= 1e-4f or >= 3) return false;
+        if (area is <= 1e-4f or >= 3)
+            return false;
         var middle = (a + b + c) / 3;
-        int x = Math.Clamp((int)middle.X, 0, size - 1), y = Math.Clamp((int)middle.Y, 0, size - 1);
+        int x = Math.Clamp((int)middle.X, 0, size - 1),
+            y = Math.Clamp((int)middle.Y, 0, size - 1);
         return middle.Z > _depths[y * size + x] - 0.012f;
     }
 }

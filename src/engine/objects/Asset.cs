@@ -8,16 +8,18 @@ public abstract class Asset : EngineObject
 
     /// <summary>Runs when the fields are set, also on a private copy.</summary>
     protected internal virtual void OnAfterDeserialize() { }
+
     /// <summary>The authored fields are about to be written to a sheet.</summary>
     protected internal virtual void OnBeforeSerialize() { }
 
     /// <summary>A private asset with the same values, which the resources do not know: records copied deeply, links shared.</summary>
-    public static T Copy<T>(T asset) where T : Asset
+    public static T Copy<T>(T asset)
+        where T : Asset
     {
         var copy = (T)Activator.CreateInstance(asset.GetType(), nonPublic: true)!;
         FieldPlan.Of(asset.GetType()).Copy(asset, copy, CopyContext.shared);
         copy.name = asset.name;
-copy.path = "";
+        copy.path = "";
         copy.OnAfterDeserialize();
         return copy;
     }

@@ -7,6 +7,7 @@ internal sealed class AuthoredField
 {
     public readonly string name;
     public readonly FieldType type;
+
     /// <summary>Null for a property.</summary>
     public readonly FieldInfo? info;
 
@@ -30,8 +31,10 @@ internal sealed class AuthoredField
 
     public void Set(object owner, object? value)
     {
-        if (info is not null) info.SetValue(owner, value);
-        else _property!.SetValue(owner, value);
+        if (info is not null)
+            info.SetValue(owner, value);
+        else
+            _property!.SetValue(owner, value);
     }
 
     /// <summary>Without the underscore of a private field, and that of a property which keeps its value itself.</summary>

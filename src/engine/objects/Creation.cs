@@ -18,21 +18,26 @@ internal static class Creation
             root.Enter(scene);
             Collect(root);
         }
-        foreach (var root in roots) root.RefreshActivity();
+        foreach (var root in roots)
+            root.RefreshActivity();
         CreateAndEnable(first);
     }
 
     /// <summary>A copy of the component with its object and all below, in an open scene and alive.</summary>
     public static Component Copy(Component original, Transform? parent)
     {
-        int first = _made.Count, firstOriginal = _originals.Count;
+        int first = _made.Count,
+            firstOriginal = _originals.Count;
         int number = ++_copyNumber;
         var root = CopyTree(original.sceneObject, number, first);
-        if (original.copyIndex < 0) Add(original, root, first);
+        if (original.copyIndex < 0)
+            Add(original, root, first);
         var copy = _made[first + original.copyIndex];
         CopyFields(first, firstOriginal, new CopyContext(number, _made, first));
-        if (parent == null) root.Enter(Scenes.active, asRoot: true);
-        else root.transform.EnterBelow(parent);
+        if (parent == null)
+            root.Enter(Scenes.active, asRoot: true);
+        else
+            root.transform.EnterBelow(parent);
         root.RefreshActivity();
         CreateAndEnable(first);
         return copy;
@@ -45,12 +50,15 @@ internal static class Creation
         original.copyNumber = number;
         // What was destroyed in this frame still hangs there, and is left out. Of a tree that is gone as a whole nothing is.
         foreach (var component in original.componentList)
-            if (component.destroyed && !original.destroyed) component.copyIndex = -1;
-            else Add(component, copy, first);
+            if (component.destroyed && !original.destroyed)
+                component.copyIndex = -1;
+            else
+                Add(component, copy, first);
         for (int i = 0; i < original.transform.childCount; i++)
         {
             var child = original.transform.GetChild(i).sceneObject;
-            if (!child.destroyed || original.destroyed) copy.transform.Attach(CopyTree(child, number, first).transform);
+            if (!child.destroyed || original.destroyed)
+                copy.transform.Attach(CopyTree(child, number, first).transform);
         }
         return copy;
     }
@@ -67,29 +75,36 @@ internal static class Creation
         int count = _originals.Count - firstOriginal;
         for (int i = 0; i < count; i++)
         {
-            Component original = _originals[firstOriginal + i], copy = _made[first + i];
+            Component original = _originals[firstOriginal + i],
+                copy = _made[first + i];
             copy.name = original.name;
-copy.enabled = original.enabled;
-            if (copy is Transform transform) transform.CopyPose((Transform)original);
-            else copy.type.plan.Copy(original, copy, context);
+            copy.enabled = original.enabled;
+            if (copy is Transform transform)
+                transform.CopyPose((Transform)original);
+            else
+                copy.type.plan.Copy(original, copy, context);
         }
         _originals.RemoveRange(firstOriginal, count);
         for (int i = first; i < first + count; i++)
-            if ((_made[i].type.callbacks & Callbacks.AfterDeserialize) != 0) _made[i].OnAfterDeserialize();
+            if ((_made[i].type.callbacks & Callbacks.AfterDeserialize) != 0)
+                _made[i].OnAfterDeserialize();
     }
 
     private static void Collect(SceneObject sceneObject)
     {
         _made.AddRange(sceneObject.componentList);
-        for (int i = 0; i < sceneObject.transform.childCount; i++) Collect(sceneObject.transform.GetChild(i).sceneObject);
+        for (int i = 0; i < sceneObject.transform.childCount; i++)
+            Collect(sceneObject.transform.GetChild(i).sceneObject);
     }
 
     /// <summary>First every OnCreate, parent first and in component order, then every OnEnable: the same order on every peer.</summary>
     private static void CreateAndEnable(int first)
     {
         int end = _made.Count;
-        for (int i = first; i < end; i++) _made[i].Create();
-        for (int i = first; i < end; i++) _made[i].AllowEnable();
+        for (int i = first; i < end; i++)
+            _made[i].Create();
+        for (int i = first; i < end; i++)
+            _made[i].AllowEnable();
         _made.RemoveRange(first, end - first);
     }
 }

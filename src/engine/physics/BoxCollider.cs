@@ -5,11 +5,30 @@ namespace Engine;
 /// <summary>A rectangle that turns with its transform.</summary>
 public sealed class BoxCollider() : Collider(hasInside: true)
 {
-    public Vector2 size { get => _size; set { _size = value; MarkMoved(); } }
-    public Vector2 offset { get => _offset; set { _offset = value; MarkMoved(); } }
+    public Vector2 size
+    {
+        get => _size;
+        set
+        {
+            _size = value;
+            MarkMoved();
+        }
+    }
+    public Vector2 offset
+    {
+        get => _offset;
+        set
+        {
+            _offset = value;
+            MarkMoved();
+        }
+    }
 
-    [Authored] private Vector2 _size = Vector2.One;
-    [Authored] private Vector2 _offset;
+    [Authored]
+    private Vector2 _size = Vector2.One;
+
+    [Authored]
+    private Vector2 _offset;
 
     private protected override void Place()
     {

@@ -11,11 +11,15 @@ public abstract class Collider : Component
         get => _isTrigger;
         set
         {
-            if (_isTrigger == value) return;
+            if (_isTrigger == value)
+                return;
             _isTrigger = value;
-            if (slot < 0) return;
-            if (value) Triggers.Add(this);
-            else Triggers.Remove(this);
+            if (slot < 0)
+                return;
+            if (value)
+                Triggers.Add(this);
+            else
+                Triggers.Remove(this);
         }
     }
 
@@ -24,7 +28,8 @@ public abstract class Collider : Component
     {
         get
         {
-            if (!_isPlaced) Place();
+            if (!_isPlaced)
+                Place();
             return _bounds;
         }
     }
@@ -33,20 +38,24 @@ public abstract class Collider : Component
     {
         get
         {
-            if (!_isPlaced) Place();
+            if (!_isPlaced)
+                Place();
             return new(_points, _radius, _hasInside);
         }
     }
 
     /// <summary>Its number in the grid; -1 while it is inactive.</summary>
     internal int slot = -1;
+
     /// <summary>Told by the transform that it moved, and not placed anew in the grid.</summary>
     internal bool awaitsGrid;
+
     /// <summary>Grows whenever it becomes active.</summary>
     internal int activation;
     internal Collider? nextOnTransform;
 
-    [Authored] private bool _isTrigger;
+    [Authored]
+    private bool _isTrigger;
 
     private readonly bool _hasInside;
     private Vector2[] _points = [];
@@ -66,7 +75,8 @@ public abstract class Collider : Component
     protected internal override void OnRemove()
     {
         ref var link = ref transform.collider;
-        while (!ReferenceEquals(link, this)) link = ref link!.nextOnTransform;
+        while (!ReferenceEquals(link, this))
+            link = ref link!.nextOnTransform;
         link = nextOnTransform;
     }
 
@@ -74,7 +84,8 @@ public abstract class Collider : Component
     internal void MarkMoved()
     {
         _isPlaced = false;
-        if (slot >= 0) ColliderGrid.Await(this);
+        if (slot >= 0)
+            ColliderGrid.Await(this);
     }
 
     /// <summary>Puts the outline into the world.</summary>
@@ -83,7 +94,8 @@ public abstract class Collider : Component
     private protected void Place(ReadOnlySpan<Vector2> outline, float radius = 0)
     {
         ref readonly var world = ref transform.worldMatrix;
-        if (_points.Length != outline.Length) _points = new Vector2[outline.Length];
+        if (_points.Length != outline.Length)
+            _points = new Vector2[outline.Length];
         for (int i = 0; i < outline.Length; i++)
         {
             var point = outline[i];
@@ -92,11 +104,14 @@ public abstract class Collider : Component
         _radius = radius;
         _isPlaced = true;
 
-        Vector2 min, max;
+        Vector2 min,
+            max;
         min = max = _points.Length > 0 ? _points[0] : new(world.M41, world.M42);
-        foreach (var point in _points) {min = Vector2.Min(min, point);
-max = Vector2.Max(max, point);
-}
+        foreach (var point in _points)
+        {
+            min = Vector2.Min(min, point);
+            max = Vector2.Max(max, point);
+        }
         _bounds = (min - new Vector2(radius), max + new Vector2(radius));
     }
 }

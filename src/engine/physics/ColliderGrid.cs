@@ -42,7 +42,7 @@ internal static class ColliderGrid
 
     private static readonly Cell[] _cells = new Cell[large + 1];
     private static readonly Stack<int> _freeSlots = new();
-    private static readonly Stack<Listing[]> _spareLists = new();   // of cells that were left: who drives on needs no new ones
+    private static readonly Stack<Listing[]> _spareLists = new(); // of cells that were left: who drives on needs no new ones
     private static readonly List<Collider> _awaiting = [];
 
     private static Entry[] _entries = new Entry[256];
@@ -53,7 +53,8 @@ internal static class ColliderGrid
 
     public static void Add(Collider collider)
     {
-        if (!_freeSlots.TryPop(out int slot)) slot = _slotCount++;
+        if (!_freeSlots.TryPop(out int slot))
+            slot = _slotCount++;
         if (slot == _entries.Length)
         {
             Array.Resize(ref _entries, slot * 2);
@@ -84,7 +85,8 @@ internal static class ColliderGrid
     public static void Await(Collider collider)
     {
         _awaitingLayers |= 1 << collider.sceneObject.layer;
-        if (collider.awaitsGrid) return;
+        if (collider.awaitsGrid)
+            return;
         collider.awaitsGrid = true;
         _awaiting.Add(collider);
     }
@@ -94,7 +96,8 @@ internal static class ColliderGrid
         foreach (var collider in _awaiting)
         {
             collider.awaitsGrid = false;
-            if (collider.slot >= 0) Place(collider);
+            if (collider.slot >= 0)
+                Place(collider);
         }
         _awaiting.Clear();
         _awaitingLayers = 0;
@@ -105,29 +108,35 @@ internal static class ColliderGrid
         ref var entry = ref _entries[collider.slot];
         (entry.min, entry.max) = collider.bounds;
         var cells = new Cells(GetCell(entry.min.X), GetCell(entry.min.Y), GetCell(entry.max.X), GetCell(entry.max.Y));
-        if (cells == entry.cells) return;
+        if (cells == entry.cells)
+            return;
         Unlist(collider.slot);
         entry.cells = cells;
         var listing = new Listing(collider.slot, entry.layerBit);
-        if (cells.areMany) AddTo(ref _cells[large], listing);
+        if (cells.areMany)
+            AddTo(ref _cells[large], listing);
         else
             for (int y = cells.bottom; y <= cells.top; y++)
-                for (int x = cells.left; x <= cells.right; x++) AddTo(ref CellAt(x, y), listing);
+            for (int x = cells.left; x <= cells.right; x++)
+                AddTo(ref CellAt(x, y), listing);
     }
 
     private static void Unlist(int slot)
     {
         var cells = _entries[slot].cells;
-        if (cells.areMany) RemoveFrom(ref _cells[large], slot);
+        if (cells.areMany)
+            RemoveFrom(ref _cells[large], slot);
         else
             for (int y = cells.bottom; y <= cells.top; y++)
-                for (int x = cells.left; x <= cells.right; x++) RemoveFrom(ref CellAt(x, y), slot);
+            for (int x = cells.left; x <= cells.right; x++)
+                RemoveFrom(ref CellAt(x, y), slot);
     }
 
     private static void AddTo(ref Cell cell, Listing listing)
     {
         cell.listings ??= _spareLists.TryPop(out var spare) ? spare : new Listing[4];
-        if (cell.count == cell.listings.Length) Array.Resize(ref cell.listings, cell.count * 2);
+        if (cell.count == cell.listings.Length)
+            Array.Resize(ref cell.listings, cell.count * 2);
         cell.listings[cell.count++] = listing;
         cell.layers |= listing.layerBit;
     }
@@ -138,10 +147,12 @@ internal static class ColliderGrid
         cell.layers = 0;
         foreach (ref var listing in cell.listings.AsSpan(0, cell.count))
         {
-            if (listing.slot == slot) listing = last;
+            if (listing.slot == slot)
+                listing = last;
             cell.layers |= listing.layerBit;
         }
-        if (cell.count > 0) return;
+        if (cell.count > 0)
+            return;
         _spareLists.Push(cell.listings);
         cell.listings = null;
     }
@@ -150,7 +161,8 @@ internal static class ColliderGrid
     {
         if (_searches == uint.MaxValue) // after a day of play: the numbers begin anew
         {
-            for (int i = 0; i < _slotCount; i++) _entries[i].lastSearch = 0;
+            for (int i = 0; i < _slotCount; i++)
+                _entries[i].lastSearch = 0;
             _searches = 0;
         }
         return ++_searches;
@@ -185,24 +197,29 @@ internal static class ColliderGrid
 
         public Search(Vector2 min, Vector2 max, int mask)
         {
-            if ((_awaitingLayers & mask) != 0) PlaceAwaiting();
+            if ((_awaitingLayers & mask) != 0)
+                PlaceAwaiting();
             _min = min;
-_max = max;
-_mask = mask;
+            _max = max;
+            _mask = mask;
             _number = BeginSearch();
             _row = GetCell(min.Y) - 1;
             _lastRow = Math.Min(GetCell(max.Y), _row + width);
             _column = 0;
-_lastColumn = -1;
+            _lastColumn = -1;
             _cell = _cells[large];
         }
 
         public Search(in Sweep sweep, int mask)
-            : this(Vector2.Min(sweep.origin, sweep.end) - new Vector2(sweep.radius), Vector2.Max(sweep.origin, sweep.end) + new Vector2(sweep.radius), mask)
+            : this(
+                Vector2.Min(sweep.origin, sweep.end) - new Vector2(sweep.radius),
+                Vector2.Max(sweep.origin, sweep.end) + new Vector2(sweep.radius),
+                mask
+            )
         {
             _origin = sweep.origin;
-_way = sweep.end - sweep.origin;
-_radius = sweep.radius + margin;
+            _way = sweep.end - sweep.origin;
+            _radius = sweep.radius + margin;
         }
 
         public bool Next()
@@ -212,15 +229,19 @@ _radius = sweep.radius + margin;
                 while ((_cell.layers & _mask) != 0 && _next < _cell.count)
                 {
                     var (slot, layerBit) = _cell.listings![_next++];
-                    if ((layerBit & _mask) == 0) continue;
+                    if ((layerBit & _mask) == 0)
+                        continue;
                     ref var entry = ref _entries[slot];
-                    if (entry.lastSearch == _number) continue;
-                    if (entry.min.X > _max.X || entry.max.X < _min.X || entry.min.Y > _max.Y || entry.max.Y < _min.Y) continue;
+                    if (entry.lastSearch == _number)
+                        continue;
+                    if (entry.min.X > _max.X || entry.max.X < _min.X || entry.min.Y > _max.Y || entry.max.Y < _min.Y)
+                        continue;
                     entry.lastSearch = _number;
                     current = _colliders[slot]!;
                     return true;
                 }
-                if (_column > _lastColumn && !BeginNextRow()) return false;
+                if (_column > _lastColumn && !BeginNextRow())
+                    return false;
                 _cell = CellAt(_column++, _row);
                 _next = 0;
             }
@@ -229,15 +250,18 @@ _radius = sweep.radius + margin;
         /// <summary>Of each row only the cells that the way passes through, unless it is so long that the rows repeat.</summary>
         private bool BeginNextRow()
         {
-            if (++_row > _lastRow) return false;
-            float left = _min.X, right = _max.X;
+            if (++_row > _lastRow)
+                return false;
+            float left = _min.X,
+                right = _max.X;
             if (MathF.Abs(_way.Y) > cellSize && _max.Y - _min.Y < (width - 2) * cellSize)
             {
-                float bottom = _row * cellSize - _radius, top = bottom + cellSize + 2 * _radius;
+                float bottom = _row * cellSize - _radius,
+                    top = bottom + cellSize + 2 * _radius;
                 float enter = _origin.X + _way.X * Math.Clamp((bottom - _origin.Y) / _way.Y, 0, 1);
                 float leave = _origin.X + _way.X * Math.Clamp((top - _origin.Y) / _way.Y, 0, 1);
                 left = MathF.Min(enter, leave) - _radius;
-right = MathF.Max(enter, leave) + _radius;
+                right = MathF.Max(enter, leave) + _radius;
             }
             _column = GetCell(left);
             _lastColumn = Math.Min(GetCell(right), _column + width - 1);

@@ -4,12 +4,15 @@ namespace Engine;
 public sealed class Layer : Asset
 {
     public int number;
+
     /// <summary>The layers whose colliders a trigger on this one notices.</summary>
     public int meets;
 
     protected internal override void OnAfterDeserialize()
     {
-        if (number is >= 0 and < 32) Physics.meets[number] = meets;
-        else Log.Error($"A Layer Has No Number From 0 To 31: {name} {number}");
+        if (number is >= 0 and < 32)
+            Physics.meets[number] = meets;
+        else
+            Log.Error($"A Layer Has No Number From 0 To 31: {name} {number}");
     }
 }

@@ -10,6 +10,7 @@ internal readonly ref struct Shape(ReadOnlySpan<Vector2> points, float radius, b
 {
     // Walls that meet at a corner must not let a ray through between them.
     private const float tolerance = 0.0001f;
+
     // Nor must rounding make a wall seem out of reach.
     private const float margin = 0.01f;
 
@@ -26,8 +27,10 @@ internal readonly ref struct Shape(ReadOnlySpan<Vector2> points, float radius, b
     /// <summary>Between the surfaces. Of two that overlap negative, by how deep a corner or centre of one lies in the other.</summary>
     public float GetDistance(Shape other)
     {
-        if (other._points.Length == 1) return GetDistance(other._points[0]) - other._radius;
-        if (_points.Length == 1) return other.GetDistance(_points[0]) - _radius;
+        if (other._points.Length == 1)
+            return GetDistance(other._points[0]) - other._radius;
+        if (_points.Length == 1)
+            return other.GetDistance(_points[0]) - _radius;
         float distance = MathF.Min(GetDistanceOfCorners(other), other.GetDistanceOfCorners(this));
         return distance > 0 && float.IsFinite(distance) && Crosses(other) ? 0 : distance;
     }
@@ -36,7 +39,8 @@ internal readonly ref struct Shape(ReadOnlySpan<Vector2> points, float radius, b
     public bool Cast(in Sweep sweep, out Hit hit)
     {
         hit = default;
-        if (_hasInside && IsFarFrom(sweep.origin, sweep.length + sweep.radius + _radius + margin)) return false;
+        if (_hasInside && IsFarFrom(sweep.origin, sweep.length + sweep.radius + _radius + margin))
+            return false;
         float gap = GetDistance(sweep.origin, out var nearest, out int side) - sweep.radius;
         if (gap <= 0)
         {
@@ -44,13 +48,16 @@ internal readonly ref struct Shape(ReadOnlySpan<Vector2> points, float radius, b
             hit.point = nearest + hit.normal * _radius;
             return true;
         }
-        if (!(gap <= sweep.length)) return false;
+        if (!(gap <= sweep.length))
+            return false;
 
         float reach = sweep.radius + _radius;
         hit.distance = float.PositiveInfinity;
         if (reach > 0)
-            foreach (var corner in _points) CastAtCorner(sweep, reach, corner, ref hit);
-        for (int i = firstSide; i < _points.Length; i++) CastAtSide(sweep, reach, GetStart(i), _points[i], ref hit);
+            foreach (var corner in _points)
+                CastAtCorner(sweep, reach, corner, ref hit);
+        for (int i = firstSide; i < _points.Length; i++)
+            CastAtSide(sweep, reach, GetStart(i), _points[i], ref hit);
         hit.point = sweep.origin + sweep.direction * hit.distance - hit.normal * sweep.radius;
         return hit.distance <= sweep.length;
     }
@@ -61,15 +68,18 @@ internal readonly ref struct Shape(ReadOnlySpan<Vector2> points, float radius, b
     /// </summary>
     private bool IsFarFrom(Vector2 point, float reach)
     {
-        if (_points.IsEmpty) return true;
+        if (_points.IsEmpty)
+            return true;
         bool isInside = false;
         var to = _points[^1] - point;
         foreach (var corner in _points)
         {
             var from = to;
             to = corner - point;
-            if (from.Y > reach && to.Y > reach || from.Y < -reach && to.Y < -reach || from.X < -reach && to.X < -reach) continue;
-            if (!(from.X > reach && to.X > reach)) return false;
+            if (from.Y > reach && to.Y > reach || from.Y < -reach && to.Y < -reach || from.X < -reach && to.X < -reach)
+                continue;
+            if (!(from.X > reach && to.X > reach))
+                return false;
             isInside ^= from.Y > 0 != to.Y > 0;
         }
         return !isInside;
@@ -80,23 +90,28 @@ internal readonly ref struct Shape(ReadOnlySpan<Vector2> points, float radius, b
     private float GetDistance(Vector2 point, out Vector2 nearest, out int side)
     {
         nearest = default;
-side = 0;
-        if (_points.Length == 0) return float.PositiveInfinity;
+        side = 0;
+        if (_points.Length == 0)
+            return float.PositiveInfinity;
         float least = float.PositiveInfinity;
         bool isInside = false;
         for (int i = firstSide; i < _points.Length; i++)
         {
-            Vector2 from = GetStart(i), to = _points[i];
+            Vector2 from = GetStart(i),
+                to = _points[i];
             var along = to - from;
             float length = along.LengthSquared();
             var onSide = length > 0 ? from + along * Math.Clamp(Vector2.Dot(point - from, along) / length, 0, 1) : to;
             float distance = Vector2.DistanceSquared(point, onSide);
-            if (distance < least) {least = distance;
-nearest = onSide;
-side = i;
-}
+            if (distance < least)
+            {
+                least = distance;
+                nearest = onSide;
+                side = i;
+            }
             // Every side that a line to the right crosses changes between outside and inside.
-            if (_hasInside && from.Y > point.Y != to.Y > point.Y && point.X < along.X * (point.Y - from.Y) / along.Y + from.X) isInside = !isInside;
+            if (_hasInside && from.Y > point.Y != to.Y > point.Y && point.X < along.X * (point.Y - from.Y) / along.Y + from.X)
+                isInside = !isInside;
         }
         least = MathF.Sqrt(least);
         return (isInside ? -least : least) - _radius;
@@ -105,7 +120,8 @@ side = i;
     private float GetDistanceOfCorners(Shape other)
     {
         float least = float.PositiveInfinity;
-        foreach (var corner in other._points) least = MathF.Min(least, GetDistance(corner));
+        foreach (var corner in other._points)
+            least = MathF.Min(least, GetDistance(corner));
         return least - other._radius;
     }
 
@@ -114,7 +130,8 @@ side = i;
     {
         var away = isInside ? nearest - sweep.origin : sweep.origin - nearest;
         float length = away.Length();
-        if (length > tolerance) return away / length;
+        if (length > tolerance)
+            return away / length;
         // Exactly on the line no direction is left but the side's own.
         return GetNormal(GetStart(side), _points[side], sweep.direction);
     }
@@ -123,7 +140,8 @@ side = i;
     {
         var along = to - from;
         float length = along.Length();
-        if (length == 0) return -against;
+        if (length == 0)
+            return -against;
         var normal = new Vector2(-along.Y, along.X) / length;
         return Vector2.Dot(normal, against) > 0 ? -normal : normal;
     }
@@ -133,9 +151,11 @@ side = i;
         var away = sweep.origin - corner;
         float toNearest = -Vector2.Dot(away, sweep.direction);
         float half = reach * reach - (away + sweep.direction * toNearest).LengthSquared();
-        if (toNearest <= 0 || half < 0) return;
+        if (toNearest <= 0 || half < 0)
+            return;
         float distance = MathF.Max(0, toNearest - MathF.Sqrt(half));
-        if (!(distance < hit.distance)) return;
+        if (!(distance < hit.distance))
+            return;
         hit.distance = distance;
         hit.normal = (away + sweep.direction * distance) / reach;
     }
@@ -144,29 +164,39 @@ side = i;
     {
         var along = to - from;
         float length = along.Length();
-        if (length == 0) return;
+        if (length == 0)
+            return;
         along /= length;
         var normal = new Vector2(-along.Y, along.X);
         float height = Vector2.Dot(sweep.origin - from, normal);
-        if (height < 0) {normal = -normal;
-height = -height;
-}
+        if (height < 0)
+        {
+            normal = -normal;
+            height = -height;
+        }
         float approach = -Vector2.Dot(sweep.direction, normal);
-        if (!(approach > 0) || height < reach) return;
+        if (!(approach > 0) || height < reach)
+            return;
         float distance = (height - reach) / approach;
-        if (!(distance < hit.distance)) return;
+        if (!(distance < hit.distance))
+            return;
         float place = Vector2.Dot(sweep.origin + sweep.direction * distance - from, along);
-        if (place >= -tolerance && place <= length + tolerance) {hit.distance = distance;
-hit.normal = normal;
-}
+        if (place >= -tolerance && place <= length + tolerance)
+        {
+            hit.distance = distance;
+            hit.normal = normal;
+        }
     }
 
     private bool Crosses(Shape other)
     {
         for (int i = firstSide; i < _points.Length; i++)
-            for (int k = other.firstSide; k < other._points.Length; k++)
-                if (AreApart(GetStart(i), _points[i], other.GetStart(k), other._points[k]) && AreApart(other.GetStart(k), other._points[k], GetStart(i), _points[i]))
-                    return true;
+        for (int k = other.firstSide; k < other._points.Length; k++)
+            if (
+                AreApart(GetStart(i), _points[i], other.GetStart(k), other._points[k])
+                && AreApart(other.GetStart(k), other._points[k], GetStart(i), _points[i])
+            )
+                return true;
         return false;
     }
 

@@ -19,9 +19,10 @@ internal readonly struct Sweep
     public Sweep(Vector2 origin, float radius, Vector2 direction, float length)
     {
         this.origin = origin;
-this.radius = radius;
+        this.radius = radius;
         float unit = direction.Length();
-        if (!(unit > 0 && length > 0)) return;
+        if (!(unit > 0 && length > 0))
+            return;
         this.direction = direction / unit;
         this.length = MathF.Min(length, longest);
     }

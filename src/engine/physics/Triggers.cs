@@ -18,7 +18,8 @@ internal static class Triggers
     public static void Add(Collider trigger)
     {
         int place = _active.Count;
-        while (place > 0 && trigger.creation < _active[place - 1].creation) place--;
+        while (place > 0 && trigger.creation < _active[place - 1].creation)
+            place--;
         _active.Insert(place, trigger);
     }
 
@@ -29,7 +30,8 @@ internal static class Triggers
     {
         (_before, _now) = (_now, _before);
         _now.Clear();
-        foreach (var trigger in _active) FindContacts(trigger);
+        foreach (var trigger in _active)
+            FindContacts(trigger);
         TellExits();
         TellEnters();
     }
@@ -37,16 +39,19 @@ internal static class Triggers
     private static void FindContacts(Collider trigger)
     {
         int mask = Physics.meets[trigger.sceneObject.layer];
-        if (mask == 0) return;
+        if (mask == 0)
+            return;
         int first = _now.Count;
         var (min, max) = trigger.bounds;
         var near = new ColliderGrid.Search(min, max, mask);
         while (near.Next())
         {
             var other = near.current;
-            if (ReferenceEquals(other, trigger) || !(trigger.shape.GetDistance(other.shape) <= 0)) continue;
+            if (ReferenceEquals(other, trigger) || !(trigger.shape.GetDistance(other.shape) <= 0))
+                continue;
             int place = _now.Count;
-            while (place > first && other.creation < _now[place - 1].other.creation) place--;
+            while (place > first && other.creation < _now[place - 1].other.creation)
+                place--;
             _now.Insert(place, new(trigger, other, trigger.activation + other.activation));
         }
     }
@@ -55,7 +60,8 @@ internal static class Triggers
     {
         int next = 0;
         foreach (var contact in _before)
-            if (contact.isTold && Find(contact, _now, ref next) < 0) Tell(contact, hasBegun: false);
+            if (contact.isTold && Find(contact, _now, ref next) < 0)
+                Tell(contact, hasBegun: false);
     }
 
     private static void TellEnters()
@@ -67,19 +73,22 @@ internal static class Triggers
             int known = Find(contact, _before, ref next);
             bool isTold = known >= 0 ? _before[known].isTold : !contact.isOver && !AreOneBody(contact);
             _now[i] = contact with { isTold = isTold };
-            if (known < 0 && isTold) Tell(contact, hasBegun: true);
+            if (known < 0 && isTold)
+                Tell(contact, hasBegun: true);
         }
     }
 
     /// <summary>Goes on where the last call ended, because both lists have the same order.</summary>
     private static int Find(in Contact contact, List<Contact> contacts, ref int next)
     {
-        while (next < contacts.Count && IsBefore(contacts[next], contact)) next++;
+        while (next < contacts.Count && IsBefore(contacts[next], contact))
+            next++;
         return next < contacts.Count && contacts[next] with { isTold = contact.isTold } == contact ? next : -1;
     }
 
     private static bool IsBefore(in Contact one, in Contact other) =>
-        one.trigger.creation < other.trigger.creation || ReferenceEquals(one.trigger, other.trigger) && one.other.creation < other.other.creation;
+        one.trigger.creation < other.trigger.creation
+        || ReferenceEquals(one.trigger, other.trigger) && one.other.creation < other.other.creation;
 
     private static bool AreOneBody(in Contact contact) =>
         contact.trigger.GetComponentInParent<Body>() is { } body && ReferenceEquals(body, contact.other.GetComponentInParent<Body>());
@@ -90,13 +99,19 @@ internal static class Triggers
         for (int i = 0; i < components.Count; i++) // a listener may add some
         {
             var component = components[i];
-            if (component.destroyed || (component.type.callbacks & Callbacks.Collider) == 0) continue;
+            if (component.destroyed || (component.type.callbacks & Callbacks.Collider) == 0)
+                continue;
             try
             {
-                if (hasBegun) component.OnColliderEnter(contact.other);
-                else component.OnColliderExit(contact.other);
+                if (hasBegun)
+                    component.OnColliderEnter(contact.other);
+                else
+                    component.OnColliderExit(contact.other);
             }
-            catch (Exception exception) { component.Report(exception); }
+            catch (Exception exception)
+            {
+                component.Report(exception);
+            }
         }
     }
 }

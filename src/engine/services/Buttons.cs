@@ -8,24 +8,29 @@ internal sealed class Buttons(int count)
     private readonly bool[] _releasedAtOnce = new bool[count];
 
     public bool IsHeld(int button) => _held[button];
+
     public bool IsPressed(int button) => _held[button] && !_heldBefore[button];
+
     public bool IsReleased(int button) => !_held[button] && _heldBefore[button];
 
     public void Set(int button, bool held)
     {
         _releasedAtOnce[button] = !held && IsPressed(button);
-        if (!_releasedAtOnce[button]) _held[button] = held;
+        if (!_releasedAtOnce[button])
+            _held[button] = held;
     }
 
     public void ReleaseAll()
     {
-        for (int button = 0; button < count; button++) Set(button, false);
+        for (int button = 0; button < count; button++)
+            Set(button, false);
     }
 
     public void EndFrame()
     {
         _held.CopyTo(_heldBefore, 0);
-        for (int button = 0; button < count; button++) _held[button] &= !_releasedAtOnce[button];
+        for (int button = 0; button < count; button++)
+            _held[button] &= !_releasedAtOnce[button];
         Array.Clear(_releasedAtOnce);
     }
 

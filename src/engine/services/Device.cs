@@ -5,10 +5,12 @@ public static class Device
 {
     public static int frameRate { get; set; } = 60;
     public static bool cursorLocked { get; set; }
+
     /// <summary>The pointer stays free, but inside the window.</summary>
     public static bool cursorConfined { get; set; }
     public static bool fullScreen { get; set; }
     public static bool keepAwake { get; set; }
+
     /// <summary>Set once the program is to end; its main loop ends with the frame.</summary>
     public static int? exitCode { get; private set; }
     public static event Action? onVibrate;
@@ -18,7 +20,8 @@ public static class Device
     {
         get
         {
-            if (!StoredSettings.Has(idKey)) StoredSettings.Set(idKey, Guid.NewGuid().ToString("N"));
+            if (!StoredSettings.Has(idKey))
+                StoredSettings.Set(idKey, Guid.NewGuid().ToString("N"));
             return StoredSettings.GetString(idKey);
         }
     }

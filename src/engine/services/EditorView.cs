@@ -10,6 +10,7 @@ public static class EditorView
     /// <summary>Whether the window shows them.</summary>
     public static bool visible { get; set; }
     public static Color color { get; set; } = Color.white;
+
     /// <summary>The space in which the places are meant; each component begins with the world.</summary>
     public static Matrix4x4 space { get; set; } = Matrix4x4.Identity;
 
@@ -18,7 +19,8 @@ public static class EditorView
     private const int circlePoints = 24;
     private static readonly List<Line> _lines = [];
 
-    public static void DrawLine(Vector3 from, Vector3 to) => _lines.Add(new(Vector3.Transform(from, space), Vector3.Transform(to, space), color));
+    public static void DrawLine(Vector3 from, Vector3 to) =>
+        _lines.Add(new(Vector3.Transform(from, space), Vector3.Transform(to, space), color));
 
     public static void DrawSphere(Vector3 center, float radius)
     {
@@ -31,7 +33,8 @@ public static class EditorView
     {
         for (int edge = 0; edge < 4; edge++)
         {
-            float first = (edge & 1) - 0.5f, second = (edge >> 1) - 0.5f;
+            float first = (edge & 1) - 0.5f,
+                second = (edge >> 1) - 0.5f;
             DrawLine(center + size * new Vector3(-0.5f, first, second), center + size * new Vector3(0.5f, first, second));
             DrawLine(center + size * new Vector3(first, -0.5f, second), center + size * new Vector3(first, 0.5f, second));
             DrawLine(center + size * new Vector3(first, second, -0.5f), center + size * new Vector3(first, second, 0.5f));
@@ -41,9 +44,11 @@ public static class EditorView
     internal static void Clear() => _lines.Clear();
 
     /// <summary>What one component has set does not colour or move the lines of the next.</summary>
-    internal static void Begin() {color = Color.white;
-space = Matrix4x4.Identity;
-}
+    internal static void Begin()
+    {
+        color = Color.white;
+        space = Matrix4x4.Identity;
+    }
 
     private static void DrawCircle(Vector3 center, Vector3 right, Vector3 up)
     {

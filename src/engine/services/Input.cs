@@ -12,10 +12,27 @@ public static class Input
     public static Vector2 mousePosition { get; set; }
     public static Vector2 mouseDelta { get; set; }
     public static Vector2 scroll { get; set; }
-    public static Vector2 screenSize { get; set { if (field != value) { field = value; Canvas.FollowScreen(); } } } = defaultScreenSize;
-    public static float dpi { get; set => field = value > 0 ? value : defaultDpi; } = defaultDpi;
+    public static Vector2 screenSize
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                Canvas.FollowScreen();
+            }
+        }
+    } = defaultScreenSize;
+    public static float dpi
+    {
+        get;
+        set => field = value > 0 ? value : defaultDpi;
+    } = defaultDpi;
+
     /// <summary>Letters typed since the last frame.</summary>
     public static string typed { get; set; } = "";
+
     /// <summary>The fingers on the screen, and those that left it with this frame.</summary>
     public static List<Touch> touches { get; } = [];
 
@@ -26,7 +43,8 @@ public static class Input
         set
         {
             field = value;
-            if (!value) LetGo();
+            if (!value)
+                LetGo();
         }
     } = true;
 
@@ -42,17 +60,24 @@ public static class Input
     private static Vector2 defaultScreenSize => new(1280, 720);
 
     public static bool GetKey(Key key) => _keys.IsHeld((int)key);
+
     public static bool GetKeyDown(Key key) => _keys.IsPressed((int)key);
+
     public static bool GetKeyUp(Key key) => _keys.IsReleased((int)key);
+
     public static bool GetMouseButton(int button) => _mouseButtons.IsHeld(button);
+
     public static bool GetMouseButtonDown(int button) => _mouseButtons.IsPressed(button);
+
     public static bool GetMouseButtonUp(int button) => _mouseButtons.IsReleased(button);
 
     /// <summary>Axes of the game pad: 0 and 1 left stick, 2 and 3 right stick (x right, y up), 4 and 5 triggers.</summary>
     public static float GetAxis(int axis) => _axes[axis];
 
     public static void SetKey(Key key, bool down) => _keys.Set((int)key, down);
+
     public static void SetMouseButton(int button, bool down) => _mouseButtons.Set(button, down);
+
     public static void SetAxis(int axis, float value) => _axes[axis] = value;
 
     /// <summary>Lets the left mouse button also count as the first finger on a screen.</summary>
@@ -62,18 +87,32 @@ public static class Input
     public static void SetTouch(int finger, Vector2 position, bool down, bool isMouse = false)
     {
         int index = 0;
-        while (index < touches.Count && touches[index].fingerId != finger) index++;
+        while (index < touches.Count && touches[index].fingerId != finger)
+            index++;
         if (index == touches.Count)
         {
-            if (down) touches.Add(new Touch { fingerId = finger, position = position, phase = TouchPhase.Began, isMouse = isMouse });
+            if (down)
+                touches.Add(
+                    new Touch
+                    {
+                        fingerId = finger,
+                        position = position,
+                        phase = TouchPhase.Began,
+                        isMouse = isMouse,
+                    }
+                );
             return;
         }
         var touch = touches[index];
-        if (touch.isOver) return; // the same finger again: that is a new touch, which begins in the next frame
+        if (touch.isOver)
+            return; // the same finger again: that is a new touch, which begins in the next frame
         bool isNew = touch.phase == TouchPhase.Began;
-        if (!down && isNew) touch.endsNext = true;
-        else if (!down) touch.phase = TouchPhase.Ended;
-        else if (!isNew && touch.position != position) touch.phase = TouchPhase.Moved;
+        if (!down && isNew)
+            touch.endsNext = true;
+        else if (!down)
+            touch.phase = TouchPhase.Ended;
+        else if (!isNew && touch.position != position)
+            touch.phase = TouchPhase.Moved;
         touch.position = position;
         touches[index] = touch;
     }
@@ -84,12 +123,16 @@ public static class Input
         _keys.EndFrame();
         _mouseButtons.EndFrame();
         mouseDelta = default;
-scroll = default;
-typed = "";
+        scroll = default;
+        typed = "";
         for (int i = touches.Count - 1; i >= 0; i--)
         {
             var touch = touches[i];
-            if (touch.isOver) { touches.RemoveAt(i); continue; }
+            if (touch.isOver)
+            {
+                touches.RemoveAt(i);
+                continue;
+            }
             touch.phase = touch.endsNext ? TouchPhase.Ended : TouchPhase.Stationary;
             touches[i] = touch;
         }
@@ -102,12 +145,12 @@ typed = "";
         Array.Clear(_axes);
         touches.Clear();
         mousePosition = default;
-mouseDelta = default;
-scroll = default;
-typed = "";
+        mouseDelta = default;
+        scroll = default;
+        typed = "";
         screenSize = defaultScreenSize;
-dpi = defaultDpi;
-focused = true;
+        dpi = defaultDpi;
+        focused = true;
     }
 
     private static void LetGo()
@@ -115,6 +158,7 @@ focused = true;
         _keys.ReleaseAll();
         _mouseButtons.ReleaseAll();
         Array.Clear(_axes);
-        for (int i = 0; i < touches.Count; i++) SetTouch(touches[i].fingerId, touches[i].position, down: false);
+        for (int i = 0; i < touches.Count; i++)
+            SetTouch(touches[i].fingerId, touches[i].position, down: false);
     }
 }

@@ -15,7 +15,13 @@ public static class MainThread
     internal static void RunPosted()
     {
         for (int count = _posted.Count; count > 0 && _posted.TryDequeue(out var action); count--)
-            try { action(); }
-            catch (Exception exception) { Log.Error("Posted action failed: " + exception); }
+            try
+            {
+                action();
+            }
+            catch (Exception exception)
+            {
+                Log.Error("Posted action failed: " + exception);
+            }
     }
 }

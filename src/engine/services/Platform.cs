@@ -20,8 +20,10 @@ public interface ISoundOutput
     /// <summary>From the beginning, after so many seconds.</summary>
     void Play(AudioSource source, float delay);
     void Stop(AudioSource source);
+
     /// <summary>The source disappeared while it played: a click may still ring out.</summary>
     void FadeOut(AudioSource source);
+
     /// <summary>Once a frame, when everything is in its place.</summary>
     void Update();
 }

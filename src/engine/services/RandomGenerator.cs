@@ -22,7 +22,9 @@ public sealed class RandomGenerator(ulong seed)
     /// <summary>A point in the ball of radius 1.</summary>
     public Vector3 UnitSphere()
     {
-        float height = Range(-1f, 1f), angle = Range(0, MathF.Tau), radius = MathF.Cbrt(Value());
+        float height = Range(-1f, 1f),
+            angle = Range(0, MathF.Tau),
+            radius = MathF.Cbrt(Value());
         float across = MathF.Sqrt(1 - height * height);
         return new Vector3(across * MathF.Cos(angle), across * MathF.Sin(angle), height) * radius;
     }

@@ -28,11 +28,13 @@ public static class StoredSettings
     public static string GetString(string key, string fallback = "") => _values.GetValueOrDefault(key, fallback);
 
     public static void Set(string key, int value) => Set(key, value.ToString(CultureInfo.InvariantCulture));
+
     public static void Set(string key, float value) => Set(key, value.ToString(CultureInfo.InvariantCulture));
 
     public static void Set(string key, string value)
     {
-        if (_values.TryGetValue(key, out var known) && known == value) return;
+        if (_values.TryGetValue(key, out var known) && known == value)
+            return;
         _values[key] = value;
         SaveSoon();
     }
@@ -41,7 +43,8 @@ public static class StoredSettings
 
     public static void Delete(string key)
     {
-        if (_values.Remove(key)) SaveSoon();
+        if (_values.Remove(key))
+            SaveSoon();
     }
 
     /// <summary>Reads the settings of a profile, and writes them there from now on, at the latest when the program ends.</summary>
@@ -50,7 +53,10 @@ public static class StoredSettings
         Save();
         AppDomain.CurrentDomain.ProcessExit -= SaveAtExit;
         AppDomain.CurrentDomain.ProcessExit += SaveAtExit;
-        try { _values = new(Read(Path.Combine(profileFolder, fileName)), StringComparer.Ordinal); }
+        try
+        {
+            _values = new(Read(Path.Combine(profileFolder, fileName)), StringComparer.Ordinal);
+        }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             // What cannot be read must not be written over either.
@@ -64,9 +70,11 @@ public static class StoredSettings
     /// <summary>Writes what has changed, without waiting.</summary>
     public static void Save()
     {
-        if (double.IsPositiveInfinity(_saveTime)) return;
+        if (double.IsPositiveInfinity(_saveTime))
+            return;
         _saveTime = double.PositiveInfinity;
-        if (folder is null) return;
+        if (folder is null)
+            return;
         var file = Path.Combine(folder, fileName);
         try
         {
@@ -83,7 +91,8 @@ public static class StoredSettings
 
     internal static void SaveWhenDue()
     {
-        if (!double.IsPositiveInfinity(_saveTime) && Time.realtime >= _saveTime) Save();
+        if (!double.IsPositiveInfinity(_saveTime) && Time.realtime >= _saveTime)
+            Save();
     }
 
     /// <summary>Empty, and only in memory.</summary>
@@ -100,8 +109,12 @@ public static class StoredSettings
 
     private static Dictionary<string, string> Read(string file)
     {
-        if (!File.Exists(file)) return [];
-        try { return JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(file)) ?? []; }
+        if (!File.Exists(file))
+            return [];
+        try
+        {
+            return JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(file)) ?? [];
+        }
         catch (JsonException exception)
         {
             File.Move(file, file + ".damaged", overwrite: true); // the next save would write over it

@@ -13,6 +13,7 @@ internal sealed class Content
     public readonly SheetTypes types;
     public readonly SheetItems items = new();
     public readonly Variants variants;
+
     /// <summary>By their names, in ordinal order.</summary>
     public readonly SortedDictionary<string, SheetFile> files = new(StringComparer.Ordinal);
 
@@ -26,13 +27,15 @@ internal sealed class Content
     public Content(SheetTypes types, IEnumerable<SheetFile> files, string? folder = null)
     {
         this.types = types;
-_folder = folder;
+        _folder = folder;
         variants = new(items, types, errors);
-        foreach (var file in files) this.files.Add(file.name, file);
+        foreach (var file in files)
+            this.files.Add(file.name, file);
         foreach (var file in this.files.Values)
         {
             errors.Add(file.errors);
-            foreach (var item in file.items) items.Add(file.folder, item, errors);
+            foreach (var item in file.items)
+                items.Add(file.folder, item, errors);
         }
         MakeItems();
     }
@@ -49,16 +52,19 @@ _folder = folder;
         }
     }
 
-    public T? Load<T>(string path) where T : class => Load(path, typeof(T)) as T;
+    public T? Load<T>(string path)
+        where T : class => Load(path, typeof(T)) as T;
 
     public EngineObject? Load(string path, Type type) => TreeNames.Fit(made.GetValueOrDefault(path), type, out _);
 
-    public List<T> LoadAll<T>(string folder) where T : class
+    public List<T> LoadAll<T>(string folder)
+        where T : class
     {
         var found = new List<T>();
         var start = folder == "" ? "" : folder + "/";
         foreach (var path in items.byPath.Keys)
-            if (path.StartsWith(start, StringComparison.Ordinal) && Load<T>(path) is { } fitting) found.Add(fitting);
+            if (path.StartsWith(start, StringComparison.Ordinal) && Load<T>(path) is { } fitting)
+                found.Add(fitting);
         return found;
     }
 
@@ -72,7 +78,8 @@ _folder = folder;
     /// <summary>Null when there is no such scene. Its mistakes are added to the errors.</summary>
     public List<SceneObject>? MakeScene(string name)
     {
-        if (FindScene(name) is not { } path) return null;
+        if (FindScene(name) is not { } path)
+            return null;
         var tree = new SheetTree(this, items.byPath[path]);
         tree.MakeObjects();
         tree.ReadFields();
@@ -85,7 +92,8 @@ _folder = folder;
     public void CheckScenes()
     {
         foreach (var (path, item) in items.byPath)
-            if (item.kind == NodeKind.Scene) MakeScene(path);
+            if (item.kind == NodeKind.Scene)
+                MakeScene(path);
     }
 
     /// <summary>What a name means to somebody: the nearest thing in the tree, else a template or an asset.</summary>
@@ -96,16 +104,20 @@ _folder = folder;
         if (from.names is not null && !typeof(Asset).IsAssignableFrom(type))
         {
             var near = from.names.Find(from.owner!, name, type, out var rival);
-            if (rival is not null) doubt = $"'{name}' may be {GetPath(near!)} or {GetPath(rival)}; write more of its path, or name one";
-            if (near is not null) return rival is null ? near : null;
+            if (rival is not null)
+                doubt = $"'{name}' may be {GetPath(near!)} or {GetPath(rival)}; write more of its path, or name one";
+            if (near is not null)
+                return rival is null ? near : null;
         }
         var paths = items.FindPaths(name, path => Load(path, type) is not null, from.folder);
         if (paths is [var path])
         {
-            if (made[path] is Asset asset) ReadFields(asset);
+            if (made[path] is Asset asset)
+                ReadFields(asset);
             return Load(path, type);
         }
-        if (paths.Count > 0) doubt = $"'{name}' may be {string.Join(" or ", paths)}; write more of its path";
+        if (paths.Count > 0)
+            doubt = $"'{name}' may be {string.Join(" or ", paths)}; write more of its path";
         return null;
     }
 
@@ -114,7 +126,8 @@ _folder = folder;
     {
         var folder = SheetFile.GetFolder(value.place.file);
         var file = folder == "" ? value.text : folder + "/" + value.text;
-        if (_folder is null || File.Exists(Path.Combine(_folder, file))) return file;
+        if (_folder is null || File.Exists(Path.Combine(_folder, file)))
+            return file;
         var around = Path.GetDirectoryName(Path.Combine(_folder, file))!;
         var beside = Directory.Exists(around) ? Directory.GetFiles(around).Select(path => Path.GetFileName(path)) : [];
         scope.Error(value, $"no file '{value.text}'" + NearestName.Suggest(Path.GetFileName(value.text), beside));
@@ -125,7 +138,8 @@ _folder = folder;
     {
         var trees = new List<SheetTree>();
         foreach (var (path, item) in items.byPath)
-            if (item.kind == NodeKind.Asset) MakeAsset(path, item);
+            if (item.kind == NodeKind.Asset)
+                MakeAsset(path, item);
             else if (item.kind == NodeKind.Template)
             {
                 var tree = new SheetTree(this, item);
@@ -133,8 +147,10 @@ _folder = folder;
                 made[path] = tree.roots[0];
                 trees.Add(tree);
             }
-        foreach (var asset in _unreadAssets.Keys.ToList()) ReadFields(asset);
-        foreach (var tree in trees) tree.ReadFields();
+        foreach (var asset in _unreadAssets.Keys.ToList())
+            ReadFields(asset);
+        foreach (var tree in trees)
+            tree.ReadFields();
     }
 
     private void MakeAsset(string path, SheetNode item)
@@ -142,12 +158,13 @@ _folder = folder;
         var lines = variants.Resolve(item);
         if (types.Find(lines.from, typeof(Asset)) is not { } type)
         {
-            if (item.from == "") errors.Add(item.place, $"an asset names its type, as in asset {item.name} : Material");
+            if (item.from == "")
+                errors.Add(item.place, $"an asset names its type, as in asset {item.name} : Material");
             return;
         }
         var asset = (Asset)FieldPlan.Of(type).Make();
         asset.name = item.name;
-asset.path = path;
+        asset.path = path;
         made[path] = asset;
         _unreadAssets[asset] = item;
     }
@@ -155,7 +172,8 @@ asset.path = path;
     /// <summary>Also when somebody looks into the asset before its turn.</summary>
     private void ReadFields(Asset asset)
     {
-        if (!_unreadAssets.Remove(asset, out var item)) return;
+        if (!_unreadAssets.Remove(asset, out var item))
+            return;
         var plan = FieldPlan.Of(asset.GetType());
         plan.Read(variants.Resolve(item).fields, asset, new(this, item));
         plan.VisitRecords(asset, static record => (record as IAuthoredRecord)?.OnAfterDeserialize());
@@ -168,8 +186,10 @@ asset.path = path;
         var kind = SheetTypes.GetName(type);
         var other = from.names?.Find(from.owner!, name, typeof(EngineObject), out _);
         other ??= items.FindPaths(name, made.ContainsKey).Select(path => made[path]).FirstOrDefault();
-        if (other is SceneObject) return $"'{name}' has no {kind}";
-        if (other is not null) return $"'{name}' is a {SheetTypes.GetName(other.GetType())}, not a {kind}";
+        if (other is SceneObject)
+            return $"'{name}' has no {kind}";
+        if (other is not null)
+            return $"'{name}' is a {SheetTypes.GetName(other.GetType())}, not a {kind}";
         var near = from.names?.GetNames(type) ?? [];
         return $"no {kind} named '{name}'" + NearestName.Suggest(name, near.Concat(items.GetNames(path => Load(path, type) is not null)));
     }

@@ -15,8 +15,9 @@ internal sealed class ItemWriter
     public ItemWriter(Content content, string folder = "")
     {
         _writer = new(content, folder);
-_folder = folder;
-        foreach (var layer in content.LoadAll<Layer>("")) _layers[layer.number] = layer;
+        _folder = folder;
+        foreach (var layer in content.LoadAll<Layer>(""))
+            _layers[layer.number] = layer;
     }
 
     public override string ToString() => _writer.ToString();
@@ -24,10 +25,12 @@ _folder = folder;
     public void WriteScene(string name, IReadOnlyList<SceneObject> roots)
     {
         _names = new(roots);
-        foreach (var root in roots) Prepare(root);
+        foreach (var root in roots)
+            Prepare(root);
         _writer.BeginLine(0, "scene ");
         _writer.AppendName(name);
-        foreach (var root in roots) WriteObject(root, 1);
+        foreach (var root in roots)
+            WriteObject(root, 1);
         WriteNewAssets();
     }
 
@@ -46,7 +49,8 @@ _folder = folder;
         asset.OnBeforeSerialize();
         _writer.BeginLine(0, "asset ");
         _writer.AppendName(_writer.GetName(asset));
-        if (asset.GetType() == typeof(Mesh)) WriteMesh((Mesh)asset);
+        if (asset.GetType() == typeof(Mesh))
+            WriteMesh((Mesh)asset);
         else
         {
             _writer.Append(" : " + _writer.types.GetShortestName(asset.GetType(), typeof(Asset)));
@@ -57,7 +61,8 @@ _folder = folder;
 
     private void WriteNewAssets()
     {
-        while (_writer.TakeNewAsset(out var asset)) WriteAsset(asset!);
+        while (_writer.TakeNewAsset(out var asset))
+            WriteAsset(asset!);
     }
 
     /// <summary>Thousands of corners are nothing to read: they go into a file.</summary>
@@ -75,13 +80,18 @@ _folder = folder;
         _writer.BeginLine(depth, depth == 0 ? "template " : "");
         _writer.AppendName(sceneObject.name);
         WriteTransform(sceneObject.transform);
-        if (_layers.TryGetValue(sceneObject.layer, out var layer)) _writer.AppendField("layer", FieldType.Of(typeof(Layer)), layer);
-        else if (sceneObject.layer != 0) _writer.AppendField("layer", FieldType.Of(typeof(int)), sceneObject.layer);
-        if (!sceneObject.activeSelf) _writer.AppendField("active", FieldType.Of(typeof(bool)), false);
+        if (_layers.TryGetValue(sceneObject.layer, out var layer))
+            _writer.AppendField("layer", FieldType.Of(typeof(Layer)), layer);
+        else if (sceneObject.layer != 0)
+            _writer.AppendField("layer", FieldType.Of(typeof(int)), sceneObject.layer);
+        if (!sceneObject.activeSelf)
+            _writer.AppendField("active", FieldType.Of(typeof(bool)), false);
         foreach (var component in sceneObject.componentList)
-            if (component is not Transform && !component.isHelper && !component.destroyed) WriteComponent(component, depth + 1);
+            if (component is not Transform && !component.isHelper && !component.destroyed)
+                WriteComponent(component, depth + 1);
         foreach (var child in Twins.GetChildren(sceneObject))
-            if (!child.destroyed) WriteObject(child, depth + 1);
+            if (!child.destroyed)
+                WriteObject(child, depth + 1);
     }
 
     private void WriteTransform(Transform transform)
@@ -93,10 +103,12 @@ _folder = folder;
         bool isFirst = isRectangle && transform.parent is not RectTransform && transform.GetComponent<Canvas>() is null;
         foreach (var field in FieldPlan.Of(type).properties)
         {
-            if (isRectangle && RectTransform.shorthands.Contains(field.name)) continue;
+            if (isRectangle && RectTransform.shorthands.Contains(field.name))
+                continue;
             var value = field.Get(transform)!;
             bool isUsual = field.type.AreEqual(value, field.Get(standard), CopyContext.shared);
-            if (!isUsual || isFirst && field.name == nameof(RectTransform.sizeDelta)) _writer.AppendField(field.name, field.type, value);
+            if (!isUsual || isFirst && field.name == nameof(RectTransform.sizeDelta))
+                _writer.AppendField(field.name, field.type, value);
         }
     }
 
@@ -108,7 +120,8 @@ _folder = folder;
             _writer.Append(" ");
             _writer.AppendName(component.name);
         }
-        if (!component.enabled) _writer.AppendField("enabled", FieldType.Of(typeof(bool)), false);
+        if (!component.enabled)
+            _writer.AppendField("enabled", FieldType.Of(typeof(bool)), false);
         WriteFields(component, component.type.plan);
     }
 
@@ -121,7 +134,8 @@ _folder = folder;
             Prepare(component, component.type.plan);
             component.OnBeforeSerialize();
         }
-        foreach (var child in Twins.GetChildren(sceneObject)) Prepare(child);
+        foreach (var child in Twins.GetChildren(sceneObject))
+            Prepare(child);
     }
 
     private static void Prepare(object owner, FieldPlan plan) =>

@@ -14,13 +14,21 @@ public static class MediaSheet
     {
         var content = Resources.content;
         var root = Resources.GetPath("");
-        var named = Resources.LoadAll<Asset>().Where(asset => !IsWrittenHere(content.items.byPath[asset.path].place.file)).SelectMany(GetFiles).ToHashSet();
-        var files = Directory.GetFiles(root, "*", SearchOption.AllDirectories)
+        var named = Resources
+            .LoadAll<Asset>()
+            .Where(asset => !IsWrittenHere(content.items.byPath[asset.path].place.file))
+            .SelectMany(GetFiles)
+            .ToHashSet();
+        var files = Directory
+            .GetFiles(root, "*", SearchOption.AllDirectories)
             .Where(path => readers.ContainsKey(Path.GetExtension(path)))
             .Select(path => Path.GetRelativePath(root, path).Replace('\\', '/'))
-            .Where(file => !named.Contains(file)).Order(StringComparer.Ordinal).ToLookup(SheetFile.GetFolder);
+            .Where(file => !named.Contains(file))
+            .Order(StringComparer.Ordinal)
+            .ToLookup(SheetFile.GetFolder);
         foreach (var sheet in content.files.Keys.Where(IsWrittenHere))
-            if (!files.Contains(SheetFile.GetFolder(sheet))) File.Delete(Resources.GetPath(sheet));
+            if (!files.Contains(SheetFile.GetFolder(sheet)))
+                File.Delete(Resources.GetPath(sheet));
         foreach (var together in files)
             Sheets.Write(together.Key == "" ? fileName : $"{together.Key}/{fileName}", [.. together.Select(file => Read(file, readers))]);
         return files.Sum(static together => together.Count());

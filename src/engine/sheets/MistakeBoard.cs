@@ -22,7 +22,8 @@ internal sealed class MistakeBoard
     {
         SceneObject.Destroy(_board.OrNull()?.sceneObject);
         _board = null;
-        if (mistakes.Count == 0) return;
+        if (mistakes.Count == 0)
+            return;
         _board = SceneObject.Copy(_template);
         Scenes.Keep(_board.sceneObject);
         var lines = new List<Text>();

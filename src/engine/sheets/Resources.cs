@@ -25,7 +25,8 @@ public static class Resources
         _folder = folder;
         content = new(new([typeof(Resources).Assembly, .. assemblies]), ReadFiles(), folder);
         Scenes.source = MakeScene;
-        if (content.files.Count > 0) Log.Info("Content Opened: " + hash);
+        if (content.files.Count > 0)
+            Log.Info("Content Opened: " + hash);
         Events.Raise(onOpened);
         return Report(content.errors.ToList());
     }
@@ -38,7 +39,8 @@ public static class Resources
     {
         var newer = new Content(content.types, ReadFiles(), _folder);
         newer.CheckScenes();
-        if (newer.errors.count > 0) return Report(newer.errors.ToList());
+        if (newer.errors.count > 0)
+            return Report(newer.errors.ToList());
         var known = content;
         content = newer;
         ContentChange.Apply(known, newer);
@@ -47,10 +49,12 @@ public static class Resources
     }
 
     /// <summary>An asset, or the component of that type on the root of a template; null when there is none.</summary>
-    public static T? Load<T>(string path) where T : class => content.Load<T>(path);
+    public static T? Load<T>(string path)
+        where T : class => content.Load<T>(path);
 
     /// <summary>All of a type in a folder and those below it, in ordinal order of their paths: the order is a number on the wire.</summary>
-    public static List<T> LoadAll<T>(string folder = "") where T : class => content.LoadAll<T>(folder);
+    public static List<T> LoadAll<T>(string folder = "")
+        where T : class => content.LoadAll<T>(folder);
 
     /// <summary>The paths of all scenes.</summary>
     public static List<string> ListScenes() => content.ListScenes();
@@ -60,7 +64,8 @@ public static class Resources
 
     private static IEnumerable<SheetFile> ReadFiles()
     {
-        if (!Directory.Exists(_folder)) yield break;
+        if (!Directory.Exists(_folder))
+            yield break;
         foreach (var path in Directory.EnumerateFiles(_folder, "*.sheet", SearchOption.AllDirectories))
         {
             var name = Path.GetRelativePath(_folder, path).Replace('\\', '/');
@@ -79,7 +84,8 @@ public static class Resources
 
     private static IReadOnlyList<SheetError> Report(IReadOnlyList<SheetError> errors)
     {
-        if (errors.Count > 0) Log.Error("Mistakes In Sheets:\n" + string.Join('\n', errors));
+        if (errors.Count > 0)
+            Log.Error("Mistakes In Sheets:\n" + string.Join('\n', errors));
         return errors;
     }
 }

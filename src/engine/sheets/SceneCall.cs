@@ -15,7 +15,8 @@ internal sealed class SceneCall
 
     public void Run()
     {
-        if (target == null) return;
+        if (target == null)
+            return;
         ForgetFormerTarget();
         if (_run is null)
         {
@@ -29,19 +30,25 @@ internal sealed class SceneCall
     /// <summary>An operation that takes a value gets this one, unless the sheet gives another.</summary>
     public void Run<T>(T value)
     {
-        if (target == null) return;
+        if (target == null)
+            return;
         ForgetFormerTarget();
-        if (_run is null && argument is null && Find(target, operation, 1) is { } method) _run = method.CreateDelegate<Action<T>>(target);
-        if (_run is Action<T> run) run(value);
-        else Run();
+        if (_run is null && argument is null && Find(target, operation, 1) is { } method)
+            _run = method.CreateDelegate<Action<T>>(target);
+        if (_run is Action<T> run)
+            run(value);
+        else
+            Run();
     }
 
     /// <summary>A screen that was saved is made anew, and from then on the call leads to the new one.</summary>
     private void ForgetFormerTarget()
     {
-        if (!ReferenceEquals(target, _runTarget)) {_run = null;
-_runTarget = target;
-}
+        if (!ReferenceEquals(target, _runTarget))
+        {
+            _run = null;
+            _runTarget = target;
+        }
     }
 
     /// <summary>Null after a mistake, which has been reported. The handed type is that of the value which comes with the event.</summary>
@@ -54,17 +61,23 @@ _runTarget = target;
             return null;
         }
         var name = value.text[..dot];
-var operation = value.text[(dot + 1)..];
-        if (scope.Find<EngineObject>(value, name) is not { } found) return null;
+        var operation = value.text[(dot + 1)..];
+        if (scope.Find<EngineObject>(value, name) is not { } found)
+            return null;
         var components = found is Component named ? [named, .. named.sceneObject.components] : ((SceneObject)found).components;
         foreach (var component in components)
         {
             var type = Find(component, operation, 1)?.GetParameters()[0].ParameterType;
             var call = new SceneCall { target = component, operation = operation };
-            if (value.items.Length == 1 && type is not null) return scope.Read(value.items[0], FieldType.Of(type), ref call.argument) ? call : null;
-            if (value.items.Length == 0 && (type == handed && type is not null || Find(component, operation, 0) is not null)) return call;
+            if (value.items.Length == 1 && type is not null)
+                return scope.Read(value.items[0], FieldType.Of(type), ref call.argument) ? call : null;
+            if (value.items.Length == 0 && (type == handed && type is not null || Find(component, operation, 0) is not null))
+                return call;
         }
-        var operations = components.SelectMany(static component => component.GetType().GetMethods()).Where(IsOperation).Select(static method => method.Name);
+        var operations = components
+            .SelectMany(static component => component.GetType().GetMethods())
+            .Where(IsOperation)
+            .Select(static method => method.Name);
         var what = value.items.Length > 0 ? "operation that takes a value," : "operation";
         scope.Error(value, $"{name} has no {what} '{operation}'{NearestName.Suggest(operation, operations)}");
         return null;
@@ -73,14 +86,18 @@ var operation = value.text[(dot + 1)..];
     public void Write(SheetWriter writer)
     {
         writer.AppendName(writer.GetLink(target!, typeof(Component)) + "." + operation);
-        if (argument is null) return;
+        if (argument is null)
+            return;
         writer.Append("(");
         writer.AppendValue(argument, Find(target!, operation, 1)!.GetParameters()[0].ParameterType);
         writer.Append(")");
     }
 
     private static MethodInfo? Find(Component component, string operation, int arguments) =>
-        Array.Find(component.GetType().GetMethods(), method => method.Name == operation && method.GetParameters().Length == arguments && IsOperation(method));
+        Array.Find(
+            component.GetType().GetMethods(),
+            method => method.Name == operation && method.GetParameters().Length == arguments && IsOperation(method)
+        );
 
     private static bool IsOperation(MethodInfo method) =>
         method is { IsStatic: false, IsSpecialName: false, ContainsGenericParameters: false } && method.ReturnType == typeof(void);

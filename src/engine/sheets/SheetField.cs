@@ -5,9 +5,11 @@ public readonly record struct SheetField(string name, SheetValue value, SheetPla
 {
     internal static bool AreEqual(SheetField[] some, SheetField[] others)
     {
-        if (some.Length != others.Length) return false;
+        if (some.Length != others.Length)
+            return false;
         for (int i = 0; i < some.Length; i++)
-            if (some[i].name != others[i].name || !some[i].value.Equals(others[i].value)) return false;
+            if (some[i].name != others[i].name || !some[i].value.Equals(others[i].value))
+                return false;
         return true;
     }
 }

@@ -12,7 +12,7 @@ internal sealed class SheetFile
     public SheetFile(string name, string text)
     {
         this.name = name;
-this.text = text;
+        this.text = text;
         items = SheetParser.Parse(name, text, errors);
     }
 

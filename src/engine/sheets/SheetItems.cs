@@ -12,9 +12,12 @@ internal sealed class SheetItems
     public void Add(string folder, SheetNode item, SheetErrors errors)
     {
         var path = folder == "" ? item.name : folder + "/" + item.name;
-        if (!_byPath.TryAdd(path, item)) errors.Add(item.place, $"'{path}' stands already in {_byPath[path].place}");
-        else if (_pathsByName.TryGetValue(item.name, out var paths)) paths.Add(path);
-        else _pathsByName[item.name] = [path];
+        if (!_byPath.TryAdd(path, item))
+            errors.Add(item.place, $"'{path}' stands already in {_byPath[path].place}");
+        else if (_pathsByName.TryGetValue(item.name, out var paths))
+            paths.Add(path);
+        else
+            _pathsByName[item.name] = [path];
     }
 
     /// <summary>
@@ -23,10 +26,13 @@ internal sealed class SheetItems
     /// </summary>
     public List<string> FindPaths(string name, Predicate<string> fits, string folder = "")
     {
-        if (!_pathsByName.TryGetValue(name[(name.LastIndexOf('/') + 1)..], out var paths)) return [];
+        if (!_pathsByName.TryGetValue(name[(name.LastIndexOf('/') + 1)..], out var paths))
+            return [];
         var found = paths.FindAll(path => IsEndOf(path, name) && fits(path));
-        if (found.Count < 2) return found;
-        if (found.Contains($"{folder}/{name}")) return [$"{folder}/{name}"];
+        if (found.Count < 2)
+            return found;
+        if (found.Contains($"{folder}/{name}"))
+            return [$"{folder}/{name}"];
         return found.Contains(name) ? [name] : found;
     }
 

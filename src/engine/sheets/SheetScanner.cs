@@ -14,8 +14,9 @@ internal sealed class SheetScanner(string file, string text, SheetErrors errors)
     // So many digits are safe in a double, whatever they are.
     private const int digitsOfDouble = 15;
 
-    private static readonly SearchValues<char> _usualLetters =
-        SearchValues.Create("abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_.");
+    private static readonly SearchValues<char> _usualLetters = SearchValues.Create(
+        "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_."
+    );
 
     // Most words come many times. The last ones are kept, so that their text is made once.
     private readonly string?[] _lastWords = new string?[1024];
@@ -38,7 +39,8 @@ internal sealed class SheetScanner(string file, string text, SheetErrors errors)
         get
         {
             int end = SkipLetters(_at);
-            while (end < text.Length && IsOfWord(text[end])) end = SkipLetters(end + 1);
+            while (end < text.Length && IsOfWord(text[end]))
+                end = SkipLetters(end + 1);
             return end > _at && end < text.Length && text[end] == '=';
         }
     }
@@ -51,7 +53,8 @@ internal sealed class SheetScanner(string file, string text, SheetErrors errors)
     public int SkipBlanks()
     {
         int count = text.AsSpan(_at).IndexOfAnyExcept(' ');
-        if (count < 0) count = text.Length - _at;
+        if (count < 0)
+            count = text.Length - _at;
         _at += count;
         return count;
     }
@@ -60,10 +63,14 @@ internal sealed class SheetScanner(string file, string text, SheetErrors errors)
     public void SkipSpace()
     {
         while (!atEnd)
-            if (current == '\n') SkipLine();
-            else if (current is ' ' or ',' or '\r' or '\t') _at++;
-            else if (atComment) SkipToLineEnd();
-            else return;
+            if (current == '\n')
+                SkipLine();
+            else if (current is ' ' or ',' or '\r' or '\t')
+                _at++;
+            else if (atComment)
+                SkipToLineEnd();
+            else
+                return;
     }
 
     public void SkipToLineEnd()
@@ -75,7 +82,8 @@ internal sealed class SheetScanner(string file, string text, SheetErrors errors)
     public void SkipLine()
     {
         SkipToLineEnd();
-        if (atEnd) return;
+        if (atEnd)
+            return;
         _at++;
         line++;
         _lineStart = _at;
@@ -84,7 +92,8 @@ internal sealed class SheetScanner(string file, string text, SheetErrors errors)
     /// <summary>Goes back to a place that was passed before.</summary>
     public void Return(SheetPlace passed)
     {
-        for (; line > passed.line; line--) _lineStart = text.LastIndexOf('\n', _lineStart - 2) + 1;
+        for (; line > passed.line; line--)
+            _lineStart = text.LastIndexOf('\n', _lineStart - 2) + 1;
         _at = _lineStart + passed.column - 1;
     }
 
@@ -117,21 +126,28 @@ internal sealed class SheetScanner(string file, string text, SheetErrors errors)
     }
 
     public void Error(string message) => Error(message, place);
+
     public void Error(string message, SheetPlace at) => errors.Add(at, message);
 
     /// <summary>Letters, digits, '_', '.' and '/', and [something] within.</summary>
     private string ReadWord(string wanted)
     {
-        int start = _at, depth = 0;
+        int start = _at,
+            depth = 0;
         for (; ; _at++)
         {
             _at = SkipLetters(_at);
-            if (IsOfWord(current) && !atComment) continue;
-            if (current == '[' && _at > start) depth++;
-            else if (current == ']' && depth > 0) depth--;
-            else break;
+            if (IsOfWord(current) && !atComment)
+                continue;
+            if (current == '[' && _at > start)
+                depth++;
+            else if (current == ']' && depth > 0)
+                depth--;
+            else
+                break;
         }
-        if (_at > start) return Share(text.AsSpan(start, _at - start));
+        if (_at > start)
+            return Share(text.AsSpan(start, _at - start));
         Error(atLineEnd ? $"{wanted} is missing" : $"{wanted} expected, not '{current}'");
         return "";
     }
@@ -139,7 +155,8 @@ internal sealed class SheetScanner(string file, string text, SheetErrors errors)
     private string Share(ReadOnlySpan<char> word)
     {
         ref var known = ref _lastWords[string.GetHashCode(word) & (_lastWords.Length - 1)];
-        if (!word.SequenceEqual(known)) known = word.ToString();
+        if (!word.SequenceEqual(known))
+            known = word.ToString();
         return known!;
     }
 
@@ -150,8 +167,13 @@ internal sealed class SheetScanner(string file, string text, SheetErrors errors)
         bool escaped = false;
         for (; current != '"'; _at++)
         {
-            if (current is '\n' or '\r') { Error("the closing quote is missing", start); return ""; }
-            if (current != '\\' || next is '\n' or '\r') continue;
+            if (current is '\n' or '\r')
+            {
+                Error("the closing quote is missing", start);
+                return "";
+            }
+            if (current != '\\' || next is '\n' or '\r')
+                continue;
             escaped = true;
             _at++;
         }
@@ -164,10 +186,16 @@ internal sealed class SheetScanner(string file, string text, SheetErrors errors)
         var meant = new StringBuilder(raw.Length);
         for (int i = 0; i < raw.Length; i++)
         {
-            if (raw[i] != '\\') { meant.Append(raw[i]); continue; }
+            if (raw[i] != '\\')
+            {
+                meant.Append(raw[i]);
+                continue;
+            }
             int escape = escapeLetters.IndexOf(raw[++i]);
-            if (escape < 0) Error($"'\\{raw[i]}' means nothing; there are \\n \\t \\r \\\" \\\\", start);
-            else meant.Append(escapes[escape]);
+            if (escape < 0)
+                Error($"'\\{raw[i]}' means nothing; there are \\n \\t \\r \\\" \\\\", start);
+            else
+                meant.Append(escapes[escape]);
         }
         return meant.ToString();
     }

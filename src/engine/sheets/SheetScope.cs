@@ -15,16 +15,18 @@ public sealed class SheetScope
     internal SheetScope(Content content, SheetNode item, SheetTree? tree = null, Component? owner = null)
     {
         _content = content;
-_item = item;
-_tree = tree;
-this.owner = owner;
+        _item = item;
+        _tree = tree;
+        this.owner = owner;
         types = content.types;
     }
 
     /// <summary>Puts a helper beside the component. Writing leaves it out, because the value brings it again.</summary>
-    public T Add<T>() where T : Component
+    public T Add<T>()
+        where T : Component
     {
-        if (owner is null) throw new InvalidOperationException($"only a component can have a {typeof(T).Name} beside it");
+        if (owner is null)
+            throw new InvalidOperationException($"only a component can have a {typeof(T).Name} beside it");
         var helper = (T)owner.sceneObject.Attach(typeof(T));
         helper.isHelper = true;
         return helper;
@@ -33,18 +35,22 @@ this.owner = owner;
     /// <summary>Runs when all fields of the template or scene are read, for what depends on those of others.</summary>
     public void AfterReading(Action action)
     {
-        if (_tree is null) action();
-        else _tree.afterReading.Add(action);
+        if (_tree is null)
+            action();
+        else
+            _tree.afterReading.Add(action);
     }
 
     /// <summary>What a name means here; null after a mistake, which has been reported.</summary>
-    public T? Find<T>(SheetValue at, string name) where T : class => (T?)Find(at, name, typeof(T));
+    public T? Find<T>(SheetValue at, string name)
+        where T : class => (T?)Find(at, name, typeof(T));
 
     public object? Find(SheetValue at, string name, Type type)
     {
         var from = new Standpoint(SheetFile.GetFolder(at.place.file), owner.OrNull()?.sceneObject, _tree?.names);
         var found = _content.Find(name, type, from, out var doubt);
-        if (found is null) Error(at, doubt ?? _content.ExplainMissing(name, type, from));
+        if (found is null)
+            Error(at, doubt ?? _content.ExplainMissing(name, type, from));
         return found;
     }
 
@@ -63,8 +69,10 @@ this.owner = owner;
 
     internal bool Read(SheetValue value, FieldType type, ref object? result)
     {
-        if (value.kind == ValueKind.Broken) return false;
-        if (!type.takesNone || value is not { kind: ValueKind.Word, text: "none" }) return type.Read(value, this, ref result);
+        if (value.kind == ValueKind.Broken)
+            return false;
+        if (!type.takesNone || value is not { kind: ValueKind.Word, text: "none" })
+            return type.Read(value, this, ref result);
         result = null;
         return true;
     }
@@ -72,7 +80,8 @@ this.owner = owner;
     /// <summary>Reports that something else should stand there.</summary>
     internal bool Refuse(SheetValue value, string wanted)
     {
-        if (value.kind != ValueKind.Broken) Error(value, $"{wanted} expected, not {value}");
+        if (value.kind != ValueKind.Broken)
+            Error(value, $"{wanted} expected, not {value}");
         return false;
     }
 
@@ -80,9 +89,12 @@ this.owner = owner;
     internal bool ReadLayer(SheetValue value, out int number)
     {
         number = -1;
-        if (value.kind == ValueKind.Word) number = Find<Layer>(value, value.text)?.number ?? -1;
-        else if (value is { kind: ValueKind.Number, number: >= 0 and < 32 }) number = (int)value.number;
-        else Refuse(value, "a layer, by its name or a number from 0 to 31");
+        if (value.kind == ValueKind.Word)
+            number = Find<Layer>(value, value.text)?.number ?? -1;
+        else if (value is { kind: ValueKind.Number, number: >= 0 and < 32 })
+            number = (int)value.number;
+        else
+            Refuse(value, "a layer, by its name or a number from 0 to 31");
         return number >= 0;
     }
 

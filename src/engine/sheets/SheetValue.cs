@@ -2,7 +2,15 @@ namespace Engine;
 
 public enum ValueKind : byte
 {
-    Word, Text, Number, Color, Tuple, List, Record, Call,
+    Word,
+    Text,
+    Number,
+    Color,
+    Tuple,
+    List,
+    Record,
+    Call,
+
     /// <summary>Written wrongly, and already reported.</summary>
     Broken,
 }
@@ -29,24 +37,27 @@ public sealed class SheetValue(ValueKind kind, SheetPlace place)
     public SheetField[] fields { get; init; } = [];
 
     /// <summary>The value as a message names it.</summary>
-    public override string ToString() => kind switch
-    {
-        ValueKind.Word => $"'{text}'",
-        ValueKind.Text => $"\"{text}\"",
-        ValueKind.Number => text != "" ? text : number.ToString(),
-        ValueKind.Color => "a colour",
-        ValueKind.Tuple => "( )",
-        ValueKind.List => "[ ]",
-        ValueKind.Record => "{ }",
-        _ => $"'{text}( )'",
-    };
+    public override string ToString() =>
+        kind switch
+        {
+            ValueKind.Word => $"'{text}'",
+            ValueKind.Text => $"\"{text}\"",
+            ValueKind.Number => text != "" ? text : number.ToString(),
+            ValueKind.Color => "a colour",
+            ValueKind.Tuple => "( )",
+            ValueKind.List => "[ ]",
+            ValueKind.Record => "{ }",
+            _ => $"'{text}( )'",
+        };
 
     /// <summary>Whether both say the same, wherever they stand.</summary>
     internal bool Equals(SheetValue other)
     {
-        if (kind != other.kind || text != other.text || !number.Equals(other.number) || items.Length != other.items.Length) return false;
+        if (kind != other.kind || text != other.text || !number.Equals(other.number) || items.Length != other.items.Length)
+            return false;
         for (int i = 0; i < items.Length; i++)
-            if (!items[i].Equals(other.items[i])) return false;
+            if (!items[i].Equals(other.items[i]))
+                return false;
         return SheetField.AreEqual(fields, other.fields);
     }
 }

@@ -13,6 +13,7 @@ public sealed class SheetWriter
     private readonly Content _content;
     private readonly string _folder;
     private readonly StringBuilder _text = new();
+
     // Assets that no sheet knows yet, by the names they get.
     private readonly Dictionary<Asset, string> _newAssets = [];
     private readonly Queue<Asset> _unwritten = [];
@@ -24,8 +25,8 @@ public sealed class SheetWriter
     internal SheetWriter(Content content, string folder)
     {
         _content = content;
-_folder = folder;
-types = content.types;
+        _folder = folder;
+        types = content.types;
         standpoint = new(folder);
     }
 
@@ -41,8 +42,10 @@ types = content.types;
     {
         bool isNumber = name != "" && (char.IsAsciiDigit(name[0]) || name[0] == '.');
         bool isWord = name != "" && name.All(SheetScanner.IsOfWord) && !name.Contains("//") && name is not ("none" or "true" or "false");
-        if (isWord && !isNumber) Append(name);
-        else AppendText(name);
+        if (isWord && !isNumber)
+            Append(name);
+        else
+            AppendText(name);
     }
 
     /// <summary>Appends a value as a field of that type has it.</summary>
@@ -51,9 +54,11 @@ types = content.types;
     /// <summary>To be called before each item of a list.</summary>
     public void AppendSeparator(int index)
     {
-        if (index == 0) return;
+        if (index == 0)
+            return;
         Append(",");
-        if (!BreakLongLine()) Append(" ");
+        if (!BreakLongLine())
+            Append(" ");
     }
 
     /// <summary>The shortest name that leads to a thing from here. Null when there is none, which is logged.</summary>
@@ -64,9 +69,11 @@ types = content.types;
             foreach (var path in paths)
             {
                 var name = string.Join('/', path.TakeLast(count));
-                if (ReferenceEquals(_content.Find(name, type, standpoint, out _), target)) return name;
+                if (ReferenceEquals(_content.Find(name, type, standpoint, out _), target))
+                    return name;
             }
-        if (target is Asset { path: "" } asset) return AddNew(asset);
+        if (target is Asset { path: "" } asset)
+            return AddNew(asset);
         Log.Error($"No Name In A Sheet Leads To {SheetTypes.GetName(target.GetType())} {string.Join('/', paths[0])}");
         return null;
     }
@@ -75,26 +82,33 @@ types = content.types;
     {
         _text.Append('"');
         foreach (char letter in text)
-            if (SheetScanner.escapes.IndexOf(letter) is >= 0 and var escape) _text.Append('\\').Append(SheetScanner.escapeLetters[escape]);
-            else _text.Append(letter);
+            if (SheetScanner.escapes.IndexOf(letter) is >= 0 and var escape)
+                _text.Append('\\').Append(SheetScanner.escapeLetters[escape]);
+            else
+                _text.Append(letter);
         _text.Append('"');
     }
 
     internal void AppendLink(EngineObject target, Type type)
     {
-        if (GetLink(target, type) is { } name) AppendName(name);
-        else Append("none");
+        if (GetLink(target, type) is { } name)
+            AppendName(name);
+        else
+            Append("none");
     }
 
     internal void AppendValue(FieldType type, object? value, object? standard)
     {
-        if (value is null || value is EngineObject target && target == null) Append("none");
-        else type.Write(value, standard, this);
+        if (value is null || value is EngineObject target && target == null)
+            Append("none");
+        else
+            type.Write(value, standard, this);
     }
 
     internal void AppendField(string name, FieldType type, object? value, object? standard = null)
     {
-        if (!BreakLongLine() && _text[^1] != '{') Append(_openBraces > 0 ? " " : "  ");
+        if (!BreakLongLine() && _text[^1] != '{')
+            Append(_openBraces > 0 ? " " : "  ");
         AppendName(name);
         Append("=");
         AppendValue(type, value, standard);
@@ -115,7 +129,8 @@ types = content.types;
     /// <summary>An empty line stands before every item.</summary>
     internal void BeginLine(int depth, string start)
     {
-        if (_text.Length > 0) _text.Append(depth == 0 ? "\n\n" : "\n");
+        if (_text.Length > 0)
+            _text.Append(depth == 0 ? "\n\n" : "\n");
         _lineStart = _text.Length;
         _lineIndent = depth * indentation;
         _text.Append(' ', _lineIndent).Append(start);
@@ -133,7 +148,8 @@ types = content.types;
     /// <summary>Goes on below, where a reader sees that it belongs to the line above.</summary>
     private bool BreakLongLine()
     {
-        if (_text.Length - _lineStart < longLine) return false;
+        if (_text.Length - _lineStart < longLine)
+            return false;
         _text.Append('\n');
         _lineStart = _text.Length;
         _text.Append(' ', _lineIndent + 2 * indentation);
@@ -142,10 +158,12 @@ types = content.types;
 
     private string AddNew(Asset asset)
     {
-        if (_newAssets.TryGetValue(asset, out var known)) return known;
+        if (_newAssets.TryGetValue(asset, out var known))
+            return known;
         var wanted = asset.name != "" ? asset.name : SheetTypes.GetName(asset.GetType());
         var name = wanted;
-        for (int number = 2; IsTaken(name); number++) name = $"{wanted}_{number}";
+        for (int number = 2; IsTaken(name); number++)
+            name = $"{wanted}_{number}";
         _newAssets[asset] = name;
         _unwritten.Enqueue(asset);
         return name;
@@ -161,9 +179,17 @@ types = content.types;
     /// <summary>A component may be called by its own name, by its object or by its type; the first is the clearest.</summary>
     private static List<string>[] GetPaths(EngineObject target)
     {
-        if (target is Asset asset) return [[.. (asset.path != "" ? asset.path : asset.name).Split('/')]];
+        if (target is Asset asset)
+            return
+            [
+                [.. (asset.path != "" ? asset.path : asset.name).Split('/')],
+            ];
         List<string> above = [.. TreeNames.GetNamesAbove(target).Reverse()];
-        if (target is not Component component) return [[.. above, target.name]];
+        if (target is not Component component)
+            return
+            [
+                [.. above, target.name],
+            ];
         List<string> own = [.. above, TreeNames.GetName(component)];
         return component.name != "" ? [own, above] : [above, own];
     }

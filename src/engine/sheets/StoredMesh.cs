@@ -12,7 +12,8 @@ public sealed class StoredMesh : Mesh
 {
     internal const string extension = ".mesh";
 
-    [ContentFile] public string file = "";
+    [ContentFile]
+    public string file = "";
 
     protected internal override void OnAfterDeserialize() => Forget();
 
@@ -27,7 +28,8 @@ public sealed class StoredMesh : Mesh
             var uv = ReadArray<Vector2>(ref bytes);
             var colors = ReadArray<Color32>(ref bytes);
             var triangles = new int[ReadLength(ref bytes, sizeof(int))][];
-            for (int i = 0; i < triangles.Length; i++) triangles[i] = ReadArray<int>(ref bytes);
+            for (int i = 0; i < triangles.Length; i++)
+                triangles[i] = ReadArray<int>(ref bytes);
             Fill(vertices, normals, outlineNormals, uv, colors, triangles);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or InvalidDataException)
@@ -45,16 +47,19 @@ public sealed class StoredMesh : Mesh
         WriteArray(writer, mesh.uv);
         WriteArray(writer, mesh.colors);
         writer.Write(mesh.triangles.Length);
-        foreach (var part in mesh.triangles) WriteArray(writer, part);
+        foreach (var part in mesh.triangles)
+            WriteArray(writer, part);
     }
 
-    private static void WriteArray<T>(BinaryWriter writer, T[] items) where T : unmanaged
+    private static void WriteArray<T>(BinaryWriter writer, T[] items)
+        where T : unmanaged
     {
         writer.Write(items.Length);
         writer.Write(MemoryMarshal.AsBytes(items.AsSpan()));
     }
 
-    private static T[] ReadArray<T>(ref Span<byte> bytes) where T : unmanaged
+    private static T[] ReadArray<T>(ref Span<byte> bytes)
+        where T : unmanaged
     {
         int size = ReadLength(ref bytes, Unsafe.SizeOf<T>()) * Unsafe.SizeOf<T>();
         var items = MemoryMarshal.Cast<byte, T>(bytes[..size]).ToArray();
@@ -65,7 +70,8 @@ public sealed class StoredMesh : Mesh
     private static int ReadLength(ref Span<byte> bytes, int itemSize)
     {
         int length = bytes.Length < sizeof(int) ? -1 : MemoryMarshal.Read<int>(bytes);
-        if (length < 0 || (long)length * itemSize > bytes.Length - sizeof(int)) throw new InvalidDataException("the file is cut off");
+        if (length < 0 || (long)length * itemSize > bytes.Length - sizeof(int))
+            throw new InvalidDataException("the file is cut off");
         bytes = bytes[sizeof(int)..];
         return length;
     }

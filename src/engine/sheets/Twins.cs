@@ -12,12 +12,14 @@ internal sealed class Twins
     public CopyContext context => new(_known);
 
     /// <summary>What the newer thing was before; null when it is new.</summary>
-    public T? Find<T>(T newer) where T : class => (T?)_known.GetValueOrDefault(newer);
+    public T? Find<T>(T newer)
+        where T : class => (T?)_known.GetValueOrDefault(newer);
 
     public void Add(EngineObject newer, EngineObject known)
     {
         _known[newer] = known;
-        if (newer is not SceneObject tree || known is not SceneObject knownTree) return;
+        if (newer is not SceneObject tree || known is not SceneObject knownTree)
+            return;
         Add(tree.componentList, knownTree.componentList);
         Add(GetChildren(tree), GetChildren(knownTree));
     }
@@ -28,7 +30,8 @@ internal sealed class Twins
         foreach (var thing in newer)
         {
             int twin = unpaired.FindIndex(other => other.name == thing.name && other.GetType() == thing.GetType());
-            if (twin < 0) continue;
+            if (twin < 0)
+                continue;
             Add(thing, unpaired[twin]);
             unpaired.RemoveAt(twin);
         }

@@ -11,7 +11,8 @@ internal sealed class Variants(SheetItems items, SheetTypes types, SheetErrors e
 
     public SheetNode Resolve(SheetNode item)
     {
-        if (_resolved.TryGetValue(item, out var known)) return known;
+        if (_resolved.TryGetValue(item, out var known))
+            return known;
         _open.Add(item);
         var resolved = ResolveNode(item);
         _open.Remove(item);
@@ -28,30 +29,50 @@ internal sealed class Variants(SheetItems items, SheetTypes types, SheetErrors e
         {
             var child = node.children[i];
             var resolved = child.kind == NodeKind.Removal ? null : ResolveNode(child);
-            if (resolved is null) errors.Add(child.place, $"'{child.name}' can only go where a template brings it");
-            if (resolved != child) changed ??= node.children[..i];
-            if (resolved is not null) changed?.Add(resolved);
+            if (resolved is null)
+                errors.Add(child.place, $"'{child.name}' can only go where a template brings it");
+            if (resolved != child)
+                changed ??= node.children[..i];
+            if (resolved is not null)
+                changed?.Add(resolved);
         }
         return changed is null ? node : Make(node, node.from, node.fields, changed);
     }
 
     private static SheetNode Make(SheetNode like, string from, SheetField[] fields, List<SheetNode> children) =>
-        new(like.kind, like.place) { name = like.name, from = from, fields = fields, children = children, lastLine = like.lastLine };
+        new(like.kind, like.place)
+        {
+            name = like.name,
+            from = from,
+            fields = fields,
+            children = children,
+            lastLine = like.lastLine,
+        };
 
     /// <summary>An object is made from a template, an item from one of its kind. An asset may also name its type, which wins.</summary>
     private SheetNode? FindOriginal(SheetNode node)
     {
         var kind = node.isItem ? node.kind : NodeKind.Template;
-        if (node.from == "" || kind == NodeKind.Asset && types.Find(node.from, typeof(Asset)) is not null) return null;
+        if (node.from == "" || kind == NodeKind.Asset && types.Find(node.from, typeof(Asset)) is not null)
+            return null;
         var paths = items.FindPaths(node.from, IsOfKind, SheetFile.GetFolder(node.place.file));
-        if (paths is [var path] && !_open.Contains(items.byPath[path])) return items.byPath[path];
-        errors.Add(node.place, paths switch
-        {
-            [_] => $"'{node.name}' would be made from itself",
-            [] when kind == NodeKind.Asset => types.Explain(node.from, typeof(Asset), "asset or type of asset", items.GetNames(IsOfKind)),
-            [] => $"no {kind.ToString().ToLowerInvariant()} '{node.from}'" + NearestName.Suggest(node.from, items.GetNames(IsOfKind)),
-            _ => $"'{node.from}' may be {string.Join(" or ", paths)}; write more of its path",
-        });
+        if (paths is [var path] && !_open.Contains(items.byPath[path]))
+            return items.byPath[path];
+        errors.Add(
+            node.place,
+            paths switch
+            {
+                [_] => $"'{node.name}' would be made from itself",
+                [] when kind == NodeKind.Asset => types.Explain(
+                    node.from,
+                    typeof(Asset),
+                    "asset or type of asset",
+                    items.GetNames(IsOfKind)
+                ),
+                [] => $"no {kind.ToString().ToLowerInvariant()} '{node.from}'" + NearestName.Suggest(node.from, items.GetNames(IsOfKind)),
+                _ => $"'{node.from}' may be {string.Join(" or ", paths)}; write more of its path",
+            }
+        );
         return null;
 
         bool IsOfKind(string item) => items.byPath[item].kind == kind;
@@ -70,7 +91,8 @@ internal sealed class Variants(SheetItems items, SheetTypes types, SheetErrors e
                 children[known] = Change(inherited[known]!, child);
                 inherited[known] = null;
             }
-            else if (child.kind != NodeKind.Removal) children.Add(ResolveNode(child));
+            else if (child.kind != NodeKind.Removal)
+                children.Add(ResolveNode(child));
             else
             {
                 var names = original.children.Select(other => other.calledName);
@@ -84,31 +106,36 @@ internal sealed class Variants(SheetItems items, SheetTypes types, SheetErrors e
     /// <summary>Null when the line takes the inherited thing away. An object that names another template than before replaces it.</summary>
     private SheetNode? Change(SheetNode inherited, SheetNode own)
     {
-        if (own.kind == NodeKind.Removal) return null;
+        if (own.kind == NodeKind.Removal)
+            return null;
         bool isAnother = own.kind == NodeKind.Object && own.from != "" && own.from != inherited.from;
         return isAnother ? ResolveNode(own) : PutOnTop(inherited, own);
     }
 
     /// <summary>Whether a line of the variant is about something that the original brings.</summary>
-    private bool IsMeant(SheetNode inherited, SheetNode own) => own.kind switch
-    {
-        NodeKind.Removal => inherited.calledName == own.name,
-        NodeKind.Object => inherited.kind == NodeKind.Object && inherited.name == own.name,
-        _ => inherited.kind == NodeKind.Component && inherited.name == own.name && IsSameType(inherited.from, own.from),
-    };
+    private bool IsMeant(SheetNode inherited, SheetNode own) =>
+        own.kind switch
+        {
+            NodeKind.Removal => inherited.calledName == own.name,
+            NodeKind.Object => inherited.kind == NodeKind.Object && inherited.name == own.name,
+            _ => inherited.kind == NodeKind.Component && inherited.name == own.name && IsSameType(inherited.from, own.from),
+        };
 
     private bool IsSameType(string some, string other) =>
         some == other || types.Find(some, typeof(Component)) is { } type && type == types.Find(other, typeof(Component));
 
     private static SheetField[] PutOnTop(SheetField[] original, SheetField[] own)
     {
-        if (own.Length == 0) return original;
+        if (own.Length == 0)
+            return original;
         var merged = original.ToList();
         foreach (var field in own)
         {
             int known = merged.FindIndex(other => other.name == field.name);
-            if (known < 0) merged.Add(field);
-            else merged[known] = field with { value = PutOnTop(merged[known].value, field.value) };
+            if (known < 0)
+                merged.Add(field);
+            else
+                merged[known] = field with { value = PutOnTop(merged[known].value, field.value) };
         }
         return [.. merged];
     }
@@ -116,7 +143,8 @@ internal sealed class Variants(SheetItems items, SheetTypes types, SheetErrors e
     /// <summary>Records are filled up, everything else is replaced.</summary>
     private static SheetValue PutOnTop(SheetValue original, SheetValue own)
     {
-        if (original.kind != ValueKind.Record || own.kind != ValueKind.Record || own.text != "" && own.text != original.text) return own;
+        if (original.kind != ValueKind.Record || own.kind != ValueKind.Record || own.text != "" && own.text != original.text)
+            return own;
         return new(ValueKind.Record, own.place) { text = original.text, fields = PutOnTop(original.fields, own.fields) };
     }
 }

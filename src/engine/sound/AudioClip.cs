@@ -28,6 +28,7 @@ public class AudioListener : Component
 {
     /// <summary>What the player has chosen.</summary>
     public static float volume { get; set; } = 1;
+
     /// <summary>A factor on it, from 0 to 1, while the game fades everything in or out.</summary>
     public static float fade { get; set; } = 1;
 
@@ -38,6 +39,7 @@ public class AudioListener : Component
 
     protected internal override void OnDisable()
     {
-        if (ReferenceEquals(current, this)) current = null;
+        if (ReferenceEquals(current, this))
+            current = null;
     }
 }

@@ -6,9 +6,11 @@ public class AudioSource : Component
     public AudioClip? clip;
     public AudioGroup? outputGroup;
     public float volume = 1;
+
     /// <summary>0 is heard everywhere alike, 1 comes from its place.</summary>
     public float spatialBlend;
     public bool loop;
+
     /// <summary>Plays whenever it appears.</summary>
     public bool playOnCreate;
 
@@ -20,7 +22,8 @@ public class AudioSource : Component
         set
         {
             value = MathF.Max(value, slowest);
-            if (value == _pitch) return;
+            if (value == _pitch)
+                return;
             _played = played;
             _since = Math.Max(_since, Time.time);
             _pitch = value;
@@ -31,8 +34,10 @@ public class AudioSource : Component
 
     private const float slowest = 0.01f;
 
-    [Authored] private float _pitch = 1;
+    [Authored]
+    private float _pitch = 1;
     private bool _isStarted;
+
     // Seconds of the clip that were over at a point in time, which lies ahead while the start is delayed.
     private double _played;
     private double _since;
@@ -45,29 +50,33 @@ public class AudioSource : Component
     /// <summary>From the beginning, after so many seconds. Until then it counts as playing.</summary>
     public void Play(float delay)
     {
-        if (!isActive) return;
+        if (!isActive)
+            return;
         delay = MathF.Max(0, delay);
         _isStarted = true;
-_played = 0;
-_since = Time.time + delay;
+        _played = 0;
+        _since = Time.time + delay;
         Platform.sound?.Play(this, delay);
     }
 
     public void Stop()
     {
-        if (!_isStarted) return;
+        if (!_isStarted)
+            return;
         _isStarted = false;
         Platform.sound?.Stop(this);
     }
 
     protected internal override void OnEnable()
     {
-        if (playOnCreate) Play();
+        if (playOnCreate)
+            Play();
     }
 
     protected internal override void OnDisable()
     {
-        if (!_isStarted) return;
+        if (!_isStarted)
+            return;
         _isStarted = false;
         Platform.sound?.FadeOut(this);
     }

@@ -1,23 +1,36 @@
 namespace Engine.Sounds;
 
-public enum FilterKind { Low, High, Band }
+public enum FilterKind
+{
+    Low,
+    High,
+    Band,
+}
 
 /// <summary>Lets the low, the high or the middle of a sound through.</summary>
 public sealed class Filter
 {
     public FilterKind kind;
+
     /// <summary>Hertz, and where it glides to, with the seconds in which two thirds of the way are done; 0 stays.</summary>
     public float pitch = 1000;
     public float toPitch;
     public float glide = 0.05f;
+
     /// <summary>How much it rings at its own pitch.</summary>
     public float ring = 0.7f;
 
     internal void Run(Span<float> samples)
     {
         const int steps = 16; // as often as the pitch needs to follow
-        float to = toPitch > 0 ? toPitch : pitch, way = pitch - to, nearer = MathF.Exp(-steps / (glide * Recording.rate));
-        float damping = 1 / ring, first = 0, second = 0, bend = 0, gain = 0;
+        float to = toPitch > 0 ? toPitch : pitch,
+            way = pitch - to,
+            nearer = MathF.Exp(-steps / (glide * Recording.rate));
+        float damping = 1 / ring,
+            first = 0,
+            second = 0,
+            bend = 0,
+            gain = 0;
         for (int i = 0; i < samples.Length; i++)
         {
             if (i % steps == 0)
@@ -27,10 +40,16 @@ public sealed class Filter
                 way *= nearer;
             }
             float high = (samples[i] - (damping + bend) * first - second) * gain;
-            float band = bend * high + first, low = bend * band + second;
+            float band = bend * high + first,
+                low = bend * band + second;
             first = bend * high + band;
-second = bend * band + low;
-            samples[i] = kind switch { FilterKind.Low => low, FilterKind.High => high, _ => band * damping };
+            second = bend * band + low;
+            samples[i] = kind switch
+            {
+                FilterKind.Low => low,
+                FilterKind.High => high,
+                _ => band * damping,
+            };
         }
     }
 }

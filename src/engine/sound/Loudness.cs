@@ -13,23 +13,28 @@ internal static class Loudness
     /// <param name="heard">What the ear makes of the samples, when they have more than one channel.</param>
     public static void Set(Span<float> samples, float loudness, ReadOnlySpan<float> heard)
     {
-        float now = Measure(heard), factor = now > 0 ? usual * loudness / now : 0;
-        foreach (ref float sample in samples) sample = Bend(sample * factor);
+        float now = Measure(heard),
+            factor = now > 0 ? usual * loudness / now : 0;
+        foreach (ref float sample in samples)
+            sample = Bend(sample * factor);
     }
 
     /// <summary>The loudest moment, as the ear sums it up.</summary>
     public static float Measure(ReadOnlySpan<float> samples)
     {
         int window = (int)(earMemory * Recording.rate);
-        float loudest = 0, low = 0, before = 0;
+        float loudest = 0,
+            low = 0,
+            before = 0;
         double sum = 0;
         var heard = new float[samples.Length];
         for (int i = 0; i < samples.Length; i++)
         {
-            low += (samples[i] - low) * 0.02f;                        // below some 140 hertz the ear grows weak
-            float sample = samples[i] - low * 0.8f, edge = sample - before;
+            low += (samples[i] - low) * 0.02f; // below some 140 hertz the ear grows weak
+            float sample = samples[i] - low * 0.8f,
+                edge = sample - before;
             before = sample;
-            heard[i] = sample + edge * 0.6f;                          // and above 2000 it is at its best
+            heard[i] = sample + edge * 0.6f; // and above 2000 it is at its best
             heard[i] *= heard[i];
             sum += heard[i] - (i >= window ? heard[i - window] : 0);
             loudest = MathF.Max(loudest, (float)sum);
@@ -41,7 +46,8 @@ internal static class Loudness
     private static float Bend(float sample)
     {
         float size = MathF.Abs(sample);
-        if (size <= bent) return sample;
+        if (size <= bent)
+            return sample;
         float room = highest - bent;
         return MathF.Sign(sample) * (bent + room * MathF.Tanh((size - bent) / room));
     }

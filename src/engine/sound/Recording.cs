@@ -16,6 +16,7 @@ internal sealed class Recording
     {
         this.channels = channels;
         samples = new short[sound.Length];
-        for (int i = 0; i < samples.Length; i++) samples[i] = (short)MathF.Round(Math.Clamp(sound[i], -1, 1) * short.MaxValue);
+        for (int i = 0; i < samples.Length; i++)
+            samples[i] = (short)MathF.Round(Math.Clamp(sound[i], -1, 1) * short.MaxValue);
     }
 }

@@ -25,7 +25,8 @@ internal sealed class Room
         /// <summary>Scatters a sound without making it softer.</summary>
         public float Scatter(float sample)
         {
-            float back = _way[_at], into = sample + back * 0.5f;
+            float back = _way[_at],
+                into = sample + back * 0.5f;
             _way[_at] = into;
             _at = (_at + 1) % _way.Length;
             return back - into * 0.5f;
@@ -44,15 +45,18 @@ internal sealed class Room
 
     public void Answer(Span<float> samples, float share)
     {
-        foreach (ref float sample in samples) sample += Answer(sample) * share;
+        foreach (ref float sample in samples)
+            sample += Answer(sample) * share;
     }
 
     public float Answer(float sample)
     {
         float sum = 0;
-        foreach (var echo in _echoes) sum += echo.Echo(sample);
+        foreach (var echo in _echoes)
+            sum += echo.Echo(sample);
         sum /= _echoes.Length;
-        foreach (var scatter in _scatters) sum = scatter.Scatter(sum);
+        foreach (var scatter in _scatters)
+            sum = scatter.Scatter(sum);
         return sum;
     }
 }

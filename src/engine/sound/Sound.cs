@@ -4,8 +4,10 @@ namespace Engine.Sounds;
 public sealed class Sound : AudioClip
 {
     public List<SoundPart> parts = [];
+
     /// <summary>All sounds come out equally loud; this makes one louder or softer than others.</summary>
     public float loudness = 1;
+
     /// <summary>How much the room answers.</summary>
     public float room = 0.1f;
 
@@ -15,14 +17,17 @@ public sealed class Sound : AudioClip
     {
         base.OnAfterDeserialize();
         length = room > 0 ? roomLength : 0;
-        foreach (var part in parts) length = MathF.Max(length, part.end + (room > 0 ? roomLength : 0));
+        foreach (var part in parts)
+            length = MathF.Max(length, part.end + (room > 0 ? roomLength : 0));
     }
 
     internal override Recording Record()
     {
         var samples = new float[(int)(length * Recording.rate)];
-        for (int i = 0; i < parts.Count; i++) parts[i].AddTo(samples, note: 1, new((ulong)i + 1));
-        if (room > 0) new Room().Answer(samples, room);
+        for (int i = 0; i < parts.Count; i++)
+            parts[i].AddTo(samples, note: 1, new((ulong)i + 1));
+        if (room > 0)
+            new Room().Answer(samples, room);
         Loudness.Set(samples, loudness);
         return new(samples, 1);
     }

@@ -17,15 +17,18 @@ public class Button : Selectable
         {
             ButtonKeys.Remove(this);
             _key = value;
-            if (isActive && value != Key.None) ButtonKeys.Add(this);
+            if (isActive && value != Key.None)
+                ButtonKeys.Add(this);
         }
     }
 
-    [Authored] private Key _key;
+    [Authored]
+    private Key _key;
 
     public override void OnPointerClick(PointerEvent pointer)
     {
-        if (!interactable) return;
+        if (!interactable)
+            return;
         onClick.Invoke();
         Events.Raise(onClicked);
     }
@@ -51,6 +54,7 @@ internal static class ButtonKeys
     private static Button? _held;
 
     public static void Add(Button button) => _buttons.Add(button);
+
     public static void Remove(Button button) => _buttons.Remove(button);
 
     public static void Reset()
@@ -61,10 +65,15 @@ internal static class ButtonKeys
 
     public static void Update()
     {
-        if (_held is not null && !Input.GetKey(_held.key)) Release();
+        if (_held is not null && !Input.GetKey(_held.key))
+            Release();
         // The one that was shown last is nearest to the player. Pressing it may change the list.
         for (int i = _buttons.Count - 1; i >= 0; i--)
-            if (Input.GetKeyDown(_buttons[i].key) && !IsTyped(_buttons[i].key) && IsInReach(_buttons[i])) { Press(_buttons[i]); return; }
+            if (Input.GetKeyDown(_buttons[i].key) && !IsTyped(_buttons[i].key) && IsInReach(_buttons[i]))
+            {
+                Press(_buttons[i]);
+                return;
+            }
     }
 
     /// <summary>Letters belong to the text field that is being written in.</summary>
@@ -72,7 +81,8 @@ internal static class ButtonKeys
 
     private static bool IsInReach(Button button)
     {
-        if (button.transform is not RectTransform rectTransform) return false;
+        if (button.transform is not RectTransform rectTransform)
+            return false;
         var center = rectTransform.ToWorld(new(rectTransform.rect.center, 0));
         _pointer.position = new(center.X, center.Y);
         return ReferenceEquals(Pointer.Find<IPointerClick>(Pointer.HitTest(_pointer.position)), button.sceneObject);
@@ -80,9 +90,10 @@ internal static class ButtonKeys
 
     private static void Press(Button button)
     {
-        if (_held is not null) Release();
+        if (_held is not null)
+            Release();
         _held = button;
-        Input.typed = "";   // the letter was meant for the button, not for a field that it shows
+        Input.typed = ""; // the letter was meant for the button, not for a field that it shows
         Pointer.Send<IPointerDown>(button.sceneObject, _pointer, static (handler, pointer) => handler.OnPointerDown(pointer));
         Pointer.Send<IPointerClick>(button.sceneObject, _pointer, static (handler, pointer) => handler.OnPointerClick(pointer));
     }
@@ -91,6 +102,7 @@ internal static class ButtonKeys
     {
         var button = _held!;
         _held = null;
-        if (!button.destroyed) Pointer.Send<IPointerUp>(button.sceneObject, _pointer, static (handler, pointer) => handler.OnPointerUp(pointer));
+        if (!button.destroyed)
+            Pointer.Send<IPointerUp>(button.sceneObject, _pointer, static (handler, pointer) => handler.OnPointerUp(pointer));
     }
 }

@@ -30,7 +30,8 @@ public sealed class Canvas : Component
             {
                 var canvas = _shown[i];
                 int to = i;
-                for (; to > 0 && (_shown[to - 1].depth, _shown[to - 1].order).CompareTo((canvas.depth, canvas.order)) > 0; to--) _shown[to] = _shown[to - 1];
+                for (; to > 0 && (_shown[to - 1].depth, _shown[to - 1].order).CompareTo((canvas.depth, canvas.order)) > 0; to--)
+                    _shown[to] = _shown[to - 1];
                 _shown[to] = canvas;
             }
             return CollectionsMarshal.AsSpan(_shown);
@@ -45,7 +46,7 @@ public sealed class Canvas : Component
     private static Vector2 GetSize(Vector2 screenSize)
     {
         var width = MathF.Max(1, screenSize.X);
-var height = MathF.Max(1, screenSize.Y);
+        var height = MathF.Max(1, screenSize.Y);
         return width * leastHeight < height * leastWidth
             ? new(leastWidth, leastWidth * height / width)
             : new(leastHeight * width / height, leastHeight);
@@ -59,7 +60,8 @@ var height = MathF.Max(1, screenSize.Y);
 
     protected internal override void OnEnable()
     {
-        if (transform.parent.OrNull()?.sceneObject.GetComponentInParent<Canvas>() is null) _shown.Add(this);
+        if (transform.parent.OrNull()?.sceneObject.GetComponentInParent<Canvas>() is null)
+            _shown.Add(this);
     }
 
     protected internal override void OnDisable() => _shown.Remove(this);
@@ -67,54 +69,75 @@ var height = MathF.Max(1, screenSize.Y);
     /// <summary>The window has another size, and with it every canvas.</summary>
     internal static void FollowScreen()
     {
-        foreach (var canvas in _shown) canvas.transform.Invalidate();
+        foreach (var canvas in _shown)
+            canvas.transform.Invalidate();
     }
 
     private static void Draw(Transform at, float alpha, IPainter painter)
     {
-        if (!at.sceneObject.activeSelf) return;
+        if (!at.sceneObject.activeSelf)
+            return;
         var parts = at.sceneObject.components;
         bool masked = false;
         for (int i = 1; i < parts.Count; i++)
             switch (parts[i])
             {
-                case Canvas { enabled: false }: return;
-                case CanvasGroup { enabled: true } group: alpha *= group.alpha; break;
-                case Mask { enabled: true }: masked = true; break;
+                case Canvas { enabled: false }:
+                    return;
+                case CanvasGroup { enabled: true } group:
+                    alpha *= group.alpha;
+                    break;
+                case Mask { enabled: true }:
+                    masked = true;
+                    break;
             }
-        if (alpha <= 0) return;
+        if (alpha <= 0)
+            return;
         for (int i = 1; i < parts.Count; i++)
-            if (parts[i] is Graphic { enabled: true } graphic) graphic.Draw(painter, alpha);
-        if (masked) painter.PushClip(at.worldMatrix, ((RectTransform)at).rect);
-        for (int i = 0; i < at.childCount; i++) Draw(at.GetChild(i), alpha, painter);
-        if (masked) painter.PopClip();
+            if (parts[i] is Graphic { enabled: true } graphic)
+                graphic.Draw(painter, alpha);
+        if (masked)
+            painter.PushClip(at.worldMatrix, ((RectTransform)at).rect);
+        for (int i = 0; i < at.childCount; i++)
+            Draw(at.GetChild(i), alpha, painter);
+        if (masked)
+            painter.PopClip();
     }
 
     private static Graphic? HitTest(Transform at, Vector2 point)
     {
-        if (!at.sceneObject.activeSelf || at.sceneObject.destroyed) return null;
+        if (!at.sceneObject.activeSelf || at.sceneObject.destroyed)
+            return null;
         var parts = at.sceneObject.components;
         Graphic? own = null;
         for (int i = 1; i < parts.Count; i++)
             switch (parts[i])
             {
-                case Canvas { enabled: false } or CanvasGroup { enabled: true, takesPointer: false }: return null;
-                case Mask { enabled: true } when !Contains(at, point): return null;
-                case Graphic { enabled: true, takesPointer: true } graphic: own = graphic; break;
+                case Canvas { enabled: false } or CanvasGroup { enabled: true, takesPointer: false }:
+                    return null;
+                case Mask { enabled: true } when !Contains(at, point):
+                    return null;
+                case Graphic { enabled: true, takesPointer: true } graphic:
+                    own = graphic;
+                    break;
             }
         for (int i = at.childCount - 1; i >= 0; i--)
-            if (HitTest(at.GetChild(i), point) is { } above) return above;
+            if (HitTest(at.GetChild(i), point) is { } above)
+                return above;
         return own is not null && Contains(at, point) ? own : null;
     }
 
     private static bool Contains(Transform at, Vector2 point) =>
-        at is RectTransform rectTransform && Matrix4x4.Invert(at.worldMatrix, out var inverse) && rectTransform.rect.Contains(Vector2.Transform(point, inverse));
+        at is RectTransform rectTransform
+        && Matrix4x4.Invert(at.worldMatrix, out var inverse)
+        && rectTransform.rect.Contains(Vector2.Transform(point, inverse));
 }
 
 /// <summary>A see-through factor for all below it.</summary>
 public sealed class CanvasGroup : Component
 {
     public float alpha = 1;
+
     /// <summary>Without it the pointer meets nothing below, and goes on to what lies behind.</summary>
     public bool takesPointer = true;
 }

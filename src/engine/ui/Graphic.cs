@@ -4,6 +4,7 @@ namespace Engine;
 public abstract class Graphic : Component
 {
     public Color color = Color.white;
+
     /// <summary>The pointer meets it; without it the pointer goes on to what lies behind.</summary>
     public bool takesPointer = true;
 
@@ -18,6 +19,7 @@ public abstract class Graphic : Component
     internal void Draw(IPainter painter, float alpha)
     {
         shownColor = color.WithAlpha(color.a * alpha);
-        if (shownColor.a > 0) Draw(painter);
+        if (shownColor.a > 0)
+            Draw(painter);
     }
 }

@@ -6,10 +6,12 @@ namespace Engine;
 public class LayoutGroup : Component, IRectContent
 {
     public bool vertical;
+
     /// <summary>The group takes the size of its children.</summary>
     public bool fit;
     public float spacing;
     public float padding;
+
     /// <summary>Where children stand across the row or column: 0 at its top or left, 1 at its bottom or right.</summary>
     public float alignment = 0.5f;
 
@@ -25,14 +27,16 @@ public class LayoutGroup : Component, IRectContent
         float along = padding;
         for (int i = 0; i < transform.childCount; i++)
         {
-            if (GetShown(i) is not { } child) continue;
+            if (GetShown(i) is not { } child)
+                continue;
             var wanted = child.wantedSize;
             float aside = padding + (across - Across(wanted)) * alignment;
             var corner = vertical ? new Vector2(aside, -along) : new Vector2(along, -aside);
             child.PutByGroup(corner + wanted * (child.pivot - Vector2.UnitY), wanted);
             along += Along(wanted) + spacing;
         }
-        if (!fit) return size;
+        if (!fit)
+            return size;
         room += new Vector2(2 * padding);
         return vertical ? new(room.Y, room.X) : room;
     }
@@ -40,11 +44,13 @@ public class LayoutGroup : Component, IRectContent
     /// <summary>What the children need along the row or column, and across it.</summary>
     private Vector2 GetRoom()
     {
-        float along = 0, across = 0;
+        float along = 0,
+            across = 0;
         int count = 0;
         for (int i = 0; i < transform.childCount; i++)
         {
-            if (GetShown(i) is not { } child) continue;
+            if (GetShown(i) is not { } child)
+                continue;
             var wanted = child.wantedSize;
             along += Along(wanted);
             across = MathF.Max(across, Across(wanted));
@@ -57,5 +63,6 @@ public class LayoutGroup : Component, IRectContent
         transform.GetChild(index) is RectTransform { sceneObject: { activeSelf: true, destroyed: false } } child ? child : null;
 
     private float Along(Vector2 size) => vertical ? size.Y : size.X;
+
     private float Across(Vector2 size) => vertical ? size.X : size.Y;
 }

@@ -14,7 +14,13 @@ public interface IPainter
     /// <summary>Letters, moved by a step. With an outline their shapes grow by so many units on every side, to lie under the letters themselves.</summary>
     void DrawText(TextRun run, in Matrix4x4 place, Vector2 step, float outline, Color color);
 
-    void DrawMesh(ReadOnlySpan<Vector2> vertices, ReadOnlySpan<Color32> colors, ReadOnlySpan<int> triangles, in Matrix4x4 place, Color color);
+    void DrawMesh(
+        ReadOnlySpan<Vector2> vertices,
+        ReadOnlySpan<Color32> colors,
+        ReadOnlySpan<int> triangles,
+        in Matrix4x4 place,
+        Color color
+    );
 
     /// <summary>Until it is taken back, nothing is drawn outside the rectangle, nor outside those before it.</summary>
     void PushClip(in Matrix4x4 place, Rect rect);
@@ -41,13 +47,16 @@ public sealed class TextRun
 {
     public ReadOnlySpan<char> letters => _source.AsSpan(_from, _length);
     public TextStyle style { get; private set; }
+
     /// <summary>Where the base line of the first letter begins, in the label's own units.</summary>
     public Vector2 start { get; private set; }
+
     /// <summary>A colour of their own in place of the label's.</summary>
     public Color? color { get; private set; }
 
     /// <summary>Grows when letters or face change: until then a painter may keep what it made of them.</summary>
     public int version { get; private set; }
+
     /// <summary>The painter's own.</summary>
     public object? painted { get; set; }
 
@@ -57,12 +66,13 @@ public sealed class TextRun
 
     internal void Set(string source, int from, int length, TextStyle face, Vector2 place, Color? ownColor)
     {
-        if (face != style || !letters.SequenceEqual(source.AsSpan(from, length))) version++;
+        if (face != style || !letters.SequenceEqual(source.AsSpan(from, length)))
+            version++;
         _source = source;
-_from = from;
-_length = length;
-style = face;
-start = place;
-color = ownColor;
+        _from = from;
+        _length = length;
+        style = face;
+        start = place;
+        color = ownColor;
     }
 }

@@ -16,11 +16,14 @@ public static class Pointer
         get => _selected is { isActive: true } ? _selected : null;
         set
         {
-            if (ReferenceEquals(_selected, value)) return;
+            if (ReferenceEquals(_selected, value))
+                return;
             var before = _selected;
             _selected = value;
-            if (before is { destroyed: false }) before.OnSelectionChange(false);
-            if (value is not null && ReferenceEquals(_selected, value)) value.OnSelectionChange(true);
+            if (before is { destroyed: false })
+                before.OnSelectionChange(false);
+            if (value is not null && ReferenceEquals(_selected, value))
+                value.OnSelectionChange(true);
         }
     }
 
@@ -31,7 +34,9 @@ public static class Pointer
     /// <summary>Whether the finger is on something of the interface that takes it. 0 to 2 also mean the mouse with its buttons.</summary>
     public static bool IsOverUi(int finger)
     {
-        foreach (var pointer in _fingers) if (pointer.finger == finger) return pointer.over != null;
+        foreach (var pointer in _fingers)
+            if (pointer.finger == finger)
+                return pointer.over != null;
         return finger is >= mouse and < mouseButtons && _mouse.over != null;
     }
 
@@ -40,7 +45,8 @@ public static class Pointer
     {
         var canvases = Canvas.inDrawingOrder;
         for (int i = canvases.Length - 1; i >= 0; i--)
-            if (canvases[i].HitTest(point) is { } graphic) return graphic;
+            if (canvases[i].HitTest(point) is { } graphic)
+                return graphic;
         return null;
     }
 
@@ -64,33 +70,44 @@ public static class Pointer
     {
         Move(_mouse, Input.mousePosition);
         _mouse.scroll = Input.scroll;
-        if (_mouse.scroll != default) Send<IScroll>(Find<IScroll>(_mouse.over), _mouse, static (handler, pointer) => handler.OnScroll(pointer));
-        if (Input.GetMouseButtonDown(0)) Press(_mouse);
-        else if (Input.GetMouseButton(0)) Drag(_mouse);
-        if (Input.GetMouseButtonUp(0)) Release(_mouse, canceled: !Input.focused);
+        if (_mouse.scroll != default)
+            Send<IScroll>(Find<IScroll>(_mouse.over), _mouse, static (handler, pointer) => handler.OnScroll(pointer));
+        if (Input.GetMouseButtonDown(0))
+            Press(_mouse);
+        else if (Input.GetMouseButton(0))
+            Drag(_mouse);
+        if (Input.GetMouseButtonUp(0))
+            Release(_mouse, canceled: !Input.focused);
     }
 
     private static void UpdateFingers()
     {
         foreach (var touch in Input.touches)
         {
-            if (touch.isMouse) continue;
+            if (touch.isMouse)
+                continue;
             var pointer = FindFinger(touch.fingerId);
             Move(pointer, touch.position);
-            if (touch.phase == TouchPhase.Began) Press(pointer);
-            else Drag(pointer);
-            if (touch.phase is not (TouchPhase.Ended or TouchPhase.Canceled)) continue;
+            if (touch.phase == TouchPhase.Began)
+                Press(pointer);
+            else
+                Drag(pointer);
+            if (touch.phase is not (TouchPhase.Ended or TouchPhase.Canceled))
+                continue;
             Release(pointer, canceled: touch.phase == TouchPhase.Canceled || !Input.focused);
             Hover(pointer, null);
         }
         // The finger is still known in the frame in which it leaves, when the game may ask about it.
         for (int i = _fingers.Count - 1; i >= 0; i--)
-            if (!IsTouching(_fingers[i].finger)) _fingers.RemoveAt(i);
+            if (!IsTouching(_fingers[i].finger))
+                _fingers.RemoveAt(i);
     }
 
     private static PointerEvent FindFinger(int finger)
     {
-        foreach (var pointer in _fingers) if (pointer.finger == finger) return pointer;
+        foreach (var pointer in _fingers)
+            if (pointer.finger == finger)
+                return pointer;
         var made = new PointerEvent { finger = finger };
         _fingers.Add(made);
         return made;
@@ -98,7 +115,9 @@ public static class Pointer
 
     private static bool IsTouching(int finger)
     {
-        foreach (var touch in Input.touches) if (touch.fingerId == finger) return true;
+        foreach (var touch in Input.touches)
+            if (touch.fingerId == finger)
+                return true;
         return false;
     }
 
@@ -114,7 +133,8 @@ public static class Pointer
 
     private static void Hover(PointerEvent pointer, SceneObject? target)
     {
-        if (ReferenceEquals(pointer.hovered, target)) return;
+        if (ReferenceEquals(pointer.hovered, target))
+            return;
         var before = pointer.hovered;
         pointer.hovered = target;
         Send<IPointerExit>(before, pointer, static (handler, pointer) => handler.OnPointerExit(pointer));
@@ -124,22 +144,24 @@ public static class Pointer
     private static void Press(PointerEvent pointer)
     {
         pointer.pressPosition = pointer.position;
-pointer.isDragging = false;
+        pointer.isDragging = false;
         var over = pointer.over;
         selected = over?.sceneObject.GetComponentInParent<Selectable>() is { interactable: true } control ? control : null;
         pointer.pressed = Find<IPointerDown>(over);
-pointer.clicked = Find<IPointerClick>(over);
-pointer.dragged = Find<IDrag>(over);
+        pointer.clicked = Find<IPointerClick>(over);
+        pointer.dragged = Find<IDrag>(over);
         Send<IPointerDown>(pointer.pressed, pointer, static (handler, pointer) => handler.OnPointerDown(pointer));
         Send<IDrag>(pointer.dragged, pointer, static (handler, pointer) => handler.OnBeginDrag(pointer));
     }
 
     private static void Drag(PointerEvent pointer)
     {
-        if (pointer.dragged == null || pointer.delta == default) return;
+        if (pointer.dragged == null || pointer.delta == default)
+            return;
         if (!pointer.isDragging)
         {
-            if (Vector2.Distance(pointer.position, pointer.pressPosition) < dragDistance) return;
+            if (Vector2.Distance(pointer.position, pointer.pressPosition) < dragDistance)
+                return;
             pointer.isDragging = true;
             // A button in a list that is being moved is not meant.
             if (!ReferenceEquals(pointer.clicked, pointer.dragged))
@@ -154,9 +176,9 @@ pointer.dragged = Find<IDrag>(over);
     private static void Release(PointerEvent pointer, bool canceled)
     {
         var clicked = pointer.clicked;
-var dragged = pointer.dragged;
+        var dragged = pointer.dragged;
         pointer.clicked = null;
-pointer.dragged = null;
+        pointer.dragged = null;
         Lift(pointer);
         if (!canceled && clicked != null && ReferenceEquals(clicked, Find<IPointerClick>(pointer.over)))
             Send<IPointerClick>(clicked, pointer, static (handler, pointer) => handler.OnPointerClick(pointer));
@@ -174,31 +196,42 @@ pointer.dragged = null;
     private static void Forget(PointerEvent pointer)
     {
         pointer.over = null;
-pointer.hovered = null;
-pointer.pressed = null;
-pointer.clicked = null;
-pointer.dragged = null;
+        pointer.hovered = null;
+        pointer.pressed = null;
+        pointer.clicked = null;
+        pointer.dragged = null;
         pointer.isDragging = false;
     }
 
     /// <summary>The first object from the graphic upwards that has a handler.</summary>
-    internal static SceneObject? Find<T>(Graphic? graphic) where T : class
+    internal static SceneObject? Find<T>(Graphic? graphic)
+        where T : class
     {
         for (Transform? at = graphic?.transform; at is not null; at = at.parent)
             foreach (var component in at.sceneObject.componentList)
-                if (component is T && component.isActive) return at.sceneObject;
+                if (component is T && component.isActive)
+                    return at.sceneObject;
         return null;
     }
 
-    internal static void Send<T>(SceneObject? target, PointerEvent pointer, Action<T, PointerEvent> call) where T : class
+    internal static void Send<T>(SceneObject? target, PointerEvent pointer, Action<T, PointerEvent> call)
+        where T : class
     {
-        if (target == null) return;
+        if (target == null)
+            return;
         for (int i = 0; i < target.componentList.Count; i++)
         {
             var component = target.componentList[i];
-            if (component is not T handler || component.destroyed || !component.enabled) continue;
-            try { call(handler, pointer); }
-            catch (Exception exception) { component.Report(exception); }
+            if (component is not T handler || component.destroyed || !component.enabled)
+                continue;
+            try
+            {
+                call(handler, pointer);
+            }
+            catch (Exception exception)
+            {
+                component.Report(exception);
+            }
         }
     }
 }

@@ -9,16 +9,85 @@ namespace Engine;
 public sealed class RectTransform : Transform
 {
     /// <summary>Shares of the parent's rectangle that the lower left and the upper right corner keep to.</summary>
-    [AuthoredProperty] public Vector2 anchorMin { get => _anchorMin; set { _anchorMin = value; Changed(); } }
-    [AuthoredProperty] public Vector2 anchorMax { get => _anchorMax; set { _anchorMax = value; Changed(); } }
+    [AuthoredProperty]
+    public Vector2 anchorMin
+    {
+        get => _anchorMin;
+        set
+        {
+            _anchorMin = value;
+            Changed();
+        }
+    }
+
+    [AuthoredProperty]
+    public Vector2 anchorMax
+    {
+        get => _anchorMax;
+        set
+        {
+            _anchorMax = value;
+            Changed();
+        }
+    }
+
     /// <summary>Both anchors in one: the rectangle keeps its size.</summary>
-    [AuthoredProperty] public Vector2 anchor { get => _anchorMin; set { _anchorMin = value;
-_anchorMax = value; Changed(); } }
+    [AuthoredProperty]
+    public Vector2 anchor
+    {
+        get => _anchorMin;
+        set
+        {
+            _anchorMin = value;
+            _anchorMax = value;
+            Changed();
+        }
+    }
+
     /// <summary>The point of the rectangle, in shares of its size, that its position means.</summary>
-    [AuthoredProperty] public Vector2 pivot { get => _pivot; set { _pivot = value; Changed(); } }
-    [AuthoredProperty] public Vector2 anchoredPosition { get { Clean(); return _anchoredPosition; } set { _anchoredPosition = value; Changed(); } }
+    [AuthoredProperty]
+    public Vector2 pivot
+    {
+        get => _pivot;
+        set
+        {
+            _pivot = value;
+            Changed();
+        }
+    }
+
+    [AuthoredProperty]
+    public Vector2 anchoredPosition
+    {
+        get
+        {
+            Clean();
+            return _anchoredPosition;
+        }
+        set
+        {
+            _anchoredPosition = value;
+            Changed();
+        }
+    }
+
     /// <summary>The size, less that of the parent's part between the anchors.</summary>
-    [AuthoredProperty] public Vector2 sizeDelta { get { Clean(); return _sizeDelta; } set { if (_sizeDelta == value) return; _sizeDelta = value; Changed(); } }
+    [AuthoredProperty]
+    public Vector2 sizeDelta
+    {
+        get
+        {
+            Clean();
+            return _sizeDelta;
+        }
+        set
+        {
+            if (_sizeDelta == value)
+                return;
+            _sizeDelta = value;
+            Changed();
+        }
+    }
 
     /// <summary>From the lower anchors to the lower left corner; the opposite corner stays.</summary>
     [AuthoredProperty]
@@ -49,7 +118,14 @@ _anchorMax = value; Changed(); } }
     }
 
     /// <summary>The rectangle in its own units, with the pivot at zero.</summary>
-    public Rect rect { get { Clean(); return Around(_size); } }
+    public Rect rect
+    {
+        get
+        {
+            Clean();
+            return Around(_size);
+        }
+    }
 
     /// <summary>Other words for what the remaining fields say.</summary>
     internal static readonly string[] shorthands = ["position", nameof(anchor), nameof(offsetMin), nameof(offsetMax)];
@@ -74,25 +150,35 @@ _anchorMax = value; Changed(); } }
     /// <summary>What this rectangle holds may want another size or other places.</summary>
     internal void ContentChanged(bool replaced = false)
     {
-        if (replaced) _contentSought = false;
-        if (_arranging || FindContent() is null) return;
+        if (replaced)
+            _contentSought = false;
+        if (_arranging || FindContent() is null)
+            return;
         _contentChanged = true;
         TellGroup();
         Invalidate();
     }
 
     /// <summary>The size that a group above gives this rectangle room for.</summary>
-    internal Vector2 wantedSize { get { Arrange(_sizeDelta); return _sizeDelta; } }
+    internal Vector2 wantedSize
+    {
+        get
+        {
+            Arrange(_sizeDelta);
+            return _sizeDelta;
+        }
+    }
 
     /// <summary>Where a group wants this rectangle: its pivot from the group's upper left corner.</summary>
     internal void PutByGroup(Vector2 place, Vector2 size)
     {
         var corner = new Vector2(0, 1);
-        if (_anchorMin == corner && _anchorMax == corner && _anchoredPosition == place && _sizeDelta == size) return;
+        if (_anchorMin == corner && _anchorMax == corner && _anchoredPosition == place && _sizeDelta == size)
+            return;
         _anchorMin = corner;
-_anchorMax = corner;
-_anchoredPosition = place;
-_sizeDelta = size;
+        _anchorMax = corner;
+        _anchoredPosition = place;
+        _sizeDelta = size;
         Invalidate();
     }
 
@@ -124,10 +210,10 @@ _sizeDelta = size;
     {
         var other = (RectTransform)from;
         _anchorMin = other._anchorMin;
-_anchorMax = other._anchorMax;
-_pivot = other._pivot;
-_anchoredPosition = other._anchoredPosition;
-_sizeDelta = other._sizeDelta;
+        _anchorMax = other._anchorMax;
+        _pivot = other._pivot;
+        _anchoredPosition = other._anchoredPosition;
+        _sizeDelta = other._sizeDelta;
     }
 
     private Rect Around(Vector2 size) => new(-_pivot.X * size.X, -_pivot.Y * size.Y, size.X, size.Y);
@@ -140,19 +226,23 @@ _sizeDelta = other._sizeDelta;
 
     private void Arrange(Vector2 size)
     {
-        if (_arranging || FindContent() is not { } content || !_contentChanged && size == _arrangedSize) return;
+        if (_arranging || FindContent() is not { } content || !_contentChanged && size == _arrangedSize)
+            return;
         _arranging = true;
         var wanted = content.Arrange(size);
         // Where the anchors stretch the rectangle, the parent has the last word.
-        if (_anchorMin.X == _anchorMax.X) _sizeDelta.X = size.X = wanted.X;
-        if (_anchorMin.Y == _anchorMax.Y) _sizeDelta.Y = size.Y = wanted.Y;
+        if (_anchorMin.X == _anchorMax.X)
+            _sizeDelta.X = size.X = wanted.X;
+        if (_anchorMin.Y == _anchorMax.Y)
+            _sizeDelta.Y = size.Y = wanted.Y;
         _arrangedSize = size;
         _contentChanged = _arranging = false;
     }
 
     private IRectContent? FindContent()
     {
-        if (_contentSought) return _content;
+        if (_contentSought)
+            return _content;
         _contentSought = true;
         return _content = sceneObject.GetComponent<IRectContent>();
     }

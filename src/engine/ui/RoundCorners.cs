@@ -10,7 +10,8 @@ internal static class RoundCorners
 
     public static Sprite GetSprite(float radius)
     {
-        if (_sprites.TryGetValue(radius, out var known)) return known;
+        if (_sprites.TryGetValue(radius, out var known))
+            return known;
         float side = 2 * radius + 2; // with a little in the middle to stretch
         return _sprites[radius] = new Sprite
         {

@@ -10,14 +10,17 @@ public class ScrollView : Component, IDrag, IScroll
 {
     private const float wheelStep = 60;
     private const float leastVelocity = 1;
-    private const float returnRate = 12;   // the greater, the faster a content that was pulled too far comes back
+    private const float returnRate = 12; // the greater, the faster a content that was pulled too far comes back
     private const float velocityRate = 10; // the greater, the more the last moments of a drag count
 
     public RectTransform content = null!;
+
     /// <summary>Moves up and down in place of left and right.</summary>
     public bool vertical;
+
     /// <summary>The content comes back when it was pulled over its end.</summary>
     public bool bounded = true;
+
     /// <summary>The share of the speed that is left after a second.</summary>
     public float decelerationRate = 0.135f;
 
@@ -62,7 +65,8 @@ public class ScrollView : Component, IDrag, IScroll
         var step = OnAxis(at - _grip);
         _grip = at;
         // What is pulled over its end follows at half the pace.
-        if (bounded && Vector2.Dot(GetExcess(), step) > 0) step /= 2;
+        if (bounded && Vector2.Dot(GetExcess(), step) > 0)
+            step /= 2;
         Move(step);
     }
 
@@ -73,45 +77,53 @@ public class ScrollView : Component, IDrag, IScroll
         velocity = default;
         float notches = pointer.scroll.X != 0 ? pointer.scroll.X : pointer.scroll.Y;
         Move(OnAxis(vertical ? new(0, -notches * wheelStep) : new(notches * wheelStep, 0)));
-        if (bounded) Move(-GetExcess());
+        if (bounded)
+            Move(-GetExcess());
     }
 
     protected internal override void OnLateUpdate()
     {
         float time = Time.unscaledDeltaTime;
-        if (isDragged) Measure(time);
+        if (isDragged)
+            Measure(time);
         else
         {
             Glide(time);
-            if (bounded) Return(time);
+            if (bounded)
+                Return(time);
         }
         _lastPosition = position;
     }
 
     private void Measure(float time)
     {
-        if (time > 0) velocity = Vector2.Lerp(velocity, (position - _lastPosition) / time, MathF.Min(1, velocityRate * time));
+        if (time > 0)
+            velocity = Vector2.Lerp(velocity, (position - _lastPosition) / time, MathF.Min(1, velocityRate * time));
     }
 
     private void Glide(float time)
     {
-        if (velocity == default) return;
+        if (velocity == default)
+            return;
         velocity *= MathF.Pow(decelerationRate, time);
-        if (velocity.Length() < leastVelocity) velocity = default;
+        if (velocity.Length() < leastVelocity)
+            velocity = default;
         Move(velocity * time);
     }
 
     private void Return(float time)
     {
         var excess = GetExcess();
-        if (excess == default) return;
+        if (excess == default)
+            return;
         velocity *= MathF.Max(0, 1 - returnRate * time);
         Move(excess.Length() < 0.1f ? -excess : -excess * MathF.Min(1, returnRate * time));
     }
 
     private void Move(Vector2 step)
     {
-        if (step != default) content.localPosition += new Vector3(step, 0);
+        if (step != default)
+            content.localPosition += new Vector3(step, 0);
     }
 
     private Vector2 OnAxis(Vector2 step) => vertical ? step with { X = 0 } : step with { Y = 0 };
@@ -132,7 +144,8 @@ public class ScrollView : Component, IDrag, IScroll
     /// <summary>Where the content lies when its beginning shows, and when its end does. One that fits stays at the beginning.</summary>
     private (Vector2 first, Vector2 last) GetWay()
     {
-        Rect view = rectTransform.rect, inside = content.rect;
+        Rect view = rectTransform.rect,
+            inside = content.rect;
         var scale = new Vector2(content.localScale.X, content.localScale.Y);
         var first = new Vector2(view.x - inside.x * scale.X, view.yMax - inside.yMax * scale.Y);
         var room = Vector2.Max(default, inside.size * scale - view.size);

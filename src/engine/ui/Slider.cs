@@ -8,8 +8,10 @@ public class Slider : Selectable, IDrag
     public float minimum;
     public float maximum = 1;
     public bool wholeNumbers;
+
     /// <summary>Its part up to the value is filled.</summary>
     public Image? bar;
+
     /// <summary>Stands at the value, on a parent as wide as the way it can go.</summary>
     public RectTransform? handle;
     public SceneEvent<float> onChange = new();
@@ -23,7 +25,8 @@ public class Slider : Selectable, IDrag
         set
         {
             value = Math.Clamp(wholeNumbers ? MathF.Round(value) : value, minimum, MathF.Max(minimum, maximum));
-            if (_value == value || float.IsNaN(value)) return;
+            if (_value == value || float.IsNaN(value))
+                return;
             _value = value;
             ShowValue();
             onChange.Invoke(value);
@@ -31,10 +34,13 @@ public class Slider : Selectable, IDrag
         }
     }
 
-    [Authored] private float _value;
+    [Authored]
+    private float _value;
 
     public virtual void OnBeginDrag(PointerEvent pointer) => Follow(pointer);
+
     public virtual void OnDrag(PointerEvent pointer) => Follow(pointer);
+
     public virtual void OnEndDrag(PointerEvent pointer) { }
 
     protected internal override void OnCreate()
@@ -45,7 +51,8 @@ public class Slider : Selectable, IDrag
 
     private void Follow(PointerEvent pointer)
     {
-        if (!interactable) return;
+        if (!interactable)
+            return;
         var way = (RectTransform)(handle.OrNull()?.parent ?? bar.OrNull()?.transform ?? transform);
         var rect = way.rect;
         float share = rect.width > 0 ? (way.ToLocal(new(pointer.position, 0)).X - rect.x) / rect.width : 0;
@@ -55,9 +62,12 @@ public class Slider : Selectable, IDrag
     private void ShowValue()
     {
         float share = maximum > minimum ? (_value - minimum) / (maximum - minimum) : 0;
-        if (bar != null) bar.fill = share;
-        if (handle != null) {handle.anchorMin = new Vector2(share, handle.anchorMin.Y);
-handle.anchorMax = new Vector2(share, handle.anchorMax.Y);
-}
+        if (bar != null)
+            bar.fill = share;
+        if (handle != null)
+        {
+            handle.anchorMin = new Vector2(share, handle.anchorMin.Y);
+            handle.anchorMax = new Vector2(share, handle.anchorMax.Y);
+        }
     }
 }

@@ -2,8 +2,19 @@ using System.Numerics;
 
 namespace Engine;
 
-public enum TextAlignment { Left, Center, Right }
-public enum TextAnchor { Top, Middle, Bottom }
+public enum TextAlignment
+{
+    Left,
+    Center,
+    Right,
+}
+
+public enum TextAnchor
+{
+    Top,
+    Middle,
+    Bottom,
+}
 
 /// <summary>
 /// Words on a canvas. They stand by their capitals: the middle of a line is the middle of its capitals. Unless told
@@ -11,24 +22,95 @@ public enum TextAnchor { Top, Middle, Bottom }
 /// </summary>
 public class Text : Graphic, IRectContent
 {
-    [AuthoredProperty] public string text { get => _text; set => Set(ref _text, value ?? ""); }
-    [AuthoredProperty] public float fontSize { get => _fontSize; set => Set(ref _fontSize, value); }
-    [AuthoredProperty] public bool bold { get => _bold; set => Set(ref _bold, value); }
-    [AuthoredProperty] public bool slanted { get => _slanted; set => Set(ref _slanted, value); }
+    [AuthoredProperty]
+    public string text
+    {
+        get => _text;
+        set => Set(ref _text, value ?? "");
+    }
+
+    [AuthoredProperty]
+    public float fontSize
+    {
+        get => _fontSize;
+        set => Set(ref _fontSize, value);
+    }
+
+    [AuthoredProperty]
+    public bool bold
+    {
+        get => _bold;
+        set => Set(ref _bold, value);
+    }
+
+    [AuthoredProperty]
+    public bool slanted
+    {
+        get => _slanted;
+        set => Set(ref _slanted, value);
+    }
+
     /// <summary>Shows all letters as capitals, whatever they are.</summary>
-    [AuthoredProperty] public bool capitals { get => _capitals; set => Set(ref _capitals, value); }
+    [AuthoredProperty]
+    public bool capitals
+    {
+        get => _capitals;
+        set => Set(ref _capitals, value);
+    }
+
     /// <summary>Understands &lt;b&gt; and &lt;color=#rrggbb&gt; with their ends. Never where a player's own words may stand.</summary>
-    [AuthoredProperty] public bool rich { get => _rich; set => Set(ref _rich, value); }
-    [AuthoredProperty] public TextAlignment alignment { get => _alignment; set => Set(ref _alignment, value); }
-    [AuthoredProperty] public TextAnchor anchor { get => _anchor; set => Set(ref _anchor, value); }
+    [AuthoredProperty]
+    public bool rich
+    {
+        get => _rich;
+        set => Set(ref _rich, value);
+    }
+
+    [AuthoredProperty]
+    public TextAlignment alignment
+    {
+        get => _alignment;
+        set => Set(ref _alignment, value);
+    }
+
+    [AuthoredProperty]
+    public TextAnchor anchor
+    {
+        get => _anchor;
+        set => Set(ref _anchor, value);
+    }
+
     /// <summary>Goes on in the next line at the end of the rectangle.</summary>
-    [AuthoredProperty] public bool wrap { get => _wrap; set => Set(ref _wrap, value); }
+    [AuthoredProperty]
+    public bool wrap
+    {
+        get => _wrap;
+        set => Set(ref _wrap, value);
+    }
+
     /// <summary>The rectangle takes the width of the words, or with wrap their height.</summary>
-    [AuthoredProperty] public bool fit { get => _fit; set => Set(ref _fit, value); }
+    [AuthoredProperty]
+    public bool fit
+    {
+        get => _fit;
+        set => Set(ref _fit, value);
+    }
+
     /// <summary>Words that are too long shrink down to this size; 0 leaves them.</summary>
-    [AuthoredProperty] public float smallestFontSize { get => _smallestFontSize; set => Set(ref _smallestFontSize, value); }
+    [AuthoredProperty]
+    public float smallestFontSize
+    {
+        get => _smallestFontSize;
+        set => Set(ref _smallestFontSize, value);
+    }
+
     /// <summary>What is still too long ends in "…".</summary>
-    [AuthoredProperty] public bool ellipsis { get => _ellipsis; set => Set(ref _ellipsis, value); }
+    [AuthoredProperty]
+    public bool ellipsis
+    {
+        get => _ellipsis;
+        set => Set(ref _ellipsis, value);
+    }
 
     /// <summary>Width of an edge of ink, for words over the arena; and how far a shadow lies below them.</summary>
     public float outline;
@@ -39,18 +121,41 @@ public class Text : Graphic, IRectContent
     private static readonly Color _outlineColor = new Color32(0x14, 0x17, 0x2f);
     private static readonly Color _shadowColor = new Color32(0x0c, 0x0e, 0x22, 140);
 
-    [Authored] private string _text = "";
-    [Authored] private float _fontSize = 16;
-    [Authored] private float _smallestFontSize;
-    [Authored] private bool _bold;
-    [Authored] private bool _slanted;
-    [Authored] private bool _capitals;
-    [Authored] private bool _rich;
-    [Authored] private bool _wrap;
-    [Authored] private bool _fit;
-    [Authored] private bool _ellipsis;
-    [Authored] private TextAlignment _alignment = TextAlignment.Center;
-    [Authored] private TextAnchor _anchor = TextAnchor.Middle;
+    [Authored]
+    private string _text = "";
+
+    [Authored]
+    private float _fontSize = 16;
+
+    [Authored]
+    private float _smallestFontSize;
+
+    [Authored]
+    private bool _bold;
+
+    [Authored]
+    private bool _slanted;
+
+    [Authored]
+    private bool _capitals;
+
+    [Authored]
+    private bool _rich;
+
+    [Authored]
+    private bool _wrap;
+
+    [Authored]
+    private bool _fit;
+
+    [Authored]
+    private bool _ellipsis;
+
+    [Authored]
+    private TextAlignment _alignment = TextAlignment.Center;
+
+    [Authored]
+    private TextAnchor _anchor = TextAnchor.Middle;
 
     private readonly TextLayout _layout = new();
 
@@ -65,12 +170,14 @@ public class Text : Graphic, IRectContent
         float alpha = shownColor.a;
         var runs = GetLayout().runs;
         if (shadow > 0)
-            foreach (var run in runs) painter.DrawText(run, place, new(0, -shadow), 0, _shadowColor * new Color(1, 1, 1, alpha));
+            foreach (var run in runs)
+                painter.DrawText(run, place, new(0, -shadow), 0, _shadowColor * new Color(1, 1, 1, alpha));
         if (outline > 0)
             foreach (var run in runs)
             {
                 painter.DrawText(run, place, default, outline, _outlineColor.WithAlpha(alpha));
-                if (outline > thinOutline) painter.DrawText(run, place, new(0, -outline * 0.6f), outline, _outlineColor.WithAlpha(alpha));
+                if (outline > thinOutline)
+                    painter.DrawText(run, place, new(0, -outline * 0.6f), outline, _outlineColor.WithAlpha(alpha));
             }
         foreach (var run in runs)
             painter.DrawText(run, place, default, 0, run.color is { } own ? own.WithAlpha(own.a * alpha) : shownColor);
@@ -78,7 +185,8 @@ public class Text : Graphic, IRectContent
 
     Vector2 IRectContent.Arrange(Vector2 size)
     {
-        if (!fit) return size;
+        if (!fit)
+            return size;
         _layout.Update(this, new(0, 0, size.X, size.Y));
         return wrap ? size with { Y = _layout.size.Y } : size with { X = _layout.size.X };
     }
@@ -91,9 +199,11 @@ public class Text : Graphic, IRectContent
 
     private void Set<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
         field = value;
         _layout.Forget();
-        if (_fit && sceneObject is not null) (transform as RectTransform)?.ContentChanged();
+        if (_fit && sceneObject is not null)
+            (transform as RectTransform)?.ContentChanged();
     }
 }

@@ -11,12 +11,16 @@ public class TextField : Selectable
 
     /// <summary>Shows the text. It should stand at the left and end in "…" while nobody writes.</summary>
     public Text label = null!;
+
     /// <summary>Seen while the field is empty and nobody writes.</summary>
     public SceneObject? hint;
+
     /// <summary>Stands where the next letter will; a child of the label's object.</summary>
     public RectTransform? caret;
+
     /// <summary>Seen while somebody writes.</summary>
     public SceneObject? edge;
+
     /// <summary>The most letters; 0 for any number.</summary>
     public int limit;
     public SceneEvent<string> onChange = new();
@@ -33,7 +37,8 @@ public class TextField : Selectable
         set
         {
             value = Trim(value ?? "");
-            if (_text == value) return;
+            if (_text == value)
+                return;
             _text = value;
             _caret = Math.Min(_caret, value.Length);
             Show();
@@ -42,7 +47,8 @@ public class TextField : Selectable
         }
     }
 
-    [Authored] private string _text = "";
+    [Authored]
+    private string _text = "";
     private int _caret;
     private bool _writing;
     private Key _repeated;
@@ -52,9 +58,11 @@ public class TextField : Selectable
     public override void OnPointerDown(PointerEvent pointer)
     {
         base.OnPointerDown(pointer);
-        if (!interactable) return;
+        if (!interactable)
+            return;
         float x = label.transform.ToLocal(new(pointer.position, 0)).X;
-        for (_caret = 0; _caret < _text.Length && (label.GetCaret(_caret) + label.GetCaret(_caret + 1)) / 2 < x;) _caret++;
+        for (_caret = 0; _caret < _text.Length && (label.GetCaret(_caret) + label.GetCaret(_caret + 1)) / 2 < x; )
+            _caret++;
         Show();
     }
 
@@ -68,26 +76,36 @@ public class TextField : Selectable
     protected internal override void OnDisable()
     {
         base.OnDisable();
-        if (ReferenceEquals(Pointer.selected, this)) Pointer.selected = null;
+        if (ReferenceEquals(Pointer.selected, this))
+            Pointer.selected = null;
     }
 
     protected internal override void OnSelectionChange(bool selected)
     {
         _writing = selected;
-        MoveCaret(_text.Length);    // a click then puts it where it points
+        MoveCaret(_text.Length); // a click then puts it where it points
     }
 
     protected internal override void OnKeys()
     {
-        if (Input.typed.Length > 0) Insert(Input.typed);
-        if (IsDue(Key.Backspace) && _caret > 0) Remove(_caret - 1);
-        if (IsDue(Key.Delete) && _caret < _text.Length) Remove(_caret);
-        if (IsDue(Key.Left)) MoveCaret(_caret - 1);
-        if (IsDue(Key.Right)) MoveCaret(_caret + 1);
-        if (Input.GetKeyDown(Key.Home)) MoveCaret(0);
-        if (Input.GetKeyDown(Key.End)) MoveCaret(_text.Length);
-        if (Input.GetKeyDown(Key.Enter)) Submit();
-        if (caret != null) caret.sceneObject.SetActive((Time.unscaledTime - _writtenAt) % (2 * blink) < blink);
+        if (Input.typed.Length > 0)
+            Insert(Input.typed);
+        if (IsDue(Key.Backspace) && _caret > 0)
+            Remove(_caret - 1);
+        if (IsDue(Key.Delete) && _caret < _text.Length)
+            Remove(_caret);
+        if (IsDue(Key.Left))
+            MoveCaret(_caret - 1);
+        if (IsDue(Key.Right))
+            MoveCaret(_caret + 1);
+        if (Input.GetKeyDown(Key.Home))
+            MoveCaret(0);
+        if (Input.GetKeyDown(Key.End))
+            MoveCaret(_text.Length);
+        if (Input.GetKeyDown(Key.Enter))
+            Submit();
+        if (caret != null)
+            caret.sceneObject.SetActive((Time.unscaledTime - _writtenAt) % (2 * blink) < blink);
     }
 
     private void Submit()
@@ -124,8 +142,10 @@ public class TextField : Selectable
     private bool IsDue(Key key)
     {
         bool isNew = Input.GetKeyDown(key);
-        if (isNew) _repeated = key;
-        if (!isNew && (_repeated != key || !Input.GetKey(key) || Time.unscaledTime < _nextRepeat)) return false;
+        if (isNew)
+            _repeated = key;
+        if (!isNew && (_repeated != key || !Input.GetKey(key) || Time.unscaledTime < _nextRepeat))
+            return false;
         _nextRepeat = Time.unscaledTime + (isNew ? firstRepeat : nextRepeat);
         return true;
     }
@@ -134,12 +154,14 @@ public class TextField : Selectable
 
     private void Show()
     {
-        if (label == null) return;
+        if (label == null)
+            return;
         label.text = _text;
         _writtenAt = Time.unscaledTime;
         hint.OrNull()?.SetActive(!_writing && _text == "");
         edge.OrNull()?.SetActive(_writing);
-        if (caret == null) return;
+        if (caret == null)
+            return;
         caret.sceneObject.SetActive(_writing);
         caret.localPosition = new Vector3(label.GetCaret(_caret), caret.localPosition.Y, 0);
     }

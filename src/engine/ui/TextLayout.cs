@@ -15,6 +15,7 @@ internal sealed class TextLayout
 
     /// <summary>Letters between two marks of a rich text.</summary>
     private readonly record struct Piece(int from, int to, bool bold, Color? color);
+
     private readonly record struct Line(int from, int to, float width, bool cut);
 
     public ReadOnlySpan<TextRun> runs => CollectionsMarshal.AsSpan(_runs)[.._runCount];
@@ -35,10 +36,11 @@ internal sealed class TextLayout
 
     public void Update(Text text, Rect rect)
     {
-        if (_known && rect == _rect) return;
+        if (_known && rect == _rect)
+            return;
         _known = true;
-_rect = rect;
-_slanted = text.slanted;
+        _rect = rect;
+        _slanted = text.slanted;
         ReadPieces(text);
         Break(text, rect);
         PlaceRuns(text, rect);
@@ -49,9 +51,15 @@ _slanted = text.slanted;
     private void ReadPieces(Text text)
     {
         _pieces.Clear();
-        if (text.rich && text.text.Contains('<')) ReadMarks(text.text, text.bold);
-        else { _letters = text.text; _pieces.Add(new(0, _letters.Length, text.bold, null)); }
-        if (text.capitals) _letters = _letters.ToUpperInvariant();
+        if (text.rich && text.text.Contains('<'))
+            ReadMarks(text.text, text.bold);
+        else
+        {
+            _letters = text.text;
+            _pieces.Add(new(0, _letters.Length, text.bold, null));
+        }
+        if (text.capitals)
+            _letters = _letters.ToUpperInvariant();
     }
 
     /// <summary>Understands b and color with their ends; everything else in angles are letters like all others.</summary>
@@ -64,12 +72,17 @@ _slanted = text.slanted;
         for (int i = 0; i < source.Length; i++)
         {
             int close = source[i] == '<' ? source.IndexOf('>', i) : -1;
-            if (close < 0 || !ReadMark(source.AsSpan(i + 1, close - i - 1), labelBold, out bool nextBold, out var nextColor)) { letters.Append(source[i]); continue; }
-            if (letters.Length > from) _pieces.Add(new(from, letters.Length, bold, color));
+            if (close < 0 || !ReadMark(source.AsSpan(i + 1, close - i - 1), labelBold, out bool nextBold, out var nextColor))
+            {
+                letters.Append(source[i]);
+                continue;
+            }
+            if (letters.Length > from)
+                _pieces.Add(new(from, letters.Length, bold, color));
             from = letters.Length;
-bold = nextBold;
-color = nextColor;
-i = close;
+            bold = nextBold;
+            color = nextColor;
+            i = close;
         }
         _pieces.Add(new(from, letters.Length, bold, color));
         _letters = letters.ToString();
@@ -77,13 +90,21 @@ i = close;
         bool ReadMark(ReadOnlySpan<char> mark, bool plain, out bool markBold, out Color? markColor)
         {
             markBold = bold;
-markColor = color;
-            if (mark is "b") markBold = true;
-            else if (mark is "/b") markBold = plain;
-            else if (mark is "/color") markColor = null;
-            else if (mark.StartsWith("color=#") && mark.Length == 13 && uint.TryParse(mark[7..], NumberStyles.HexNumber, CultureInfo.InvariantCulture, out uint rgb))
+            markColor = color;
+            if (mark is "b")
+                markBold = true;
+            else if (mark is "/b")
+                markBold = plain;
+            else if (mark is "/color")
+                markColor = null;
+            else if (
+                mark.StartsWith("color=#")
+                && mark.Length == 13
+                && uint.TryParse(mark[7..], NumberStyles.HexNumber, CultureInfo.InvariantCulture, out uint rgb)
+            )
                 markColor = new Color32((byte)(rgb >> 16), (byte)(rgb >> 8), (byte)rgb);
-            else return false;
+            else
+                return false;
             return true;
         }
     }
@@ -95,29 +116,35 @@ markColor = color;
         {
             BreakLines(text.wrap ? rect.width + tolerance : float.PositiveInfinity);
             bool fits = size.X <= rect.width + tolerance && (!text.wrap || size.Y <= rect.height + tolerance);
-            if (fits || _fontSize <= smallest) break;
+            if (fits || _fontSize <= smallest)
+                break;
         }
-        if (text.ellipsis) Shorten(rect, text.wrap ? Math.Max(1, (int)((rect.height + tolerance) / (lineHeight * _fontSize))) : _lines.Count);
+        if (text.ellipsis)
+            Shorten(rect, text.wrap ? Math.Max(1, (int)((rect.height + tolerance) / (lineHeight * _fontSize))) : _lines.Count);
     }
 
     private void BreakLines(float width)
     {
         _lines.Clear();
-        for (int at = 0; at <= _letters.Length;)
+        for (int at = 0; at <= _letters.Length; )
         {
             int hardEnd = _letters.IndexOf('\n', at);
-            if (hardEnd < 0) hardEnd = _letters.Length;
+            if (hardEnd < 0)
+                hardEnd = _letters.Length;
             while (at < hardEnd && Measure(at, hardEnd) > width)
             {
                 int stop = FindBreak(at, hardEnd, width);
                 AddLine(at, stop);
-                for (at = stop; at < hardEnd && _letters[at] == ' ';) at++;
+                for (at = stop; at < hardEnd && _letters[at] == ' '; )
+                    at++;
             }
-            if (at < hardEnd || hardEnd == 0 || _letters[hardEnd - 1] == '\n') AddLine(at, hardEnd);
+            if (at < hardEnd || hardEnd == 0 || _letters[hardEnd - 1] == '\n')
+                AddLine(at, hardEnd);
             at = hardEnd + 1;
         }
         size = new(0, _lines.Count * lineHeight * _fontSize);
-        foreach (var line in _lines) size = size with { X = MathF.Max(size.X, line.width) };
+        foreach (var line in _lines)
+            size = size with { X = MathF.Max(size.X, line.width) };
     }
 
     private void AddLine(int from, int to) => _lines.Add(new(from, to, Measure(from, to), false));
@@ -126,28 +153,36 @@ markColor = color;
     private int FindBreak(int from, int to, float width)
     {
         int found = -1;
-        for (int space = _letters.IndexOf(' ', from + 1, to - from - 1); space >= 0 && Measure(from, space) <= width; space = _letters.IndexOf(' ', space + 1, to - space - 1))
+        for (
+            int space = _letters.IndexOf(' ', from + 1, to - from - 1);
+            space >= 0 && Measure(from, space) <= width;
+            space = _letters.IndexOf(' ', space + 1, to - space - 1)
+        )
             found = space;
         return found > 0 ? found : FindLastFitting(from, to, width);
     }
 
     private int FindLastFitting(int from, int to, float width)
     {
-        while (to > from + 1 && Measure(from, to) > width) to--;
+        while (to > from + 1 && Measure(from, to) > width)
+            to--;
         return to;
     }
 
     private void Shorten(Rect rect, int lineCount)
     {
         bool dropped = _lines.Count > lineCount;
-        if (dropped) _lines.RemoveRange(lineCount, _lines.Count - lineCount);
+        if (dropped)
+            _lines.RemoveRange(lineCount, _lines.Count - lineCount);
         float endWidth = Platform.textMetrics.GetWidth(end, StyleOf(_pieces[^1].bold));
         for (int i = 0; i < _lines.Count; i++)
         {
             var line = _lines[i];
-            if (line.width <= rect.width + tolerance && !(dropped && i == _lines.Count - 1)) continue;
+            if (line.width <= rect.width + tolerance && !(dropped && i == _lines.Count - 1))
+                continue;
             int to = FindLastFitting(line.from, line.to, rect.width - endWidth);
-            while (to > line.from && _letters[to - 1] == ' ') to--;
+            while (to > line.from && _letters[to - 1] == ' ')
+                to--;
             _lines[i] = new(line.from, to, Measure(line.from, to) + endWidth, true);
         }
     }
@@ -155,7 +190,8 @@ markColor = color;
     private void PlaceRuns(Text text, Rect rect)
     {
         _runCount = 0;
-        float height = lineHeight * _fontSize, capitals = capitalHeight * _fontSize;
+        float height = lineHeight * _fontSize,
+            capitals = capitalHeight * _fontSize;
         // From the middle of the first line's capitals to that of the last one's.
         float tall = (_lines.Count - 1) * height;
         float middle = text.anchor switch
@@ -173,7 +209,8 @@ markColor = color;
                 TextAlignment.Right => rect.xMax - line.width,
                 _ => rect.center.X - line.width / 2,
             };
-            if (i == 0) _left = left;
+            if (i == 0)
+                _left = left;
             PlaceLine(line, new(left, middle - i * height - capitals / 2));
         }
     }
@@ -182,17 +219,21 @@ markColor = color;
     {
         foreach (var piece in _pieces)
         {
-            int from = Math.Max(line.from, piece.from), to = Math.Min(line.to, piece.to);
-            if (from >= to) continue;
+            int from = Math.Max(line.from, piece.from),
+                to = Math.Min(line.to, piece.to);
+            if (from >= to)
+                continue;
             NextRun().Set(_letters, from, to - from, StyleOf(piece.bold), at, piece.color);
             at.X += Measure(from, to);
         }
-        if (line.cut) NextRun().Set(end, 0, end.Length, StyleOf(_pieces[^1].bold), at, null);
+        if (line.cut)
+            NextRun().Set(end, 0, end.Length, StyleOf(_pieces[^1].bold), at, null);
     }
 
     private TextRun NextRun()
     {
-        if (_runCount == _runs.Count) _runs.Add(new());
+        if (_runCount == _runs.Count)
+            _runs.Add(new());
         return _runs[_runCount++];
     }
 
@@ -201,8 +242,10 @@ markColor = color;
         float width = 0;
         foreach (var piece in _pieces)
         {
-            int first = Math.Max(from, piece.from), last = Math.Min(to, piece.to);
-            if (first < last) width += Platform.textMetrics.GetWidth(_letters.AsSpan(first, last - first), StyleOf(piece.bold));
+            int first = Math.Max(from, piece.from),
+                last = Math.Min(to, piece.to);
+            if (first < last)
+                width += Platform.textMetrics.GetWidth(_letters.AsSpan(first, last - first), StyleOf(piece.bold));
         }
         return width;
     }

@@ -16,7 +16,8 @@ public class Toggle : Selectable
         get => _isOn;
         set
         {
-            if (_isOn == value) return;
+            if (_isOn == value)
+                return;
             _isOn = value;
             ShowMark();
             onChange.Invoke(value);
@@ -24,11 +25,13 @@ public class Toggle : Selectable
         }
     }
 
-    [Authored] private bool _isOn;
+    [Authored]
+    private bool _isOn;
 
     public override void OnPointerClick(PointerEvent pointer)
     {
-        if (interactable) isOn = !isOn;
+        if (interactable)
+            isOn = !isOn;
     }
 
     protected internal override void OnCreate()

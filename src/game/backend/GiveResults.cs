@@ -10,6 +10,6 @@ public sealed class GiveTutorialChestResult
 
 public sealed class GiveStarResult
 {
-    public int stars;                 // towards the star chest, after the grant
+    public int stars; // towards the star chest, after the grant
     public bool error;
 }

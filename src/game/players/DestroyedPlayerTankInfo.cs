@@ -3,13 +3,15 @@ namespace Game;
 /// <summary>The other side of a kill. It brings the name along, because the receiver may not see that player.</summary>
 public readonly record struct DestroyedPlayerTankInfo(TankPlayer.TankPlayerReference player, string name)
 {
-    public DestroyedPlayerTankInfo(TankPlayer? player) : this(new TankPlayer.TankPlayerReference(player), player?.name ?? "") { }
+    public DestroyedPlayerTankInfo(TankPlayer? player)
+        : this(new TankPlayer.TankPlayerReference(player), player?.name ?? "") { }
 
     /// <summary>The name shares its place in the registry with the player's own, so mostly it costs one bit.</summary>
     public static void WriteDestroyedPlayerTankInfo(BitWriter writer, DestroyedPlayerTankInfo info, NetworkTransportConnection connection)
     {
         TankPlayer.SerializeTankPlayerReference(writer, info.player);
-        if (!info.player.isNullReference) NetworkWorldStringRegistry.WriteString(writer, connection, info.player.playerId, info.name);
+        if (!info.player.isNullReference)
+            NetworkWorldStringRegistry.WriteString(writer, connection, info.player.playerId, info.name);
     }
 
     public static DestroyedPlayerTankInfo ReadDestroyedPlayerTankInfo(BitReader reader)

@@ -7,7 +7,9 @@ namespace Game.TankPlayerComponents.Messages;
 // What players are told of the rewards that they win during the match.
 
 /// <summary>A reward falls out of what the player hit.</summary>
-public abstract class DropMessage<T, TDrop> : NetworkWorldIdMessage<T> where T : DropMessage<T, TDrop> where TDrop : Drop<TDrop>
+public abstract class DropMessage<T, TDrop> : NetworkWorldIdMessage<T>
+    where T : DropMessage<T, TDrop>
+    where TDrop : Drop<TDrop>
 {
     public TDrop? drop;
     public TankTier tier;
@@ -34,7 +36,7 @@ public abstract class DropMessage<T, TDrop> : NetworkWorldIdMessage<T> where T :
 [NetworkWorldObjectMessage(RemoteAuthority_LocalOwner, ReliableSequenced)]
 public sealed class ChestDropped : DropMessage<ChestDropped, Chest>
 {
-    private const int slotBits = 3;     // with its sign
+    private const int slotBits = 3; // with its sign
 
     public int slotIndex;
     public bool locked;
@@ -66,7 +68,10 @@ public sealed class StarEarned : NetworkWorldIdMessage<StarEarned>
     public int stars;
 
     protected override float GetMessagePlaybackDelay(NetworkWorldIdMessageHandler handler) => 0;
-    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) => writer.Write(stars, starBits, writeSign: false);
+
+    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) =>
+        writer.Write(stars, starBits, writeSign: false);
+
     protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) =>
         stars = reader.ReadInt(starBits, readSign: false);
 }

@@ -22,10 +22,13 @@ public sealed class SkirmoraServerVars : NetworkTransportManagerServerVars
 
     public int maxPlayers { get; set; } = defaultMaxPlayers;
     public int maxTeams { get; set; } = defaultMaxTeams;
+
     /// <summary>Seconds from the loss of a tank to the earliest next one.</summary>
     public float respawnDelay { get; set; } = defaultRespawnDelay;
+
     /// <summary>Lets the server grant rewards. It never leaves the server, and is not logged.</summary>
     public string scriptPassword { get; set; } = "";
+
     /// <summary>Seconds between two engrams for one player.</summary>
     public int engramDropRate { get; set; } = defaultEngramDropRate;
 
@@ -39,22 +42,28 @@ public sealed class SkirmoraServerVars : NetworkTransportManagerServerVars
         vars.engramDropRate = ReadEngramDropRate(data);
     }
 
-    public static void InitializeServerVars(int maxPlayers, int maxTeams, float respawnDelay) {vars.maxPlayers = maxPlayers;
-vars.maxTeams = maxTeams;
-vars.respawnDelay = respawnDelay;
-}
-
-    private static T Read<T>(IReadOnlyDictionary<string, string> data, string key, T standard, T least) where T : INumber<T>
+    public static void InitializeServerVars(int maxPlayers, int maxTeams, float respawnDelay)
     {
-        if (!data.TryGetValue(key, out var text)) return standard;
-        if (T.TryParse(text, CultureInfo.InvariantCulture, out var value) && value >= least && T.IsFinite(value)) return value;
+        vars.maxPlayers = maxPlayers;
+        vars.maxTeams = maxTeams;
+        vars.respawnDelay = respawnDelay;
+    }
+
+    private static T Read<T>(IReadOnlyDictionary<string, string> data, string key, T standard, T least)
+        where T : INumber<T>
+    {
+        if (!data.TryGetValue(key, out var text))
+            return standard;
+        if (T.TryParse(text, CultureInfo.InvariantCulture, out var value) && value >= least && T.IsFinite(value))
+            return value;
         Log.Warning($"Bad Title Data For {key}: {text}");
         return standard;
     }
 
     private static int ReadEngramDropRate(IReadOnlyDictionary<string, string> data)
     {
-        if (!data.TryGetValue(engramDropRateKey, out var json)) return defaultEngramDropRate;
+        if (!data.TryGetValue(engramDropRateKey, out var json))
+            return defaultEngramDropRate;
         try
         {
             using var engrams = JsonDocument.Parse(json);

@@ -19,30 +19,40 @@ public partial class TankPlayer
                 return;
             }
             var world = NetworkWorld.instance;
-            BackendServerAPI.GetFriends(connection.userId, friends =>
-            {
-                // The match or the connection may have ended meanwhile.
-                if (world == null || !NetworkTransportManager.instance.serverConnections.Contains(connection)) return;
-                CreatePlayerForConnection(connection, friends);
-            });
+            BackendServerAPI.GetFriends(
+                connection.userId,
+                friends =>
+                {
+                    // The match or the connection may have ended meanwhile.
+                    if (world == null || !NetworkTransportManager.instance.serverConnections.Contains(connection))
+                        return;
+                    CreatePlayerForConnection(connection, friends);
+                }
+            );
         }
 
         private static void CreatePlayerForConnection(NetworkTransportConnection? connection, GetPlayerFriendsListResult? friendsResult)
         {
-            if (CreateItem(connection) is not { } player) return;
+            if (CreateItem(connection) is not { } player)
+                return;
             player.name = connection == null ? defaultPlayerName : connection.displayName;
             player.userId = connection?.userId;
-            if (connection != null) _connectionSortedPlayers[connection.id] = player;
+            if (connection != null)
+                _connectionSortedPlayers[connection.id] = player;
             var team = GetBestDefaultTeam(friendsResult);
-            if (team.isNullReference) player.CreateTeam();
-            else player.JoinTeam(team);
+            if (team.isNullReference)
+                player.CreateTeam();
+            else
+                player.JoinTeam(team);
             OnPlayerAdded(player);
         }
 
         public static void OnConnectionDestroyedServer(NetworkTransportConnection connection, string? error)
         {
-            if (_connectionSortedPlayers.Remove(connection.id, out var player)) RemovePlayer(player);
-            else Log.Warning("Can't Find Player For Connection: " + connection.id);
+            if (_connectionSortedPlayers.Remove(connection.id, out var player))
+                RemovePlayer(player);
+            else
+                Log.Warning("Can't Find Player For Connection: " + connection.id);
         }
 
         /// <summary>Who chooses no tank takes the place of somebody who wants to play. One in a frame.</summary>
@@ -51,9 +61,12 @@ public partial class TankPlayer
             for (var i = 0; i < playerCount; i++)
             {
                 var player = GetPlayer(i);
-                if (player.tankSettings != null || player.id.removed || Time.time - player._creationTime <= longestIndecision) continue;
-                if (player.id.owner is { } connection) NetworkTransportManager.instance.Disconnect(connection, "Ghost Tank");
-                else RemovePlayer(player);
+                if (player.tankSettings != null || player.id.removed || Time.time - player._creationTime <= longestIndecision)
+                    continue;
+                if (player.id.owner is { } connection)
+                    NetworkTransportManager.instance.Disconnect(connection, "Ghost Tank");
+                else
+                    RemovePlayer(player);
                 return;
             }
         }

@@ -9,14 +9,17 @@ public partial class TankPlayer
     {
         public static TankPlayerReference nullReference => default;
 
-        private readonly int _number;   // one more than the id
+        private readonly int _number; // one more than the id
 
         public TankPlayerReference(int playerId) => _number = playerId + 1;
-        public TankPlayerReference(TankPlayer? player) : this(player?.id.index ?? -1) { }
+
+        public TankPlayerReference(TankPlayer? player)
+            : this(player?.id.index ?? -1) { }
 
         /// <summary>The number of the player's object; -1 for nobody.</summary>
         public int playerId => _number - 1;
         public bool isNullReference => playerId == -1;
+
         /// <summary>It names nobody who is known here.</summary>
         public bool isNull => player == null;
 
@@ -29,19 +32,23 @@ public partial class TankPlayer
         public PlayerTank.PlayerTankReference tank => player?.tank ?? default;
         public bool canBeSpectated => player?.canBeSpectated ?? false;
         public NetworkTransportConnection? owner => player?.id.owner;
+
         /// <summary>What belongs to a player who has left belongs to the server.</summary>
         public bool localOwner => player?.id.localOwner ?? NetworkTransportManager.isServer;
 
         private TankPlayer? player => GetTankPlayerForReference(playerId);
 
         public static bool operator ==(TankPlayerReference reference, TankPlayer? player) => reference == new TankPlayerReference(player);
+
         public static bool operator !=(TankPlayerReference reference, TankPlayer? player) => !(reference == player);
 
         public override int GetHashCode() => playerId;
+
         public override string ToString() => $"{playerId}: {name}";
     }
 
     public static void SerializeTankPlayerReference(BitWriter writer, TankPlayerReference reference) =>
         NetworkWorldId.SerializeIdIndex(writer, reference.playerId);
+
     public static TankPlayerReference DeserializeTankPlayerReference(BitReader reader) => new(NetworkWorldId.DeserializeIdIndex(reader));
 }

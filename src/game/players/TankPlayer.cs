@@ -8,7 +8,11 @@ namespace Game;
 /// has one for each connection, for its own user and for each computer player; clients know those whom they may see.
 /// What a player wants to do happens at once on the server; elsewhere the same call asks the server for it.
 /// </summary>
-public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, ICameraFollowTarget, INetworkWorldConnectionVisibilityProvider, ISpectateTarget
+public sealed partial class TankPlayer
+    : TankPlayerTeam.TankPlayerInternal,
+        ICameraFollowTarget,
+        INetworkWorldConnectionVisibilityProvider,
+        ISpectateTarget
 {
     public const int maxUpgradeLevel = 10;
 
@@ -20,24 +24,31 @@ public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, ICam
 
     public event Action? onTeamChanged;
     public event Action? onTankSettingsChanged;
+
     /// <summary>This player destroyed the tank of another one.</summary>
     public event Action<DestroyedPlayerTankInfo>? onDestroyedPlayerTank;
+
     /// <summary>This player's tank was destroyed, by whomever or whatever.</summary>
     public event Action<DestroyedPlayerTankInfo>? onTankDestroyedByPlayer;
+
     /// <summary>On the server.</summary>
     public event Action? onStarsChanged;
     public event Action<ISpectateTarget?>? onSpectateTargetChanged;
     public event Action<SpawnTankFailedReason>? onSpawnTankFailed;
 
     public string? name { get; private set; }
+
     /// <summary>The backend's hexadecimal id; without an account there is none, or "0" on a client.</summary>
     public string? userId { get; private set; }
     public TankPlayerTeam.TankPlayerTeamReference team { get; private set; }
     public bool ownsTeam => team.owner == this;
+
     /// <summary>The null reference between two lives.</summary>
     public PlayerTank.PlayerTankReference tank { get; private set; }
+
     /// <summary>The level of the tank + 1; 0 without a tank.</summary>
     public int stars { get; private set; }
+
     /// <summary>Reported by the owner.</summary>
     public int upgradeLevel { get; private set; }
 
@@ -62,9 +73,12 @@ public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, ICam
 
     /// <summary>The players that this peer knows; on the server all.</summary>
     public static int playerCount => items?.Count ?? 0;
+
     public static TankPlayer GetPlayer(int index) => items![index];
+
     /// <summary>None for a player who has left or is not known here.</summary>
     public static TankPlayer? GetTankPlayerForReference(int playerId) => _idSortedPlayers.GetValueOrDefault(playerId);
+
     /// <summary>On the server.</summary>
     public static TankPlayer? GetTankPlayerForConnection(NetworkTransportConnection? connection) =>
         connection == null ? null : _connectionSortedPlayers.GetValueOrDefault(connection.id);
@@ -77,7 +91,8 @@ public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, ICam
     {
         NetworkWorldId.SetPositionProvider(new TankPlayerPositionProvider());
         InitializeStaticVariables();
-        if (NetworkTransportManager.state == NetworkTransportManagerState.Host) CreateLocalPlayer();
+        if (NetworkTransportManager.state == NetworkTransportManagerState.Host)
+            CreateLocalPlayer();
         NetworkTransportManager.onConnectionCreatedServer += ServerConnections.OnConnectionCreatedServer;
         NetworkTransportManager.onConnectionDestroyedServer += ServerConnections.OnConnectionDestroyedServer;
         PlayerTank.onTankDestroyedServer += Lives.OnTankDestroyedServer;
@@ -97,14 +112,17 @@ public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, ICam
 
     internal static void UpdatePlayers()
     {
-        for (var i = 0; i < playerCount; i++) GetPlayer(i)._spectating.Update();
-        if (NetworkTransportManager.isServer) ServerConnections.RemoveGhost();
+        for (var i = 0; i < playerCount; i++)
+            GetPlayer(i)._spectating.Update();
+        if (NetworkTransportManager.isServer)
+            ServerConnections.RemoveGhost();
     }
 
     /// <summary>Makes a player without a connection: the host's own user, or a computer player.</summary>
     public static void CreateLocalPlayer()
     {
-        if (NetworkTransportManager.isServer) ServerConnections.OnConnectionCreatedServer(connection: null);
+        if (NetworkTransportManager.isServer)
+            ServerConnections.OnConnectionCreatedServer(connection: null);
     }
 
     private static void OnPlayerAdded(TankPlayer player)
@@ -115,21 +133,24 @@ public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, ICam
 
     private static void OnPlayerRemoved(TankPlayer player)
     {
-        if (player.isRegistered) _idSortedPlayers.Remove(player.id.index);
+        if (player.isRegistered)
+            _idSortedPlayers.Remove(player.id.index);
         Events.Raise(onPlayerRemoved, player);
-        player.tank = default;  // its number will name another tank
+        player.tank = default; // its number will name another tank
     }
 
     /// <summary>Clients learn the name when the player comes into their view.</summary>
     public void SetName(string value)
     {
-        if (id.localAuthority) name = value;
+        if (id.localAuthority)
+            name = value;
     }
 
     /// <summary>Tells the server that somebody is there.</summary>
     public void SendStopIdlingRequest()
     {
-        if (!id.localAuthority) _messages.stopIdling.QueueMessage();
+        if (!id.localAuthority)
+            _messages.stopIdling.QueueMessage();
     }
 
     // The player's tank.
@@ -140,7 +161,8 @@ public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, ICam
         get => _tankSettings;
         set
         {
-            if (value == null || value == _tankSettings || !canChangeTankSettings) return;
+            if (value == null || value == _tankSettings || !canChangeTankSettings)
+                return;
             if (!id.localAuthority)
             {
                 _messages.changeTankSettings.QueueMessage().settings = value;
@@ -153,6 +175,7 @@ public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, ICam
 
     public bool canChangeTankSettings => tank.isNullReference;
     public bool canBeSpectated => !tank.isNullReference;
+
     /// <summary>In seconds; never below 0.</summary>
     public float timeUntilNextRespawn => _lives.timeUntilNextRespawn;
 
@@ -165,21 +188,26 @@ public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, ICam
 
     public void SelfDestructTank()
     {
-        if (id.localAuthority) tank.SelfDestruct();
-        else _messages.selfDestructTank.QueueMessage();
+        if (id.localAuthority)
+            tank.SelfDestruct();
+        else
+            _messages.selfDestructTank.QueueMessage();
     }
 
     /// <summary>What the player owns has changed; the next tank follows it.</summary>
     public void RefreshUserData()
     {
-        if (id.localAuthority) _lives.ForgetPlayerData();
-        else _messages.refreshUserData.QueueMessage();
+        if (id.localAuthority)
+            _lives.ForgetPlayerData();
+        else
+            _messages.refreshUserData.QueueMessage();
     }
 
     public void SetUpgradeLevel(int level)
     {
         upgradeLevel = level;
-        if (!id.localAuthority) _messages.changeTankUpgradeLevel.QueueMessage().upgradeLevel = level;
+        if (!id.localAuthority)
+            _messages.changeTankUpgradeLevel.QueueMessage().upgradeLevel = level;
     }
 
     public int GetUpgradeLevelForTankSettings(Settings.Tank settings) => _lives.GetUpgradeLevel(settings);
@@ -194,16 +222,21 @@ public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, ICam
 
     /// <summary>False when there are too many teams.</summary>
     public bool CreateTeam() => _membership.CreateTeam();
+
     /// <summary>False when the team is full or has ended.</summary>
     public bool JoinTeam(TankPlayerTeam.TankPlayerTeamReference joined) => _membership.JoinTeam(joined);
+
     /// <summary>False without a team.</summary>
     public bool LeaveTeam() => _membership.LeaveTeam();
 
     /// <summary>Shows this player's connection the list of all teams.</summary>
     public void StartViewingTeamsList() => _membership.StartViewingTeamsList();
+
     public void StopViewingTeamsList() => _membership.StopViewingTeamsList();
+
     /// <summary>Shows this player's connection a team and its members.</summary>
     public void StartViewingTeam(TankPlayerTeam.TankPlayerTeamReference viewed) => _membership.StartViewingTeam(viewed);
+
     public void StopViewingTeam(TankPlayerTeam.TankPlayerTeamReference viewed) => _membership.StopViewingTeam(viewed);
 
     private void SetTeam(TankPlayerTeam.TankPlayerTeamReference changed)
@@ -219,13 +252,16 @@ public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, ICam
     public ISpectateTarget? currentSpectateTarget => _spectating.target;
 
     public Vector3 cameraFollowPosition => _spectating.position;
+
     /// <summary>The position is smooth by itself.</summary>
     public Vector3 cameraFollowVelocity => default;
     public float cameraFollowRadius => 1.05f;
 
     /// <summary>Only between two lives, and only at somebody who has a tank.</summary>
     public void SpectatePlayer(TankPlayerReference watched) => _spectating.SpectatePlayer(watched);
+
     public void SpectateRandomSpawnPoint() => _spectating.SpectateRandomSpawnPoint();
+
     /// <summary>A teammate who has a tank, or else a spawn point.</summary>
     public void SpectateBestTarget() => _spectating.SpectateBestTarget();
 
@@ -235,15 +271,19 @@ public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, ICam
         get => _spottedEnemy;
         set
         {
-            if (value == _spottedEnemy) return;
+            if (value == _spottedEnemy)
+                return;
             _spottedEnemy = value;
-            if (id.localAuthority) _messages.setSpottedEnemy.QueueMessage().spottedEnemy = value;
-            else _messages.changeSpottedEnemy.QueueMessage().spottedEnemy = value;
+            if (id.localAuthority)
+                _messages.setSpottedEnemy.QueueMessage().spottedEnemy = value;
+            else
+                _messages.changeSpottedEnemy.QueueMessage().spottedEnemy = value;
         }
     }
 
     /// <summary>None without a tank.</summary>
     public Transform? transform => tank.transform;
+
     public bool IsValidSpawnPointForPlayer(TankPlayer player) => player != this && player.team == team;
 
     // Who sees the player, and what they learn.
@@ -281,6 +321,7 @@ public sealed partial class TankPlayer : TankPlayerTeam.TankPlayerInternal, ICam
     /// <summary>Players are told of what happens around the place where they look.</summary>
     private sealed class TankPlayerPositionProvider : INetworkWorldPositionProvider
     {
-        public Vector2 GetPositionForConnection(NetworkTransportConnection connection) => GetTankPlayerForConnection(connection)?.position ?? default;
+        public Vector2 GetPositionForConnection(NetworkTransportConnection connection) =>
+            GetTankPlayerForConnection(connection)?.position ?? default;
     }
 }

@@ -10,6 +10,7 @@ namespace Game.TankPlayerComponents.Messages;
 public sealed class EmptyRequest : NetworkWorldIdMessage<EmptyRequest>
 {
     protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) { }
+
     protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) { }
 }
 
@@ -19,11 +20,14 @@ public sealed class ChangeTankSettingsRequest : TankSettingsMessage<ChangeTankSe
 [NetworkWorldObjectMessage(RemoteAuthority_All, ReliableSequenced)]
 public sealed class SetTankSettings : TankSettingsMessage<SetTankSettings>;
 
-public abstract class TankSettingsMessage<T> : NetworkWorldIdMessage<T> where T : TankSettingsMessage<T>
+public abstract class TankSettingsMessage<T> : NetworkWorldIdMessage<T>
+    where T : TankSettingsMessage<T>
 {
     public Settings.Tank? settings;
 
-    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) => Settings.Tank.WriteTankSettings(writer, settings);
+    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) =>
+        Settings.Tank.WriteTankSettings(writer, settings);
+
     protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) =>
         settings = Settings.Tank.ReadTankSettings(reader);
 }
@@ -34,11 +38,14 @@ public sealed class TeamRequest : TeamMessage<TeamRequest>;
 [NetworkWorldObjectMessage(RemoteAuthority_All, ReliableSequenced)]
 public sealed class SetTeam : TeamMessage<SetTeam>;
 
-public abstract class TeamMessage<T> : NetworkWorldIdMessage<T> where T : TeamMessage<T>
+public abstract class TeamMessage<T> : NetworkWorldIdMessage<T>
+    where T : TeamMessage<T>
 {
     public TankPlayerTeam.TankPlayerTeamReference team;
 
-    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) => TankPlayerTeam.SerializeTankPlayerTeamReference(writer, team);
+    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) =>
+        TankPlayerTeam.SerializeTankPlayerTeamReference(writer, team);
+
     protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) =>
         team = TankPlayerTeam.DeserializeTankPlayerTeamReference(reader);
 }
@@ -48,7 +55,9 @@ public sealed class SpectatePlayerRequest : NetworkWorldIdMessage<SpectatePlayer
 {
     public TankPlayer.TankPlayerReference player;
 
-    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) => TankPlayer.SerializeTankPlayerReference(writer, player);
+    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) =>
+        TankPlayer.SerializeTankPlayerReference(writer, player);
+
     protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) =>
         player = TankPlayer.DeserializeTankPlayerReference(reader);
 }
@@ -77,7 +86,9 @@ public sealed class UseEmojiRequest : NetworkWorldIdMessage<UseEmojiRequest>
 {
     public EmojiSettings? emoji;
 
-    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) => EmojiSettings.WriteEmojiSettings(writer, emoji);
+    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) =>
+        EmojiSettings.WriteEmojiSettings(writer, emoji);
+
     protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) =>
         emoji = EmojiSettings.ReadEmojiSettings(reader);
 }
@@ -89,6 +100,7 @@ public sealed class SetTank : NetworkWorldIdMessage<SetTank>
 
     protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) =>
         PlayerTank.PlayerTankReference.SerializeTankReference(writer, tankReference);
+
     protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) =>
         tankReference = PlayerTank.PlayerTankReference.DeserializeTankReference(reader);
 }
@@ -96,10 +108,12 @@ public sealed class SetTank : NetworkWorldIdMessage<SetTank>
 [NetworkWorldObjectMessage(RemoteAuthority_All, ReliableSequenced)]
 public sealed class SetStars : NetworkWorldIdMessage<SetStars>
 {
-    public int stars;   // of which 8 bits travel
+    public int stars; // of which 8 bits travel
 
     protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) => writer.Write((byte)stars);
-    protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) => stars = reader.ReadByte();
+
+    protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) =>
+        stars = reader.ReadByte();
 }
 
 /// <summary>Moves the owner's view. It keeps step with the replayed world in which the target moves.</summary>
@@ -110,6 +124,7 @@ public sealed class SetSpectateTarget : NetworkWorldIdMessage<SetSpectateTarget>
 
     /// <summary>The number of the target's object, which may come into view only after this message.</summary>
     public int targetIndex;
+
     /// <summary>How far the view has to glide, as a share of the longest way; 0 when it jumps.</summary>
     public float normalizedDistance;
 
@@ -132,7 +147,9 @@ public sealed class SetSpectateTarget : NetworkWorldIdMessage<SetSpectateTarget>
 public sealed class ClearSpectateTarget : NetworkWorldIdMessage<ClearSpectateTarget>
 {
     protected override float GetMessagePlaybackDelay(NetworkWorldIdMessageHandler handler) => NetworkWorld.instance!.clientPlaybackDelay;
+
     protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) { }
+
     protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) { }
 }
 
@@ -144,6 +161,7 @@ public sealed class DestroyedPlayerTank : NetworkWorldIdMessage<DestroyedPlayerT
 
     protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) =>
         DestroyedPlayerTankInfo.WriteDestroyedPlayerTankInfo(writer, info, connection);
+
     protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) =>
         info = DestroyedPlayerTankInfo.ReadDestroyedPlayerTankInfo(reader);
 }
@@ -154,13 +172,17 @@ public sealed class ChangeSpottedEnemyRequest : SpottedEnemyMessage<ChangeSpotte
 [NetworkWorldObjectMessage(RemoteAuthority_RemoteOwner, ReliableSequenced)]
 public sealed class SetSpottedEnemy : SpottedEnemyMessage<SetSpottedEnemy>;
 
-public abstract class SpottedEnemyMessage<T> : NetworkWorldIdMessage<T> where T : SpottedEnemyMessage<T>
+public abstract class SpottedEnemyMessage<T> : NetworkWorldIdMessage<T>
+    where T : SpottedEnemyMessage<T>
 {
     public bool spottedEnemy;
 
     protected override float GetMessagePlaybackDelay(NetworkWorldIdMessageHandler handler) => 0;
+
     protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) => writer.Write(spottedEnemy);
-    protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) => spottedEnemy = reader.ReadBool();
+
+    protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) =>
+        spottedEnemy = reader.ReadBool();
 }
 
 [NetworkWorldObjectMessage(RemoteAuthority_LocalOwner, ReliableSequenced)]
@@ -170,7 +192,9 @@ public sealed class SpawnTankFailed : NetworkWorldIdMessage<SpawnTankFailed>
 
     public SpawnTankFailedReason reason;
 
-    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) => writer.Write((int)reason, reasonBits, writeSign: false);
+    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) =>
+        writer.Write((int)reason, reasonBits, writeSign: false);
+
     protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) =>
         reason = (SpawnTankFailedReason)reader.ReadInt(reasonBits, readSign: false);
 }
@@ -182,7 +206,9 @@ public sealed class ChangeTankUpgradeLevelRequest : NetworkWorldIdMessage<Change
 
     public int upgradeLevel;
 
-    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) => writer.Write(upgradeLevel, _upgradeLevelBits, writeSign: false);
+    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) =>
+        writer.Write(upgradeLevel, _upgradeLevelBits, writeSign: false);
+
     protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) =>
         upgradeLevel = reader.ReadInt(_upgradeLevelBits, readSign: false);
 }

@@ -11,21 +11,26 @@ internal static class Exact
         if (collider is CircleCollider circle)
         {
             var (x, y) = Subtract(origin, circle.transform.position);
-            double toNearest = -(x * direction.X + y * direction.Y), excess = x * x + y * y - (double)circle.radius * circle.radius;
+            double toNearest = -(x * direction.X + y * direction.Y),
+                excess = x * x + y * y - (double)circle.radius * circle.radius;
             double half = toNearest * toNearest - excess;
-            return excess <= 0 ? 0 : toNearest <= 0 || half < 0 ? double.PositiveInfinity : toNearest - Math.Sqrt(half);
+            return excess <= 0 ? 0
+                : toNearest <= 0 || half < 0 ? double.PositiveInfinity
+                : toNearest - Math.Sqrt(half);
         }
         double nearest = double.PositiveInfinity;
         int crossings = 0;
         foreach (var (from, to) in GetSides(collider))
         {
             var sideX = to.x - from.x;
-var sideY = to.y - from.y;
+            var sideY = to.y - from.y;
             double slope = direction.X * sideY - direction.Y * sideX;
             var x = from.x - origin.X;
-var y = from.y - origin.Y;
-            double way = (x * sideY - y * sideX) / slope, place = (x * direction.Y - y * direction.X) / slope;
-            if (!(way >= 0 && place >= 0 && place < 1)) continue;
+            var y = from.y - origin.Y;
+            double way = (x * sideY - y * sideX) / slope,
+                place = (x * direction.Y - y * direction.X) / slope;
+            if (!(way >= 0 && place >= 0 && place < 1))
+                continue;
             nearest = Math.Min(nearest, way);
             crossings++;
         }
@@ -35,34 +40,37 @@ var y = from.y - origin.Y;
     /// <summary>From the surface; 0 inside.</summary>
     public static double GetDistance(Collider collider, Vector2 point)
     {
-        if (CastRay(collider, point, new(0.6f, 0.8f)) == 0) return 0;
+        if (CastRay(collider, point, new(0.6f, 0.8f)) == 0)
+            return 0;
         if (collider is CircleCollider circle)
         {
             var (x, y) = Subtract(point, circle.transform.position);
             return Math.Sqrt(x * x + y * y) - circle.radius;
         }
-        return GetSides(collider).Min(side =>
-        {
-            var alongX = side.to.x - side.from.x;
-var alongY = side.to.y - side.from.y;
-            var x = point.X - side.from.x;
-var y = point.Y - side.from.y;
-            double place = Math.Clamp((x * alongX + y * alongY) / (alongX * alongX + alongY * alongY), 0, 1);
-            return Math.Sqrt(Square(x - alongX * place) + Square(y - alongY * place));
-        });
+        return GetSides(collider)
+            .Min(side =>
+            {
+                var alongX = side.to.x - side.from.x;
+                var alongY = side.to.y - side.from.y;
+                var x = point.X - side.from.x;
+                var y = point.Y - side.from.y;
+                double place = Math.Clamp((x * alongX + y * alongY) / (alongX * alongX + alongY * alongY), 0, 1);
+                return Math.Sqrt(Square(x - alongX * place) + Square(y - alongY * place));
+            });
     }
 
     public static bool ReachesIntoBox(Collider collider, Vector2 center, Vector2 size, double angle)
     {
         var (sine, cosine) = Math.SinCos(angle * Math.PI / 180);
         var halfWidth = size.X / 2.0;
-var halfHeight = size.Y / 2.0;
+        var halfHeight = size.Y / 2.0;
         if (collider is CircleCollider circle)
         {
             var (x, y) = Enter((circle.transform.position.X, circle.transform.position.Y));
             return Square(Math.Max(0, Math.Abs(x) - halfWidth)) + Square(Math.Max(0, Math.Abs(y) - halfHeight)) <= Square(circle.radius);
         }
-        return CastRay(collider, center, new(0.6f, 0.8f)) == 0 || GetSides(collider).Any(side => Clips(Enter(side.from), Enter(side.to), halfWidth, halfHeight));
+        return CastRay(collider, center, new(0.6f, 0.8f)) == 0
+            || GetSides(collider).Any(side => Clips(Enter(side.from), Enter(side.to), halfWidth, halfHeight));
 
         (double x, double y) Enter((double x, double y) point) =>
             (cosine * (point.x - center.X) + sine * (point.y - center.Y), cosine * (point.y - center.Y) - sine * (point.x - center.X));
@@ -70,15 +78,18 @@ var halfHeight = size.Y / 2.0;
 
     private static bool Clips((double x, double y) from, (double x, double y) to, double halfWidth, double halfHeight)
     {
-        double enter = 0, leave = 1;
+        double enter = 0,
+            leave = 1;
         return Clip(from.x, to.x - from.x, halfWidth) && Clip(from.y, to.y - from.y, halfHeight) && enter <= leave;
 
         bool Clip(double start, double change, double half)
         {
-            if (change == 0) return Math.Abs(start) <= half;
-            double one = (-half - start) / change, other = (half - start) / change;
+            if (change == 0)
+                return Math.Abs(start) <= half;
+            double one = (-half - start) / change,
+                other = (half - start) / change;
             enter = Math.Max(enter, Math.Min(one, other));
-leave = Math.Min(leave, Math.Max(one, other));
+            leave = Math.Min(leave, Math.Max(one, other));
             return true;
         }
     }

@@ -20,13 +20,15 @@ public sealed class QueryTests : EngineTest
         for (int i = 0; i < 2000; i++)
         {
             var origin = GetPoint(25);
-var direction = GetDirection();
-var length = _random.Range(0f, 30f);
+            var direction = GetDirection();
+            var length = _random.Range(0f, 30f);
             double nearest = colliders.Min(collider => Exact.CastRay(collider, origin, direction));
             int count = Physics.RayCast(origin, direction, length, walls, _hits);
-            if (Math.Abs(nearest - length) < 0.001) continue; // either answer is right
+            if (Math.Abs(nearest - length) < 0.001)
+                continue; // either answer is right
             Assert.That(count > 0, Is.EqualTo(nearest < length), $"ray {i} from {origin} along {direction}");
-            if (count == 0) continue;
+            if (count == 0)
+                continue;
             met++;
             Assert.That(_hits[0].distance, Is.EqualTo(nearest).Within(0.0005), $"ray {i} from {origin} along {direction}");
         }
@@ -37,13 +39,14 @@ var length = _random.Range(0f, 30f);
     public void MovingCirclesStopWhereTheyFirstTouch()
     {
         Scatter(300);
-        const float radius = 0.6f, close = 0.002f;
+        const float radius = 0.6f,
+            close = 0.002f;
         var found = new Collider[1];
         int met = 0;
         for (int i = 0; i < 2000; i++)
         {
             var origin = GetPoint(25);
-var direction = GetDirection();
+            var direction = GetDirection();
             float free = 10;
             if (Physics.CircleCast(origin, radius, direction, free, walls, _hits) > 0)
             {
@@ -51,10 +54,16 @@ var direction = GetDirection();
                 met++;
                 free = hit.distance;
                 Assert.That(Touches(free + close), $"circle {i} stopped for nothing");
-                if (free == 0) continue;
-                Assert.That(Vector2.Distance(hit.point + hit.normal * radius, origin + direction * free), Is.LessThan(close), $"circle {i} does not stand on its hit");
+                if (free == 0)
+                    continue;
+                Assert.That(
+                    Vector2.Distance(hit.point + hit.normal * radius, origin + direction * free),
+                    Is.LessThan(close),
+                    $"circle {i} does not stand on its hit"
+                );
             }
-            for (float way = 0; way < free - close; way += 0.05f) Assert.That(Touches(way), Is.False, $"circle {i} went through something");
+            for (float way = 0; way < free - close; way += 0.05f)
+                Assert.That(Touches(way), Is.False, $"circle {i} went through something");
 
             bool Touches(float way) => Physics.OverlapCircle(origin + direction * way, radius, walls, found) > 0;
         }
@@ -69,18 +78,34 @@ var direction = GetDirection();
         for (int i = 0; i < 500; i++)
         {
             var center = GetPoint(20);
-var size = new Vector2(_random.Range(0f, 8f), _random.Range(0f, 8f));
-var angle = _random.Range(0f, 360f);
-            Check(Physics.OverlapBox(center, size, angle, walls, found), (collider, more) => Exact.ReachesIntoBox(collider, center, size + new Vector2(more), angle), $"box {i}");
-            Check(Physics.OverlapCircle(center, size.X, walls, found), (collider, more) => Exact.GetDistance(collider, center) <= size.X + more, $"circle {i}");
-            Check(Physics.OverlapPoint(center, walls, found), (collider, more) => Exact.GetDistance(collider, center) <= more, $"point {i}");
+            var size = new Vector2(_random.Range(0f, 8f), _random.Range(0f, 8f));
+            var angle = _random.Range(0f, 360f);
+            Check(
+                Physics.OverlapBox(center, size, angle, walls, found),
+                (collider, more) => Exact.ReachesIntoBox(collider, center, size + new Vector2(more), angle),
+                $"box {i}"
+            );
+            Check(
+                Physics.OverlapCircle(center, size.X, walls, found),
+                (collider, more) => Exact.GetDistance(collider, center) <= size.X + more,
+                $"circle {i}"
+            );
+            Check(
+                Physics.OverlapPoint(center, walls, found),
+                (collider, more) => Exact.GetDistance(collider, center) <= more,
+                $"point {i}"
+            );
         }
 
         void Check(int count, Func<Collider, float, bool> reachesInside, string what)
         {
             // What only just touches may count either way.
             var doubtful = colliders.Where(collider => reachesInside(collider, 0.001f) && !reachesInside(collider, -0.001f)).ToList();
-            Assert.That(found[..count].Except(doubtful), Is.EqualTo(colliders.Where(collider => reachesInside(collider, 0)).Except(doubtful)), what);
+            Assert.That(
+                found[..count].Except(doubtful),
+                Is.EqualTo(colliders.Where(collider => reachesInside(collider, 0)).Except(doubtful)),
+                what
+            );
         }
     }
 
@@ -108,7 +133,8 @@ var angle = _random.Range(0f, 360f);
         SceneObject.Destroy(collider.sceneObject);
         Assert.That(Find(new(7, 0), -1, triggers: true), Is.False, "gone at once");
 
-        static bool Find(Vector2 at, int mask = walls, bool triggers = false) => Physics.OverlapPoint(at, mask, new Collider[1], triggers) > 0;
+        static bool Find(Vector2 at, int mask = walls, bool triggers = false) =>
+            Physics.OverlapPoint(at, mask, new Collider[1], triggers) > 0;
     }
 
     [Test]
@@ -148,7 +174,14 @@ var angle = _random.Range(0f, 360f);
         }
     }
 
-    [TestCase(float.NaN, 1), TestCase(1, float.NaN), TestCase(float.PositiveInfinity, 1), TestCase(1e30f, 1), TestCase(0, float.PositiveInfinity), TestCase(0, -1)]
+    [
+        TestCase(float.NaN, 1),
+        TestCase(1, float.NaN),
+        TestCase(float.PositiveInfinity, 1),
+        TestCase(1e30f, 1),
+        TestCase(0, float.PositiveInfinity),
+        TestCase(0, -1)
+    ]
     public void ANumberThatIsNoneDoesNoHarm(float at, float length)
     {
         var odd = Make<BoxCollider>(new(at, 1), wall);
@@ -210,7 +243,8 @@ var angle = _random.Range(0f, 360f);
         return colliders;
     }
 
-    private static T Make<T>(Vector2 at, int layer) where T : Collider
+    private static T Make<T>(Vector2 at, int layer)
+        where T : Collider
     {
         var made = new SceneObject(typeof(T).Name) { layer = layer };
         made.transform.position = new(at, 0);

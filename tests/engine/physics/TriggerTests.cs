@@ -96,14 +96,17 @@ public sealed class TriggerTests : EngineTest
     [Test]
     public void SheetsCallLayersByName()
     {
-        TestSheets.ReadCorrect("asset Gate : Layer number=24\nasset Alarm : Layer number=16 meets=[Gate, 3]\nscene Yard\n  Bell layer=Alarm\n");
+        TestSheets.ReadCorrect(
+            "asset Gate : Layer number=24\nasset Alarm : Layer number=16 meets=[Gate, 3]\nscene Yard\n  Bell layer=Alarm\n"
+        );
         Scenes.Load("Yard");
         RunFrames();
         Assert.That(Scenes.active.roots[0].layer, Is.EqualTo(16));
         Assert.That(Physics.meets[16], Is.EqualTo(1 << 24 | 1 << 3));
     }
 
-    private static T Make<T>(string name, int layer) where T : Collider => new SceneObject(name) { layer = layer }.AddComponent<T>();
+    private static T Make<T>(string name, int layer)
+        where T : Collider => new SceneObject(name) { layer = layer }.AddComponent<T>();
 
     private static Listener Listen(Collider trigger)
     {

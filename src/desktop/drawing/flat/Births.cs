@@ -12,27 +12,33 @@ internal static class Births
     {
         double begin = system.startTime + system.delay;
         until = Math.Min(until, system.stopTime);
-        if (until < begin || double.IsInfinity(begin)) return;
+        if (until < begin || double.IsInfinity(begin))
+            return;
         float length = MathF.Max(0.001f, system.duration);
-        int first = Math.Max(0, (int)((after - begin) / length)), last = system.loop ? (int)((until - begin) / length) : 0;
+        int first = Math.Max(0, (int)((after - begin) / length)),
+            last = system.loop ? (int)((until - begin) / length) : 0;
         for (int cycle = Math.Min(first, last); cycle <= last; cycle++)
         {
             double start = begin + cycle * (double)length;
             int number = cycle * numbersInCycle;
             if (start > after && start <= until)
-                for (int i = 0; i < system.burst; i++) into.Add(new(start, number + i));
+                for (int i = 0; i < system.burst; i++)
+                    into.Add(new(start, number + i));
             AddFlow(system, start, Math.Min(until, start + length), after, number + system.burst, into);
         }
     }
 
     private static void AddFlow(ParticleSystem system, double start, double end, double after, int number, List<Birth> into)
     {
-        if (system.rate <= 0) return;
+        if (system.rate <= 0)
+            return;
         for (int i = Math.Max(0, (int)((after - start) * system.rate) - 1); ; i++)
         {
             double time = start + (i + 0.5) / system.rate;
-            if (time > end) return;
-            if (time > after) into.Add(new(time, number + i));
+            if (time > end)
+                return;
+            if (time > after)
+                into.Add(new(time, number + i));
         }
     }
 }

@@ -16,11 +16,14 @@ internal sealed class EmittedPlaces
     public void Follow(ParticleSystem system, List<Birth> buffer)
     {
         double now = Time.time;
-        if (now == _known) return;
+        if (now == _known)
+            return;
         var place = system.transform.worldMatrix;
-        if (system.startTime > _known) {_known = system.startTime - 0.001;
-_lastPlace = place;
-}
+        if (system.startTime > _known)
+        {
+            _known = system.startTime - 0.001;
+            _lastPlace = place;
+        }
         _oldest = now - system.lifetime.max;
         _living.RemoveAll(static entry => entry.birth.time < _oldest);
         buffer.Clear();
@@ -32,7 +35,7 @@ _lastPlace = place;
             _living.Add((birth, at));
         }
         _known = now;
-_lastPlace = place;
+        _lastPlace = place;
     }
 
     // Static, so that the test above captures nothing; only one thread draws.

@@ -8,10 +8,31 @@ internal sealed class FlatPainter
     /// <summary>Shapes on the floor lie a little above it, and so do not fight with it.</summary>
     private const float aboveFloor = 0.03f;
 
-    private static readonly Material _light = new() { name = "Light", shader = "flat", blend = Blend.Light, queue = 3000, doubleSided = true };
-    private static readonly Material _cover = new() { name = "Cover", shader = "flat", blend = Blend.Cover, queue = 3000, doubleSided = true };
+    private static readonly Material _light = new()
+    {
+        name = "Light",
+        shader = "flat",
+        blend = Blend.Light,
+        queue = 3000,
+        doubleSided = true,
+    };
+    private static readonly Material _cover = new()
+    {
+        name = "Cover",
+        shader = "flat",
+        blend = Blend.Cover,
+        queue = 3000,
+        doubleSided = true,
+    };
 
-    private static readonly Material _coverDarkened = new() { name = "CoverDarkened", shader = "flatDarkened", blend = Blend.Cover, queue = 3000, doubleSided = true };
+    private static readonly Material _coverDarkened = new()
+    {
+        name = "CoverDarkened",
+        shader = "flatDarkened",
+        blend = Blend.Cover,
+        queue = 3000,
+        doubleSided = true,
+    };
 
     private readonly uint _shapes = FlatShapes.Load();
     private Vector3 _right;
@@ -26,23 +47,35 @@ internal sealed class FlatPainter
     {
         quads.Clear();
         _right = view.right;
-_up = view.up;
-_towardsEye = -view.forward;
-_eye = view.eye;
+        _up = view.up;
+        _towardsEye = -view.forward;
+        _eye = view.eye;
         _picture = new(view.toPicture);
     }
 
     /// <summary>A shape in the middle of a place; the way is its upper side, or where it flies.</summary>
     public void Add(FlatShape shape, Facing facing, Vector3 at, Vector3 way, float width, float length, Color color, Material? material)
     {
-        if (material is not null) color *= material.color;
-        if (color.a <= 0.002f || width <= 0) return;
-        if (facing == Facing.Floor) at.Z = -aboveFloor;
-        if (!_picture.Touches(new(at, new(width + length)))) return;
+        if (material is not null)
+            color *= material.color;
+        if (color.a <= 0.002f || width <= 0)
+            return;
+        if (facing == Facing.Floor)
+            at.Z = -aboveFloor;
+        if (!_picture.Touches(new(at, new(width + length))))
+            return;
         var (across, along) = Directions(facing, at, way);
         var (left, top, size) = FlatShapes.PlaceOf(shape);
         bool turned = facing == Facing.Along || shape == FlatShape.Dash;
-        AddQuad(quads.GroupOf(material ?? _light, _shapes), at, across * (width / 2), along * (length / 2), new(left, top, size, size), color, turned);
+        AddQuad(
+            quads.GroupOf(material ?? _light, _shapes),
+            at,
+            across * (width / 2),
+            along * (length / 2),
+            new(left, top, size, size),
+            color,
+            turned
+        );
     }
 
     /// <summary>Upwards in the picture, turned by an angle.</summary>
@@ -53,14 +86,22 @@ _eye = view.eye;
         ref readonly var place = ref renderer.transform.worldMatrix;
         var half = sprite.size / sprite.pixelsPerUnit / 2;
         var across = new Vector3(place.M11, place.M12, place.M13) * half.X;
-var along = new Vector3(place.M21, place.M22, place.M23) * half.Y;
+        var along = new Vector3(place.M21, place.M22, place.M23) * half.Y;
         var color = renderer.color;
         if (renderer.properties is { } block && block.Find(ShaderProperty.color) >= 0)
         {
             var tint = block.GetVector(ShaderProperty.color);
             color *= new Color(tint.X, tint.Y, tint.Z, tint.W);
         }
-        AddQuad(quads.GroupOf(renderer.material ?? (isDarkened ? _coverDarkened : _cover), texture), place.Translation, across, along, area, color, turned: false);
+        AddQuad(
+            quads.GroupOf(renderer.material ?? (isDarkened ? _coverDarkened : _cover), texture),
+            place.Translation,
+            across,
+            along,
+            area,
+            color,
+            turned: false
+        );
     }
 
     /// <summary>A piece of a band between two places, with a colour at each.</summary>
@@ -71,10 +112,30 @@ var along = new Vector3(place.M21, place.M22, place.M23) * half.Y;
         var (left, top, size) = FlatShapes.PlaceOf(FlatShape.Square);
         var quad = quads.GroupOf(material ?? _light, _shapes).AddQuad();
         var middle = new Vector2(left + size / 2, top + size / 2);
-        quad[0] = new() { position = from - across, uv = middle, color = fromColor };
-        quad[1] = new() { position = from + across, uv = middle, color = fromColor };
-        quad[2] = new() { position = to + across, uv = middle, color = toColor };
-        quad[3] = new() { position = to - across, uv = middle, color = toColor };
+        quad[0] = new()
+        {
+            position = from - across,
+            uv = middle,
+            color = fromColor,
+        };
+        quad[1] = new()
+        {
+            position = from + across,
+            uv = middle,
+            color = fromColor,
+        };
+        quad[2] = new()
+        {
+            position = to + across,
+            uv = middle,
+            color = toColor,
+        };
+        quad[3] = new()
+        {
+            position = to - across,
+            uv = middle,
+            color = toColor,
+        };
     }
 
     private (Vector3 across, Vector3 along) Directions(Facing facing, Vector3 at, Vector3 way)
@@ -91,7 +152,8 @@ var along = new Vector3(place.M21, place.M22, place.M23) * half.Y;
                 return (across.LengthSquared() < 1e-8f ? _right : Vector3.Normalize(across), along);
             default:
                 var upwards = way - _towardsEye * Vector3.Dot(way, _towardsEye);
-                if (upwards.LengthSquared() < 1e-6f) return (_right, _up);
+                if (upwards.LengthSquared() < 1e-6f)
+                    return (_right, _up);
                 upwards = Vector3.Normalize(upwards);
                 return (Vector3.Cross(upwards, -_towardsEye), upwards);
         }
@@ -102,10 +164,33 @@ var along = new Vector3(place.M21, place.M22, place.M23) * half.Y;
     {
         Color32 paint = color;
         var quad = group.AddQuad();
-        Vector2 topLeft = area.min, topRight = new(area.xMax, area.y), lowerLeft = new(area.x, area.yMax), lowerRight = area.max;
-        quad[0] = new() { position = at - across - along, uv = turned ? topLeft : lowerLeft, color = paint };
-        quad[1] = new() { position = at - across + along, uv = turned ? topRight : topLeft, color = paint };
-        quad[2] = new() { position = at + across + along, uv = turned ? lowerRight : topRight, color = paint };
-        quad[3] = new() { position = at + across - along, uv = turned ? lowerLeft : lowerRight, color = paint };
+        Vector2 topLeft = area.min,
+            topRight = new(area.xMax, area.y),
+            lowerLeft = new(area.x, area.yMax),
+            lowerRight = area.max;
+        quad[0] = new()
+        {
+            position = at - across - along,
+            uv = turned ? topLeft : lowerLeft,
+            color = paint,
+        };
+        quad[1] = new()
+        {
+            position = at - across + along,
+            uv = turned ? topRight : topLeft,
+            color = paint,
+        };
+        quad[2] = new()
+        {
+            position = at + across + along,
+            uv = turned ? lowerRight : topRight,
+            color = paint,
+        };
+        quad[3] = new()
+        {
+            position = at + across - along,
+            uv = turned ? lowerLeft : lowerRight,
+            color = paint,
+        };
     }
 }

@@ -26,13 +26,15 @@ internal sealed class ParticlePainter
     {
         _solids.Clear();
         foreach (var system in ParticleSystem.active)
-            if (system.meshes.Length > 0 && (layers >> system.sceneObject.layer & 1) != 0) Paint(system, null);
+            if (system.meshes.Length > 0 && (layers >> system.sceneObject.layer & 1) != 0)
+                Paint(system, null);
     }
 
     public void CollectFlat(int layers, FlatPainter flat)
     {
         foreach (var system in ParticleSystem.active)
-            if (system.meshes.Length == 0 && (layers >> system.sceneObject.layer & 1) != 0) Paint(system, flat);
+            if (system.meshes.Length == 0 && (layers >> system.sceneObject.layer & 1) != 0)
+                Paint(system, flat);
     }
 
     private void Paint(ParticleSystem system, FlatPainter? flat)
@@ -41,21 +43,26 @@ internal sealed class ParticlePainter
         {
             var places = (EmittedPlaces)(system.view ??= new EmittedPlaces());
             places.Follow(system, _births);
-            foreach (var (birth, at) in places.living) Paint(system, birth, at, flat);
+            foreach (var (birth, at) in places.living)
+                Paint(system, birth, at, flat);
             return;
         }
         _births.Clear();
         Births.List(system, Time.time - system.lifetime.max, Time.time, _births);
-        if (_births.Count == 0) return;
+        if (_births.Count == 0)
+            return;
         var place = system.transform.worldMatrix;
-        foreach (var birth in _births) Paint(system, birth, place, flat);
+        foreach (var birth in _births)
+            Paint(system, birth, place, flat);
     }
 
     private void Paint(ParticleSystem system, Birth birth, in Matrix4x4 place, FlatPainter? flat)
     {
         var chances = new Chances(birth.number);
-        float life = chances.Between(system.lifetime), age = (float)(Time.time - birth.time);
-        if (age < 0 || age >= life) return;
+        float life = chances.Between(system.lifetime),
+            age = (float)(Time.time - birth.time);
+        if (age < 0 || age >= life)
+            return;
         float share = age / life;
 
         float size = (system.size?.Evaluate(share) ?? 1) * chances.Between(system.variety) * ScaleOf(place);
@@ -64,24 +71,30 @@ internal sealed class ParticlePainter
         var local = way * (chances.Between(system.distance) + Travelled(system, chances.Between(system.speed), age, life));
         var at = Vector3.Transform(local, place);
         at.Z -= rise * age - system.gravity * age * age / 2;
-        if (system.gravity > 0) at.Z = MathF.Min(at.Z, -restingHeight);
+        if (system.gravity > 0)
+            at.Z = MathF.Min(at.Z, -restingHeight);
         float angle = (chances.Between(system.turn) + chances.Between(system.spin) * age) * toRadians;
-        if (flat is null) AddSolid(system, birth.number, at, size, angle, share, place);
-        else AddFlat(system, flat, at, Vector3.TransformNormal(way, place) - new Vector3(0, 0, rise * 0.1f), size, angle, share);
+        if (flat is null)
+            AddSolid(system, birth.number, at, size, angle, share, place);
+        else
+            AddFlat(system, flat, at, Vector3.TransformNormal(way, place) - new Vector3(0, 0, rise * 0.1f), size, angle, share);
     }
 
     private static void AddFlat(ParticleSystem system, FlatPainter flat, Vector3 at, Vector3 way, float size, float angle, float share)
     {
         var color = system.color;
         color.a *= system.alpha?.Evaluate(share) ?? 1 - share;
-        if (system.facing == Facing.Floor) way = new(-MathF.Sin(angle), MathF.Cos(angle), 0);
-        else if (system.facing == Facing.Camera) way = flat.Upwards(angle);
+        if (system.facing == Facing.Floor)
+            way = new(-MathF.Sin(angle), MathF.Cos(angle), 0);
+        else if (system.facing == Facing.Camera)
+            way = flat.Upwards(angle);
         flat.Add(system.shape, system.facing, at, way, size, size * system.length, color, system.material);
     }
 
     private void AddSolid(ParticleSystem system, int number, Vector3 at, float size, float angle, float share, in Matrix4x4 place)
     {
-        if (system.material is null || size <= 0.005f) return;
+        if (system.material is null || size <= 0.005f)
+            return;
         var turn = system.spin is { min: 0, max: 0 }
             ? Matrix4x4.CreateRotationZ(angle)
             : Matrix4x4.CreateRotationX(angle) * Matrix4x4.CreateRotationY(angle * 0.78f + number);
@@ -101,7 +114,8 @@ internal sealed class ParticlePainter
 
     private static float Travelled(ParticleSystem system, float speed, float age, float life)
     {
-        if (!system.slows) return speed * age;
+        if (!system.slows)
+            return speed * age;
         float left = 1 - age / life;
         return speed * life / 3 * (1 - left * left * left);
     }

@@ -25,7 +25,8 @@ internal sealed unsafe class QuadBuffer
 
         public Span<Vertex> AddQuad()
         {
-            if (count + 4 > vertices.Length) Array.Resize(ref vertices, vertices.Length * 2);
+            if (count + 4 > vertices.Length)
+                Array.Resize(ref vertices, vertices.Length * 2);
             count += 4;
             return vertices.AsSpan(count - 4, 4);
         }
@@ -34,7 +35,7 @@ internal sealed unsafe class QuadBuffer
     private const int typeFloat = 0x1406;
     private const int typeUnsignedByte = 0x1401;
 
-    private readonly List<Group> _groups = [];  // a handful, which serve other materials in each picture: materials come and go
+    private readonly List<Group> _groups = []; // a handful, which serve other materials in each picture: materials come and go
     private readonly uint _array = Rlgl.LoadVertexArray();
     private uint _vertexBuffer;
     private uint _indexBuffer;
@@ -49,12 +50,14 @@ internal sealed unsafe class QuadBuffer
     public Group GroupOf(Material material, uint texture)
     {
         foreach (var used in groups)
-            if (ReferenceEquals(used.material, material) && used.texture == texture) return used;
-        if (_usedGroups == _groups.Count) _groups.Add(new());
+            if (ReferenceEquals(used.material, material) && used.texture == texture)
+                return used;
+        if (_usedGroups == _groups.Count)
+            _groups.Add(new());
         var group = _groups[_usedGroups++];
         group.material = material;
-group.texture = texture;
-group.count = 0;
+        group.texture = texture;
+        group.count = 0;
         return group;
     }
 
@@ -63,14 +66,18 @@ group.count = 0;
         int total = 0;
         foreach (var group in groups)
         {
-            if (total + group.count > _all.Length) Array.Resize(ref _all, Math.Max(_all.Length * 2, total + group.count));
+            if (total + group.count > _all.Length)
+                Array.Resize(ref _all, Math.Max(_all.Length * 2, total + group.count));
             group.first = total;
             group.vertices.AsSpan(0, group.count).CopyTo(_all.AsSpan(total));
             total += group.count;
         }
-        if (total == 0) return;
-        if (total > _capacity) Grow();
-        fixed (Vertex* data = _all) Gl.Replace(_vertexBuffer, data, _capacity * sizeof(Vertex), total * sizeof(Vertex));
+        if (total == 0)
+            return;
+        if (total > _capacity)
+            Grow();
+        fixed (Vertex* data = _all)
+            Gl.Replace(_vertexBuffer, data, _capacity * sizeof(Vertex), total * sizeof(Vertex));
     }
 
     public int Draw(Group group)
@@ -88,8 +95,13 @@ group.count = 0;
         _capacity = _all.Length;
         var indices = new uint[_capacity / 4 * 6];
         ReadOnlySpan<uint> corners = [0, 1, 2, 0, 2, 3];
-        for (int i = 0; i < indices.Length; i++) indices[i] = (uint)(i / 6 * 4) + corners[i % 6];
-        if (_vertexBuffer != 0) { Rlgl.UnloadVertexBuffer(_vertexBuffer); Rlgl.UnloadVertexBuffer(_indexBuffer); }
+        for (int i = 0; i < indices.Length; i++)
+            indices[i] = (uint)(i / 6 * 4) + corners[i % 6];
+        if (_vertexBuffer != 0)
+        {
+            Rlgl.UnloadVertexBuffer(_vertexBuffer);
+            Rlgl.UnloadVertexBuffer(_indexBuffer);
+        }
         Rlgl.EnableVertexArray(_array);
         _vertexBuffer = Rlgl.LoadVertexBuffer(null, _capacity * sizeof(Vertex), true);
         Rlgl.SetVertexAttribute(0, 3, typeFloat, false, sizeof(Vertex), 0);
@@ -98,7 +110,8 @@ group.count = 0;
         Rlgl.EnableVertexAttribute(0);
         Rlgl.EnableVertexAttribute(1);
         Rlgl.EnableVertexAttribute(3);
-        fixed (uint* data = indices) _indexBuffer = Rlgl.LoadVertexBufferElement(data, indices.Length * sizeof(uint), false);
+        fixed (uint* data = indices)
+            _indexBuffer = Rlgl.LoadVertexBufferElement(data, indices.Length * sizeof(uint), false);
         Rlgl.DisableVertexArray();
     }
 }

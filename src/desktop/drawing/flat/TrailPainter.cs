@@ -26,7 +26,8 @@ internal static class TrailPainter
 
         public void Forget(double before)
         {
-            while (count > 0 && this[count - 1].time < before) count--;
+            while (count > 0 && this[count - 1].time < before)
+                count--;
         }
     }
 
@@ -34,12 +35,16 @@ internal static class TrailPainter
     {
         var way = (Way)(trail.view ??= new Way());
         var here = trail.transform.position;
-        if (trail.spacing > 0) here.Z = 0;      // whoever falls from above goes no way on the floor
+        if (trail.spacing > 0)
+            here.Z = 0; // whoever falls from above goes no way on the floor
         way.Forget(before: Math.Max(Time.time - trail.time, trail.clearTime));
         float step = trail.spacing > 0 ? trail.spacing : shortestStep;
-        if (way.count == 0 || Vector3.Distance(way[0].at, here) >= step) way.Add(here);
-        if (trail.spacing > 0) PaintMarks(trail, way, flat);
-        else PaintBand(trail, way, here, flat);
+        if (way.count == 0 || Vector3.Distance(way[0].at, here) >= step)
+            way.Add(here);
+        if (trail.spacing > 0)
+            PaintMarks(trail, way, flat);
+        else
+            PaintBand(trail, way, here, flat);
     }
 
     private static void PaintMarks(TrailRenderer trail, Way way, FlatPainter flat)
@@ -47,20 +52,30 @@ internal static class TrailPainter
         for (int i = 0; i + 1 < way.count; i++)
         {
             var (at, time) = way[i];
-            flat.Add(trail.shape, Facing.Floor, at, at - way[i + 1].at, trail.width, trail.width * trail.length, ColorAt(trail, time), trail.material);
+            flat.Add(
+                trail.shape,
+                Facing.Floor,
+                at,
+                at - way[i + 1].at,
+                trail.width,
+                trail.width * trail.length,
+                ColorAt(trail, time),
+                trail.material
+            );
         }
     }
 
     private static void PaintBand(TrailRenderer trail, Way way, Vector3 here, FlatPainter flat)
     {
         var head = here;
-var headColor = trail.startColor;
+        var headColor = trail.startColor;
         for (int i = 0; i < way.count; i++)
         {
             var tailColor = ColorAt(trail, way[i].time);
-            if (Vector3.DistanceSquared(head, way[i].at) > 1e-6f) flat.AddBand(way[i].at, head, trail.width, tailColor, headColor, trail.material);
+            if (Vector3.DistanceSquared(head, way[i].at) > 1e-6f)
+                flat.AddBand(way[i].at, head, trail.width, tailColor, headColor, trail.material);
             head = way[i].at;
-headColor = tailColor;
+            headColor = tailColor;
         }
     }
 

@@ -6,6 +6,7 @@ namespace Engine.Models;
 public sealed class Ball : ModelPart
 {
     public float radius = 0.1f;
+
     /// <summary>Height by width.</summary>
     public float flatness = 1;
     public int sides = 14;

@@ -7,6 +7,7 @@ public sealed class Barrel : ModelPart
 {
     public float radius = 0.1f;
     public float length = 0.7f;
+
     /// <summary>How many times as thick the collar at the muzzle is.</summary>
     public float muzzle = 1.35f;
     public float muzzleLength = 0.16f;
@@ -14,12 +15,28 @@ public sealed class Barrel : ModelPart
 
     protected override void Build(Shape shape)
     {
-        shape.Push(Matrix4x4.CreateRotationX(-90 * toRadians));   // upwards becomes forwards
-        float collar = length - muzzleLength, wide = radius * muzzle, bore = radius * 0.72f;
-        Turning.Add(shape, [new(radius * 1.25f, 0), new(radius * 1.25f, length * 0.22f), new(radius, length * 0.26f), new(radius, collar)], 12);
+        shape.Push(Matrix4x4.CreateRotationX(-90 * toRadians)); // upwards becomes forwards
+        float collar = length - muzzleLength,
+            wide = radius * muzzle,
+            bore = radius * 0.72f;
+        Turning.Add(
+            shape,
+            [new(radius * 1.25f, 0), new(radius * 1.25f, length * 0.22f), new(radius, length * 0.26f), new(radius, collar)],
+            12
+        );
         shape.Use(muzzlePaint);
-        Turning.Add(shape,
-            [new(radius, collar), new(wide - 0.02f, collar), new(wide, collar + 0.02f), new(wide, length - 0.02f), new(wide - 0.02f, length), new(bore, length)], 12);
+        Turning.Add(
+            shape,
+            [
+                new(radius, collar),
+                new(wide - 0.02f, collar),
+                new(wide, collar + 0.02f),
+                new(wide, length - 0.02f),
+                new(wide - 0.02f, length),
+                new(bore, length),
+            ],
+            12
+        );
         shape.Use(Paint.Dark);
         Turning.Add(shape, [new(bore, length), new(bore, length - 0.06f), new(0, length - 0.06f)], 12);
         shape.Pop();

@@ -12,7 +12,18 @@ public sealed class Hatch : ModelPart
     protected override void Build(Shape shape)
     {
         shape.small = true;
-        Turning.Add(shape, [new(radius, 0), new(radius, 0.035f), new(radius - 0.03f, 0.06f), new(radius * 0.6f, 0.065f), new(radius * 0.55f, 0.05f), new(0, 0.05f)], 16);
+        Turning.Add(
+            shape,
+            [
+                new(radius, 0),
+                new(radius, 0.035f),
+                new(radius - 0.03f, 0.06f),
+                new(radius * 0.6f, 0.065f),
+                new(radius * 0.55f, 0.05f),
+                new(0, 0.05f),
+            ],
+            16
+        );
     }
 }
 
@@ -23,9 +34,11 @@ public sealed class Vents : ModelPart
     public float width = 0.42f;
     public float gap = 0.085f;
 
-    public Vents() {paint = Paint.Dark;
-shade = 1.1f;
-}
+    public Vents()
+    {
+        paint = Paint.Dark;
+        shade = 1.1f;
+    }
 
     protected override void Build(Shape shape)
     {
@@ -67,7 +80,14 @@ public sealed class WindUpKey : ModelPart
         shape.Pop();
         shape.Push(new Vector3(0, -0.3f, 0));
         shape.AddToStandIn(Contour.Rectangle(new(0.14f, 0.2f)), -0.045f, 0.045f);
-        Extrusion.Add(shape, Contour.Round(Contour.Rectangle(new(0.14f, 0.2f)), 0.05f, shape.Sides(4, 1)), -0.045f, 0.045f, 0.02f, lowerBevel: 0.02f);
+        Extrusion.Add(
+            shape,
+            Contour.Round(Contour.Rectangle(new(0.14f, 0.2f)), 0.05f, shape.Sides(4, 1)),
+            -0.045f,
+            0.045f,
+            0.02f,
+            lowerBevel: 0.02f
+        );
         foreach (int side in (ReadOnlySpan<int>)[-1, 1])
         {
             shape.Push(new Vector3(side * 0.2f, -0.02f, 0));

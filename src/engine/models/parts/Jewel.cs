@@ -23,8 +23,13 @@ public sealed class Jewel : ModelPart
         {
             shape.Use(paint, shade * (0.86f + 0.17f * (i % 3)));
             var from = Contour.At(i * MathF.Tau / sides, 1);
-var to = Contour.At((i + 1) * MathF.Tau / sides, 1);
-            shape.AddFacet(new(from * lowerRadius, lower), new(to * lowerRadius, lower), new(to * upperRadius, upper), new(from * upperRadius, upper));
+            var to = Contour.At((i + 1) * MathF.Tau / sides, 1);
+            shape.AddFacet(
+                new(from * lowerRadius, lower),
+                new(to * lowerRadius, lower),
+                new(to * upperRadius, upper),
+                new(from * upperRadius, upper)
+            );
         }
     }
 }

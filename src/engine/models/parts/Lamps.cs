@@ -17,7 +17,17 @@ public sealed class Lamps : ModelPart
         shape.small = true;
         shape.Push(Matrix4x4.CreateRotationX(tilt * toRadians) * Matrix4x4.CreateRotationZ(squint * toRadians));
         shape.Use(Paint.Dark, 1.2f);
-        Turning.Add(shape, [new(radius * 1.1f, -0.14f), new(radius * 1.42f, -0.01f), new(radius * 1.42f, 0.03f), new(radius * 1.16f, 0.055f), new(radius, 0.035f)], 14);
+        Turning.Add(
+            shape,
+            [
+                new(radius * 1.1f, -0.14f),
+                new(radius * 1.42f, -0.01f),
+                new(radius * 1.42f, 0.03f),
+                new(radius * 1.16f, 0.055f),
+                new(radius, 0.035f),
+            ],
+            14
+        );
         shape.Use(Paint.Glow, ownLight: 0.85f);
         shape.Push(new Vector3(0, 0, 0.03f));
         Dome.Add(shape, radius * 1.05f, radius * 0.5f, 14, 4);

@@ -8,13 +8,18 @@ public sealed class Lathe : ModelPart
     /// <summary>Radius and height, upwards along the outside.</summary>
     public Vector2[] profile = [];
     public int sides = 20;
+
     /// <summary>Wedges that change between two paints, as on a canopy.</summary>
     public int stripes;
     public Paint stripePaint;
 
     protected override void Build(Shape shape)
     {
-        if (stripes == 0) { Turning.Add(shape, profile, sides); return; }
+        if (stripes == 0)
+        {
+            Turning.Add(shape, profile, sides);
+            return;
+        }
         Turning.AddToStandIn(shape, profile);
         for (int i = 0; i < stripes; i++)
         {

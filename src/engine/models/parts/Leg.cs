@@ -7,6 +7,7 @@ public sealed class Leg : ModelPart
 {
     /// <summary>Degrees from straight ahead, clockwise.</summary>
     public float angle = 45;
+
     /// <summary>How far from the middle thigh and foot begin and end, and how high the knee stands.</summary>
     public float hip = 0.35f;
     public float reach = 1;

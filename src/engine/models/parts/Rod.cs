@@ -20,11 +20,18 @@ public sealed class Rod : ModelPart
         var x = Vector3.Normalize(Vector3.Cross(MathF.Abs(z.Z) > 0.9f ? Vector3.UnitX : Vector3.UnitZ, z));
         var y = Vector3.Cross(z, x);
         shape.Push(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, from.X, from.Y, from.Z, 1));
-        Turning.Add(shape,
-        [
-            new(0, -fromRadius * 0.6f), new(fromRadius * 0.8f, -fromRadius * 0.35f), new(fromRadius, 0),
-            new(toRadius, length), new(toRadius * 0.8f, length + toRadius * 0.35f), new(0, length + toRadius * 0.6f),
-        ], sides);
+        Turning.Add(
+            shape,
+            [
+                new(0, -fromRadius * 0.6f),
+                new(fromRadius * 0.8f, -fromRadius * 0.35f),
+                new(fromRadius, 0),
+                new(toRadius, length),
+                new(toRadius * 0.8f, length + toRadius * 0.35f),
+                new(0, length + toRadius * 0.6f),
+            ],
+            sides
+        );
         shape.Pop();
     }
 }
@@ -66,21 +73,21 @@ public sealed class Torus : ModelPart
     {
         shape.AddRingToStandIn(radius - wire, radius + wire);
         sides = shape.Sides(sides);
-wireSides = shape.Sides(wireSides, 4);
+        wireSides = shape.Sides(wireSides, 4);
         int first = shape.corners.Count;
         for (int i = 0; i <= sides; i++)
-            for (int j = 0; j <= wireSides; j++)
-            {
-                var way = Contour.At(i * MathF.Tau / sides, 1);
-var bend = Contour.At(j * MathF.Tau / wireSides, 1);
-                var normal = new Vector3(way * bend.X, bend.Y);
-                shape.Add(new Vector3(way * radius, 0) + normal * wire, normal);
-            }
+        for (int j = 0; j <= wireSides; j++)
+        {
+            var way = Contour.At(i * MathF.Tau / sides, 1);
+            var bend = Contour.At(j * MathF.Tau / wireSides, 1);
+            var normal = new Vector3(way * bend.X, bend.Y);
+            shape.Add(new Vector3(way * radius, 0) + normal * wire, normal);
+        }
         for (int i = 0; i < sides; i++)
-            for (int j = 0; j < wireSides; j++)
-            {
-                int corner = first + i * (wireSides + 1) + j;
-                shape.AddQuad(corner, corner + wireSides + 1, corner + wireSides + 2, corner + 1);
-            }
+        for (int j = 0; j < wireSides; j++)
+        {
+            int corner = first + i * (wireSides + 1) + j;
+            shape.AddQuad(corner, corner + wireSides + 1, corner + wireSides + 2, corner + 1);
+        }
     }
 }

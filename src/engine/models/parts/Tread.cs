@@ -21,7 +21,8 @@ public sealed class Tread : ModelPart
         Extrusion.Add(shape, Side(shape.Sides(7, 4), radius), 0, width, 0.03f, lowerBevel: 0.03f, closed: true);
         shape.Pop();
         shape.AddToStandIn(Contour.Rectangle(new(width, length)), radius * 0.5f, height);
-        if (shape.forBattle) return;
+        if (shape.forBattle)
+            return;
         shape.small = true;
         shape.Use(Paint.Dark, cleatShade);
         AddCleats(shape, radius);
@@ -42,20 +43,29 @@ public sealed class Tread : ModelPart
     /// <summary>Evenly along the belt: the upper side and both ends. Nobody sees those on the floor.</summary>
     private void AddCleats(Shape shape, float radius)
     {
-        float straight = length - height, bend = MathF.PI * radius, around = 2 * (straight + bend);
+        float straight = length - height,
+            bend = MathF.PI * radius,
+            around = 2 * (straight + bend);
         int count = cleats * 2 + 4;
         var outline = Contour.Rectangle(new(width * 0.86f, around / count * 0.5f));
         for (int i = 0; i < count; i++)
         {
             float way = (i + 0.5f) * around / count;
-            float y, z, angle;
-            if (way < straight) {y = -straight / 2 + way;
-z = height;
-angle = 0;
-}
-            else if (way < straight + bend) (y, z, angle) = Round((way - straight) / radius, straight / 2, radius);
-            else if (way < 2 * straight + bend) continue;
-            else (y, z, angle) = Round((way - 2 * straight - bend) / radius + MathF.PI, -straight / 2, radius);
+            float y,
+                z,
+                angle;
+            if (way < straight)
+            {
+                y = -straight / 2 + way;
+                z = height;
+                angle = 0;
+            }
+            else if (way < straight + bend)
+                (y, z, angle) = Round((way - straight) / radius, straight / 2, radius);
+            else if (way < 2 * straight + bend)
+                continue;
+            else
+                (y, z, angle) = Round((way - 2 * straight - bend) / radius + MathF.PI, -straight / 2, radius);
             shape.Push(Matrix4x4.CreateRotationX(angle) * Matrix4x4.CreateTranslation(0, y, z));
             Extrusion.Add(shape, outline, -0.02f, 0.035f, 0.015f);
             shape.Pop();

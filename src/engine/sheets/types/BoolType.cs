@@ -7,7 +7,8 @@ internal sealed class BoolType : FieldType
 
     public override bool Read(SheetValue value, SheetScope scope, ref object? result)
     {
-        if (value is not { kind: ValueKind.Word, text: "true" or "false" }) return scope.Refuse(value, wanted);
+        if (value is not { kind: ValueKind.Word, text: "true" or "false" })
+            return scope.Refuse(value, wanted);
         result = value.text == "true";
         return true;
     }

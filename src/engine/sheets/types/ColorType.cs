@@ -11,8 +11,10 @@ internal sealed class ColorType(Type type) : FieldType
 
     public override bool Read(SheetValue value, SheetScope scope, ref object? result)
     {
-        if (value.kind == ValueKind.Tuple) return _parts.Read(value, scope, ref result);
-        if (value.kind != ValueKind.Color) return scope.Refuse(value, wanted);
+        if (value.kind == ValueKind.Tuple)
+            return _parts.Read(value, scope, ref result);
+        if (value.kind != ValueKind.Color)
+            return scope.Refuse(value, wanted);
         uint digits = (uint)value.number;
         var color = new Color32((byte)(digits >> 24), (byte)(digits >> 16), (byte)(digits >> 8), (byte)digits);
         result = type == typeof(Color) ? (Color)color : color;
@@ -21,8 +23,11 @@ internal sealed class ColorType(Type type) : FieldType
 
     public override void Write(object value, object? standard, SheetWriter writer)
     {
-        if (value is Color32 exact) writer.Append(exact.ToString());
-        else if ((Color)(Color32)(Color)value == (Color)value) writer.Append(((Color32)(Color)value).ToString());
-        else _parts.Write(value, standard, writer);
+        if (value is Color32 exact)
+            writer.Append(exact.ToString());
+        else if ((Color)(Color32)(Color)value == (Color)value)
+            writer.Append(((Color32)(Color)value).ToString());
+        else
+            _parts.Write(value, standard, writer);
     }
 }

@@ -12,13 +12,19 @@ internal sealed class EnumType(Type type) : FieldType
         switch (value.kind)
         {
             case ValueKind.Word:
-                if (Enum.IsDefined(type, value.text)) { result = Enum.Parse(type, value.text); return true; }
+                if (Enum.IsDefined(type, value.text))
+                {
+                    result = Enum.Parse(type, value.text);
+                    return true;
+                }
                 scope.Error(value, $"{type.Name} has no '{value.text}'{NearestName.Suggest(value.text, Enum.GetNames(type))}");
                 return false;
             case ValueKind.Number:
-                if (!FieldType.Of(Enum.GetUnderlyingType(type)).Read(value, scope, ref result)) return false;
+                if (!FieldType.Of(Enum.GetUnderlyingType(type)).Read(value, scope, ref result))
+                    return false;
                 result = Enum.ToObject(type, result!);
-                if (_isSet || Enum.IsDefined(type, result)) return true;
+                if (_isSet || Enum.IsDefined(type, result))
+                    return true;
                 scope.Error(value, $"{type.Name} has no {value}");
                 return false;
             case ValueKind.List when _isSet:
@@ -40,7 +46,8 @@ internal sealed class EnumType(Type type) : FieldType
         foreach (var item in value.items)
         {
             object? flag = null;
-            if (!Read(item, scope, ref flag)) return false;
+            if (!Read(item, scope, ref flag))
+                return false;
             bits |= ToBits(flag!);
         }
         result = Enum.ToObject(type, bits);

@@ -8,11 +8,14 @@ internal sealed class FileType : FieldType
 
     public override bool Read(SheetValue value, SheetScope scope, ref object? result)
     {
-        if (value.kind is not (ValueKind.Text or ValueKind.Word)) return scope.Refuse(value, wanted);
-        if (scope.FindFile(value) is not { } file) return false;
+        if (value.kind is not (ValueKind.Text or ValueKind.Word))
+            return scope.Refuse(value, wanted);
+        if (scope.FindFile(value) is not { } file)
+            return false;
         result = file;
         return true;
     }
 
-    public override void Write(object value, object? standard, SheetWriter writer) => writer.AppendText(writer.GetFileFromHere((string)value));
+    public override void Write(object value, object? standard, SheetWriter writer) =>
+        writer.AppendText(writer.GetFileFromHere((string)value));
 }

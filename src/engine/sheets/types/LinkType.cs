@@ -9,8 +9,10 @@ internal sealed class LinkType(Type type) : FieldType
 
     public override bool Read(SheetValue value, SheetScope scope, ref object? result)
     {
-        if (value.kind is not (ValueKind.Word or ValueKind.Text)) return scope.Refuse(value, wanted);
-        if (scope.Find(value, value.text, type) is not { } found) return false;
+        if (value.kind is not (ValueKind.Word or ValueKind.Text))
+            return scope.Refuse(value, wanted);
+        if (scope.Find(value, value.text, type) is not { } found)
+            return false;
         result = found;
         return true;
     }

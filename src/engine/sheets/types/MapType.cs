@@ -24,12 +24,15 @@ internal sealed class MapType : FieldType
 
     public override bool Read(SheetValue value, SheetScope scope, ref object? result)
     {
-        if (value.kind != ValueKind.Record || value.text != "") return scope.Refuse(value, wanted);
+        if (value.kind != ValueKind.Record || value.text != "")
+            return scope.Refuse(value, wanted);
         var map = (IDictionary)Activator.CreateInstance(_type)!;
         foreach (var (name, written, place) in value.fields)
         {
-            object? key = null, item = null;
-            if (ReadKey(name, place, scope, ref key) && scope.Read(written, _value, ref item)) map[key!] = item;
+            object? key = null,
+                item = null;
+            if (ReadKey(name, place, scope, ref key) && scope.Read(written, _value, ref item))
+                map[key!] = item;
         }
         result = map;
         return true;
@@ -41,9 +44,12 @@ internal sealed class MapType : FieldType
         int count = 0;
         foreach (DictionaryEntry entry in (IDictionary)value)
         {
-            if (count++ > 0) writer.Append(" ");
-            if (entry.Key is string name) writer.AppendName(name);
-            else _key.Write(entry.Key, null, writer);
+            if (count++ > 0)
+                writer.Append(" ");
+            if (entry.Key is string name)
+                writer.AppendName(name);
+            else
+                _key.Write(entry.Key, null, writer);
             writer.Append("=");
             writer.AppendValue(_value, entry.Value, null);
         }
@@ -52,28 +58,35 @@ internal sealed class MapType : FieldType
 
     public override bool AreEqual(object? left, object? right, CopyContext context)
     {
-        if (left is not IDictionary some || right is not IDictionary others || some.Count != others.Count) return left == right;
+        if (left is not IDictionary some || right is not IDictionary others || some.Count != others.Count)
+            return left == right;
         foreach (DictionaryEntry entry in some)
-            if (!others.Contains(entry.Key) || !_value.AreEqual(entry.Value, others[entry.Key], context)) return false;
+            if (!others.Contains(entry.Key) || !_value.AreEqual(entry.Value, others[entry.Key], context))
+                return false;
         return true;
     }
 
     public override object? Copy(object? value, object? present, CopyContext context)
     {
-        if (value is not IDictionary map) return null;
+        if (value is not IDictionary map)
+            return null;
         var old = context.fillsInPlace ? (IDictionary?)present : null;
         var copy = (IDictionary)Activator.CreateInstance(_type)!;
-        foreach (DictionaryEntry entry in map) copy[entry.Key] = _value.Copy(entry.Value, old?[entry.Key], context);
-        if (old is null) return copy;
+        foreach (DictionaryEntry entry in map)
+            copy[entry.Key] = _value.Copy(entry.Value, old?[entry.Key], context);
+        if (old is null)
+            return copy;
         old.Clear();
-        foreach (DictionaryEntry entry in copy) old[entry.Key] = entry.Value;
+        foreach (DictionaryEntry entry in copy)
+            old[entry.Key] = entry.Value;
         return old;
     }
 
     public override void VisitRecords(object value, Action<object> visit)
     {
         foreach (var item in ((IDictionary)value).Values)
-            if (item is not null) _value.VisitRecords(item, visit);
+            if (item is not null)
+                _value.VisitRecords(item, visit);
     }
 
     private bool ReadKey(string name, SheetPlace place, SheetScope scope, ref object? key)

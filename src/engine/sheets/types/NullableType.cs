@@ -9,6 +9,7 @@ internal sealed class NullableType(FieldType underlying) : FieldType
     public override bool holdsRecords => underlying.holdsRecords;
 
     public override bool Read(SheetValue value, SheetScope scope, ref object? result) => underlying.Read(value, scope, ref result);
+
     public override void Write(object value, object? standard, SheetWriter writer) => underlying.Write(value, standard, writer);
 
     public override bool AreEqual(object? left, object? right, CopyContext context) =>

@@ -10,7 +10,8 @@ internal sealed class OwnSpellingType(Type type) : FieldType
     public override bool Read(SheetValue value, SheetScope scope, ref object? result)
     {
         var made = (IAuthoredValue)FieldPlan.Of(type).Make();
-        if (value is not { kind: ValueKind.Word, text: "none" } && !made.Read(value, scope)) return false;
+        if (value is not { kind: ValueKind.Word, text: "none" } && !made.Read(value, scope))
+            return false;
         result = made;
         return true;
     }
@@ -22,10 +23,12 @@ internal sealed class OwnSpellingType(Type type) : FieldType
 
     public override object? Copy(object? value, object? present, CopyContext context)
     {
-        if (value is null) return null;
+        if (value is null)
+            return null;
         var copy = context.fillsInPlace && present is not null ? present : FieldPlan.Of(type).Make();
         FieldPlan.Of(type).Copy(value, copy, context);
-        if (copy != value) (copy as IAuthoredRecord)?.OnAfterDeserialize();
+        if (copy != value)
+            (copy as IAuthoredRecord)?.OnAfterDeserialize();
         return copy;
     }
 

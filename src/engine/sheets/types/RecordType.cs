@@ -20,23 +20,31 @@ internal sealed class RecordType(Type type) : FieldType
     {
         var named = value.text == "" ? null : scope.types.Find(value.text, type);
         bool isRecord = value.kind == ValueKind.Record || value.kind == ValueKind.Word && !typeof(EngineObject).IsAssignableFrom(named);
-        if (type.IsInterface && (!isRecord || named is null)) return (result = scope.Find(value, value.text, type)) is not null;
-        if (!isRecord || value.text == "" && result is null && !isMade) return scope.Refuse(value, wanted);
+        if (type.IsInterface && (!isRecord || named is null))
+            return (result = scope.Find(value, value.text, type)) is not null;
+        if (!isRecord || value.text == "" && result is null && !isMade)
+            return scope.Refuse(value, wanted);
         if (value.text != "" && named is null)
         {
             scope.Error(value, scope.types.Explain(value.text, type, type.Name));
             return false;
         }
-        if (result is null || named is not null && result.GetType() != named) result = FieldPlan.Of(named ?? type).Make();
+        if (result is null || named is not null && result.GetType() != named)
+            result = FieldPlan.Of(named ?? type).Make();
         FieldPlan.Of(result.GetType()).Read(value.fields, result, scope);
         return true;
     }
 
     public override void Write(object value, object? standard, SheetWriter writer)
     {
-        if (value is EngineObject target) { writer.AppendLink(target, type); return; }
+        if (value is EngineObject target)
+        {
+            writer.AppendLink(target, type);
+            return;
+        }
         bool isStandardType = standard?.GetType() == value.GetType();
-        if (value.GetType() != type && !isStandardType) writer.Append(writer.types.GetShortestName(value.GetType(), type));
+        if (value.GetType() != type && !isStandardType)
+            writer.Append(writer.types.GetShortestName(value.GetType(), type));
         writer.OpenBrace();
         FieldPlan.Of(value.GetType()).Write(value, isStandardType ? standard! : FieldPlan.Of(value.GetType()).standard, writer);
         writer.CloseBrace();
@@ -44,28 +52,36 @@ internal sealed class RecordType(Type type) : FieldType
 
     public override bool AreEqual(object? left, object? right, CopyContext context)
     {
-        if (ReferenceEquals(context.Map(left), right)) return true;
-        if (left is null or EngineObject || left.GetType() != right?.GetType()) return false;
+        if (ReferenceEquals(context.Map(left), right))
+            return true;
+        if (left is null or EngineObject || left.GetType() != right?.GetType())
+            return false;
         return Of(left.GetType()) is RecordType ? FieldPlan.Of(left.GetType()).AreEqual(left, right, context) : Equals(left, right);
     }
 
     public override object? Copy(object? value, object? present, CopyContext context)
     {
-        if (value is null) return null;
-        if (value is EngineObject) return context.Map(value);
+        if (value is null)
+            return null;
+        if (value is EngineObject)
+            return context.Map(value);
         var actual = value.GetType();
-        if (actual != type && Of(actual) is not RecordType) return Of(actual).Copy(value, present, context);
+        if (actual != type && Of(actual) is not RecordType)
+            return Of(actual).Copy(value, present, context);
         var plan = FieldPlan.Of(actual);
-        if (!plan.canMake) return value;
+        if (!plan.canMake)
+            return value;
         var copy = context.fillsInPlace && present?.GetType() == actual ? present : plan.Make();
         plan.Copy(value, copy, context);
-        if (copy != value) (copy as IAuthoredRecord)?.OnAfterDeserialize();
+        if (copy != value)
+            (copy as IAuthoredRecord)?.OnAfterDeserialize();
         return copy;
     }
 
     public override void VisitRecords(object value, Action<object> visit)
     {
-        if (value is EngineObject) return;
+        if (value is EngineObject)
+            return;
         FieldPlan.Of(value.GetType()).VisitRecords(value, visit);
         visit(value);
     }

@@ -22,7 +22,8 @@ internal sealed class StructType(Type type) : FieldType
         }
         int count = value.items.Length;
         bool isFlat = count == 2 && type == typeof(Vector3); // what lies on the ground needs no height
-        if (value.kind != ValueKind.Tuple || count != plan.fields.Length && !isFlat) return scope.Refuse(value, wanted);
+        if (value.kind != ValueKind.Tuple || count != plan.fields.Length && !isFlat)
+            return scope.Refuse(value, wanted);
         if (ReadVector(value.items) is { } vector)
         {
             result = vector;
@@ -32,7 +33,8 @@ internal sealed class StructType(Type type) : FieldType
         for (int i = 0; i < count; i++)
         {
             object? part = null;
-            if (!scope.Read(value.items[i], plan.fields[i].type, ref part)) return false;
+            if (!scope.Read(value.items[i], plan.fields[i].type, ref part))
+                return false;
             plan.fields[i].Set(made, part);
         }
         result = made;
@@ -42,9 +44,11 @@ internal sealed class StructType(Type type) : FieldType
     /// <summary>Arenas hold tens of thousands of them, so they are not put together field by field.</summary>
     private object? ReadVector(SheetValue[] parts)
     {
-        if (type != typeof(Vector2) && type != typeof(Vector3)) return null;
+        if (type != typeof(Vector2) && type != typeof(Vector3))
+            return null;
         foreach (var part in parts)
-            if (part.kind != ValueKind.Number) return null;
+            if (part.kind != ValueKind.Number)
+                return null;
         var flat = new Vector2((float)parts[0].number, (float)parts[1].number);
         return type == typeof(Vector2) ? flat : new Vector3(flat, parts.Length > 2 ? (float)parts[2].number : 0);
     }
@@ -62,7 +66,8 @@ internal sealed class StructType(Type type) : FieldType
 
     public override object? Copy(object? value, object? present, CopyContext context)
     {
-        if (value is null || isShared && !context.fillsInPlace) return value;
+        if (value is null || isShared && !context.fillsInPlace)
+            return value;
         var copy = context.fillsInPlace && present is not null ? present : value;
         plan.Copy(value, copy, context);
         return copy;

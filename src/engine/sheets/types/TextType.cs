@@ -8,7 +8,8 @@ internal sealed class TextType : FieldType
 
     public override bool Read(SheetValue value, SheetScope scope, ref object? result)
     {
-        if (value.kind is not (ValueKind.Text or ValueKind.Word)) return scope.Refuse(value, wanted);
+        if (value.kind is not (ValueKind.Text or ValueKind.Word))
+            return scope.Refuse(value, wanted);
         result = value.text;
         return true;
     }

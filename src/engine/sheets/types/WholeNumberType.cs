@@ -4,7 +4,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>3. For an int also a mask of layers, by their names or numbers: [Wall, 13].</summary>
-internal sealed class WholeNumberType<T> : FieldType where T : struct, IBinaryInteger<T>, IMinMaxValue<T>
+internal sealed class WholeNumberType<T> : FieldType
+    where T : struct, IBinaryInteger<T>, IMinMaxValue<T>
 {
     private static readonly double _least = double.CreateTruncating(T.MinValue);
     private static readonly double _most = double.CreateTruncating(T.MaxValue);
@@ -13,8 +14,10 @@ internal sealed class WholeNumberType<T> : FieldType where T : struct, IBinaryIn
 
     public override bool Read(SheetValue value, SheetScope scope, ref object? result)
     {
-        if (value.kind == ValueKind.List && typeof(T) == typeof(int)) return ReadMask(value, scope, ref result);
-        if (value.kind != ValueKind.Number || !TryGet(value, out var number)) return scope.Refuse(value, wanted);
+        if (value.kind == ValueKind.List && typeof(T) == typeof(int))
+            return ReadMask(value, scope, ref result);
+        if (value.kind != ValueKind.Number || !TryGet(value, out var number))
+            return scope.Refuse(value, wanted);
         result = number;
         return true;
     }
@@ -25,8 +28,10 @@ internal sealed class WholeNumberType<T> : FieldType where T : struct, IBinaryIn
     private static bool TryGet(SheetValue value, out T number)
     {
         number = default;
-        if (value.text != "") return T.TryParse(value.text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out number);
-        if (value.number != Math.Floor(value.number) || value.number < _least || value.number > _most) return false;
+        if (value.text != "")
+            return T.TryParse(value.text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out number);
+        if (value.number != Math.Floor(value.number) || value.number < _least || value.number > _most)
+            return false;
         number = T.CreateTruncating(value.number);
         return true;
     }
@@ -35,8 +40,10 @@ internal sealed class WholeNumberType<T> : FieldType where T : struct, IBinaryIn
     {
         int mask = 0;
         foreach (var item in value.items)
-            if (scope.ReadLayer(item, out int layer)) mask |= 1 << layer;
-            else return false;
+            if (scope.ReadLayer(item, out int layer))
+                mask |= 1 << layer;
+            else
+                return false;
         result = mask;
         return true;
     }

@@ -26,11 +26,13 @@ public sealed class Notes : IAuthoredValue
     {
         var lines = value.kind == ValueKind.List ? value.items : [value];
         foreach (var line in lines)
-            if (line.kind != ValueKind.Text) return scope.Refuse(line, "notes, as in \"c4 e4 | g4 -\",");
+            if (line.kind != ValueKind.Text)
+                return scope.Refuse(line, "notes, as in \"c4 e4 | g4 -\",");
         _text = string.Join(" | ", lines.Select(static line => line.text));
         foreach (var bar in _text.Split('|'))
         {
-            if (bar.Trim() == "%") RepeatBar();
+            if (bar.Trim() == "%")
+                RepeatBar();
             else if (FindMistake(bar.Split(' ', StringSplitOptions.RemoveEmptyEntries)) is { } mistake)
             {
                 scope.Error(value, $"'{mistake}' is no note, in bar {bars + 1}");
@@ -46,7 +48,8 @@ public sealed class Notes : IAuthoredValue
     private void RepeatBar()
     {
         for (int i = 0, count = notes.Count; i < count; i++)
-            if (notes[i].start >= bars - 1) notes.Add(notes[i] with { start = notes[i].start + 1 });
+            if (notes[i].start >= bars - 1)
+                notes.Add(notes[i] with { start = notes[i].start + 1 });
     }
 
     /// <summary>Reads a bar; the first word that says nothing, or null.</summary>
@@ -58,15 +61,23 @@ public sealed class Notes : IAuthoredValue
         {
             if (words[i] == "-")
             {
-                for (int held = notes.Count - struck; held < notes.Count; held++) notes[held] = notes[held] with { length = notes[held].length + step };
+                for (int held = notes.Count - struck; held < notes.Count; held++)
+                    notes[held] = notes[held] with { length = notes[held].length + step };
                 continue;
             }
             struck = 0;
-            if (words[i] == ".") continue;
-            float volume = words[i][^1] switch { '!' => loud, '?' => soft, _ => 1 };
+            if (words[i] == ".")
+                continue;
+            float volume = words[i][^1] switch
+            {
+                '!' => loud,
+                '?' => soft,
+                _ => 1,
+            };
             foreach (var name in words[i].TrimEnd('!', '?').Split('+'))
             {
-                if (GetPitch(name) is not { } hertz) return words[i];
+                if (GetPitch(name) is not { } hertz)
+                    return words[i];
                 notes.Add(new(bars + i * step, step, hertz, volume, struck++));
             }
         }
@@ -75,11 +86,20 @@ public sealed class Notes : IAuthoredValue
 
     private static float? GetPitch(string name)
     {
-        if (name == "x") return 1;
-        if (name.Length is < 2 or > 3 || !char.IsAsciiDigit(name[^1])) return null;
+        if (name == "x")
+            return 1;
+        if (name.Length is < 2 or > 3 || !char.IsAsciiDigit(name[^1]))
+            return null;
         int step = name[0] == ' ' ? -1 : steps.IndexOf(name[0]);
-        if (step < 0) return null;
-        if (name.Length == 3) step += name[1] switch { '#' => 1, 'b' => -1, _ => 100 };
+        if (step < 0)
+            return null;
+        if (name.Length == 3)
+            step += name[1] switch
+            {
+                '#' => 1,
+                'b' => -1,
+                _ => 100,
+            };
         return step > 50 ? null : concertPitch * MathF.Pow(2, name[^1] - '4' + (step - 9) / 12f);
     }
 }

@@ -16,19 +16,21 @@ internal sealed class Player(Tune tune, Voice voice, int seat)
         {
             foreach (var part in parts.Split('+'))
                 if (voice.notes.TryGetValue(part, out var notes))
-                    foreach (var note in notes.notes) Play(note with { start = note.start + bar }, left, right);
+                    foreach (var note in notes.notes)
+                        Play(note with { start = note.start + bar }, left, right);
             bar += tune.CountBars(parts);
         }
     }
 
     private void Play(in Note note, float[] left, float[] right)
     {
-        float start = tune.GetTime(note.start), held = tune.GetTime(note.start + note.length) - start;
+        float start = tune.GetTime(note.start),
+            held = tune.GetTime(note.start + note.length) - start;
         var samples = GetNote(note.hertz, held);
         float volume = voice.volume * note.volume * (1 - uneven * _random.Value());
         var (toRight, toLeft) = MathF.SinCos((voice.side + 1) * MathF.PI / 4);
         toLeft = toLeft * volume;
-toRight = toRight * volume;
+        toRight = toRight * volume;
         int at = (int)((start + note.order * voice.strum + late * _random.Value()) * Recording.rate);
         for (int i = 0; i < samples.Length; i++)
         {
@@ -41,11 +43,14 @@ toRight = toRight * volume;
     private float[] GetNote(float hertz, float held)
     {
         var key = (hertz, (int)(held * 100));
-        if (_known.TryGetValue(key, out var known)) return known;
+        if (_known.TryGetValue(key, out var known))
+            return known;
         float length = 0;
-        foreach (var part in voice.instrument.parts) length = MathF.Max(length, part.end + (part.sustained ? held : 0));
+        foreach (var part in voice.instrument.parts)
+            length = MathF.Max(length, part.end + (part.sustained ? held : 0));
         var samples = new float[(int)(length * Recording.rate)];
-        foreach (var part in voice.instrument.parts) part.AddTo(samples, hertz, _random, held);
+        foreach (var part in voice.instrument.parts)
+            part.AddTo(samples, hertz, _random, held);
         return _known[key] = samples;
     }
 }

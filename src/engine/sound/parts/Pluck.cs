@@ -4,6 +4,7 @@ namespace Engine.Sounds;
 public sealed class Pluck : SoundPart
 {
     public float pitch = 440;
+
     /// <summary>From dull at 0 to sharp at 1.</summary>
     public float sharpness = 0.5f;
 
@@ -13,9 +14,14 @@ public sealed class Pluck : SoundPart
         float period = Recording.rate / (pitch * factor) - 0.5f;
         var wave = new float[Math.Max(2, (int)(period - 0.1f))];
         float soft = 0;
-        for (int i = 0; i < wave.Length; i++) wave[i] = soft += (random.Range(-1f, 1f) - soft) * (0.2f + 0.8f * sharpness);
+        for (int i = 0; i < wave.Length; i++)
+            wave[i] = soft += (random.Range(-1f, 1f) - soft) * (0.2f + 0.8f * sharpness);
         // What the string is longer than a whole number of samples.
-        float rest = period - wave.Length, delay = (1 - rest) / (1 + rest), before = 0, lastIn = 0, lastOut = 0;
+        float rest = period - wave.Length,
+            delay = (1 - rest) / (1 + rest),
+            before = 0,
+            lastIn = 0,
+            lastOut = 0;
         for (int i = 0; i < samples.Length; i++)
         {
             ref float place = ref wave[i % wave.Length];

@@ -23,9 +23,11 @@ public sealed class Strike : SoundPart
     private protected override void Fill(Span<float> samples, float factor, RandomGenerator random)
     {
         float sum = 0;
-        foreach (var swing in body.swings) sum += swing.volume;
         foreach (var swing in body.swings)
-            if (pitch * factor * swing.pitch < Recording.rate * 0.45f) Add(samples, pitch * factor * swing.pitch, swing.volume / sum, swing.fade);
+            sum += swing.volume;
+        foreach (var swing in body.swings)
+            if (pitch * factor * swing.pitch < Recording.rate * 0.45f)
+                Add(samples, pitch * factor * swing.pitch, swing.volume / sum, swing.fade);
     }
 
     /// <summary>The part as a whole fades, too: what rings as long as it loses nothing more.</summary>
@@ -33,7 +35,10 @@ public sealed class Strike : SoundPart
     {
         float turn = MathF.Tau * hertz / Recording.rate;
         float fading = share >= 1 ? 1 : MathF.Exp(MathF.Log(0.001f) * (1 / share - 1) / (fade * Recording.rate));
-        double last = -Math.Sin(turn) / fading, now = 0, twice = 2 * Math.Cos(turn) * fading, square = fading * fading;
+        double last = -Math.Sin(turn) / fading,
+            now = 0,
+            twice = 2 * Math.Cos(turn) * fading,
+            square = fading * fading;
         foreach (ref float sample in samples)
         {
             sample += (float)now * volume;

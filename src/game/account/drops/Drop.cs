@@ -1,7 +1,8 @@
 namespace Game;
 
 /// <summary>A kind of reward that players win in matches and open between them. It always comes with a tier.</summary>
-public abstract class Drop<T> : Asset where T : Drop<T>
+public abstract class Drop<T> : Asset
+    where T : Drop<T>
 {
     private static readonly int _tierBits = BitUtilities.GetBitsForValue(Enum.GetValues<TankTier>().Length);
 
@@ -25,4 +26,3 @@ public abstract class Drop<T> : Asset where T : Drop<T>
         return index < drops.Length ? drops[index] : null;
     }
 }
-

@@ -4,6 +4,7 @@ namespace Game;
 public sealed class EmojiSettings : Asset
 {
     public Sprite? sprite;
+
     /// <summary>Everybody has it.</summary>
     public bool isDefault;
 
@@ -12,6 +13,7 @@ public sealed class EmojiSettings : Asset
     private int _index;
 
     public static EmojiSettings[] emojiSettings => _emojiSettings ??= LoadEmojis();
+
     /// <summary>Its place among all emojis, the same on every peer.</summary>
     public int index => emojiSettings.Length > 0 ? _index : 0;
 
@@ -30,7 +32,8 @@ public sealed class EmojiSettings : Asset
     private static EmojiSettings[] LoadEmojis()
     {
         EmojiSettings[] emojis = [.. Resources.LoadAll<EmojiSettings>()];
-        for (var i = 0; i < emojis.Length; i++) emojis[i]._index = i;
+        for (var i = 0; i < emojis.Length; i++)
+            emojis[i]._index = i;
         return emojis;
     }
 }

@@ -7,15 +7,19 @@ namespace Game;
 public sealed class TankUpgradeProgress(Settings.Tank tank)
 {
     public Settings.Tank tank { get; } = tank;
+
     /// <summary>Copies towards the next upgrade.</summary>
     public int collectionCount { get; private set; }
+
     /// <summary>Upgrades bought.</summary>
     public int upgradeLevel { get; private set; }
     public bool owned => collectionCount > 0 || upgradeLevel > 0;
 
-    public void ResetUpgradeProgress() {collectionCount = 0;
-upgradeLevel = 0;
-}
+    public void ResetUpgradeProgress()
+    {
+        collectionCount = 0;
+        upgradeLevel = 0;
+    }
 
     /// <summary>Once a tank has been upgraded, one of its copies is the tank itself.</summary>
     public void RefreshUpgradeProgress(InventoryItem item)

@@ -9,16 +9,20 @@ public sealed class TankUpgradeProgressCollection
 
     public TankUpgradeProgressCollection()
     {
-        foreach (var tank in Settings.Tank.tanks) _upgradeProgress[tank] = new(tank);
+        foreach (var tank in Settings.Tank.tanks)
+            _upgradeProgress[tank] = new(tank);
     }
 
     public TankUpgradeProgress this[Settings.Tank tank] => _upgradeProgress[tank];
 
     public void RefreshProgress(List<InventoryItem>? items)
     {
-        if (items == null) return;
-        foreach (var progress in _upgradeProgress.Values) progress.ResetUpgradeProgress();
+        if (items == null)
+            return;
+        foreach (var progress in _upgradeProgress.Values)
+            progress.ResetUpgradeProgress();
         foreach (var item in items)
-            if (Settings.Tank.sortedTanks.TryGetValue(item.itemId, out var tank)) _upgradeProgress[tank].RefreshUpgradeProgress(item);
+            if (Settings.Tank.sortedTanks.TryGetValue(item.itemId, out var tank))
+                _upgradeProgress[tank].RefreshUpgradeProgress(item);
     }
 }

@@ -5,6 +5,7 @@ public sealed class Acceleration : Asset
 {
     public float timeToMaxVelocity = 1;
     public float timeToZeroVelocity = 1;
+
     /// <summary>1 changes the speed evenly, 2 begins softly, less than 1 begins hard.</summary>
     public float accelerationExponent = 1;
     public float decelerationExponent = 1;

@@ -9,20 +9,25 @@ public sealed class NPCTank : Asset, ILocalizedObject
 
     /// <summary>Seconds of rest between two walks, while it sees nobody.</summary>
     public FloatRange idleMovementInterval = new(1.5f, 2.5f);
+
     /// <summary>It looks round by so many degrees, then rests for so many seconds.</summary>
     public FloatRange idleTurretRotationInterval = new(1, 1.5f);
     public FloatRange idleTurretRotationRange = new(40, 180);
+
     /// <summary>Degrees a second.</summary>
     public float idleTurretRotationSpeed = 360;
 
     /// <summary>How near it lets a player's tank come before it attacks.</summary>
     public float targetDetectionRadius;
+
     /// <summary>How far it minds the one that it attacks, or that hits it.</summary>
     public float targetDisengageDistance;
     public float desiredTargetDistance;
+
     /// <summary>It never stands still there: after so many seconds it goes somewhere else, so many units away.</summary>
     public FloatRange desiredTargetOffsetInterval = new(0.25f, 0.5f);
     public FloatRange desiredTargetOffsetRadius = new(1, 2);
+
     /// <summary>How fast it believes its shots to be, when it aims ahead of a target.</summary>
     public float projectileVelocity;
 
@@ -42,7 +47,7 @@ public sealed class NPCTank : Asset, ILocalizedObject
 
     public static void WriteTankSettings(BitWriter writer, NPCTank? settings)
     {
-        int bits = tankBits;    // asks for the tanks, which get their numbers then
+        int bits = tankBits; // asks for the tanks, which get their numbers then
         writer.Write(settings == null ? 0 : settings._index + 1, bits, writeSign: false);
     }
 

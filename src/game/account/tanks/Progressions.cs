@@ -4,6 +4,7 @@ namespace Game.Settings;
 public sealed class LevelProgression : Asset
 {
     public LevelProgressionTemplate template = null!;
+
     /// <summary>One for each cost of the template.</summary>
     public Level[] levels = [];
 }
@@ -19,6 +20,7 @@ public sealed class LevelProgressionTemplate : Asset
 public sealed class Level
 {
     public Stats stats = null!;
+
     /// <summary>Its own weapons first, then those that upgrades bring.</summary>
     public WeaponCollection[] collections = [];
 }
@@ -28,6 +30,7 @@ public sealed class Stats : Asset
 {
     public TankComponents.Stats stats = new();
     public string description = "";
+
     /// <summary>How many of the bars the menus fill.</summary>
     public int healthBars;
     public int speedBars;
@@ -49,9 +52,11 @@ public sealed class Upgrade : Asset, ILocalizedObject
     /// <summary>From which level of the match the stats and weapons count.</summary>
     public int levelIndex = -1;
     public TankComponents.Stats statsIncrement = new();
+
     /// <summary>Which of a level's weapon sets the tank gets; -1 changes nothing.</summary>
     public int weaponCollectionIndex = -1;
     public TankAbility? replacementAbility;
+
     /// <summary>What no longer has any effect on the tank.</summary>
     public TankBuff[] ignoredBuffs = [];
     public string description = "";

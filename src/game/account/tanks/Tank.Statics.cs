@@ -8,9 +8,11 @@ public sealed partial class Tank
 
     /// <summary>All of them, in the order that numbers them on the wire.</summary>
     public static Tank[] tanks => statics.tanks;
+
     /// <summary>Those that players may have.</summary>
     public static IReadOnlyList<Tank> enabledTanks => statics.enabledTanks;
     public static TankTierCollection[] tiers => statics.tiers;
+
     /// <summary>By the names that the backend knows.</summary>
     public static IReadOnlyDictionary<string, Tank> sortedTanks => statics.sortedTanks;
 
@@ -20,7 +22,8 @@ public sealed partial class Tank
         get => GetTank(StoredSettings.GetInt(selectedTankKey, -1));
         set
         {
-            if (value == null) return;
+            if (value == null)
+                return;
             StoredSettings.Set(selectedTankKey, value._index);
             Events.Raise(onSelectedTankChanged, value);
         }
@@ -29,7 +32,8 @@ public sealed partial class Tank
     /// <summary>Nobody plays without a tank: who has not chosen yet takes the first one that the menus show.</summary>
     public static void SelectFirst()
     {
-        if (selectedSettings == null) selectedSettings = Array.Find(tiers, static tier => tier.tanks > 0)?[0];
+        if (selectedSettings == null)
+            selectedSettings = Array.Find(tiers, static tier => tier.tanks > 0)?[0];
     }
 
     /// <summary>Its place among the tanks that players may have.</summary>
@@ -69,7 +73,8 @@ public sealed partial class Tank
                 tank._index = i;
                 sortedTanks.Add(tank.name, tank);
                 TankCheck.Check(tank);
-                if (tank.disabled) continue;
+                if (tank.disabled)
+                    continue;
                 tank._enabledIndex = enabledTanks.Count;
                 enabledTanks.Add(tank);
             }

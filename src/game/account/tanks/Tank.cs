@@ -7,18 +7,23 @@ public sealed partial class Tank : Asset, ILocalizedObject
     public LevelProgression levelProgression = null!;
     public TankAbility? abilityTemplate;
     public Material? tankSkin;
+
     /// <summary>What is seen at the muzzle when a shot leaves it.</summary>
     public Effect[] muzzleFlashes = [];
+
     /// <summary>One flash for each projectile in place of one for each shot.</summary>
     public bool muzzleFlashPerProjectile;
     public Sprite? tankImage;
+
     /// <summary>Seen from the front, for small round frames.</summary>
     public Sprite? faceImage;
     public string displayName = "";
+
     /// <summary>Stands in where no language has a text for the tank.</summary>
     public string description = "";
     public TankTier tier;
     public TankRarity rarity;
+
     /// <summary>Not offered to players. It keeps its number, which peers send.</summary>
     public bool disabled;
 
@@ -31,7 +36,8 @@ public sealed partial class Tank : Asset, ILocalizedObject
     {
         stats.CopyFrom(levelProgression.levels[level].stats.stats);
         foreach (var upgrade in GetUpgrades(upgradeLevel))
-            if (level >= upgrade.levelIndex) stats.Add(upgrade.statsIncrement);
+            if (level >= upgrade.levelIndex)
+                stats.Add(upgrade.statsIncrement);
     }
 
     public WeaponCollection GetWeaponCollection(int level, int upgradeLevel)
@@ -39,7 +45,8 @@ public sealed partial class Tank : Asset, ILocalizedObject
         var collections = levelProgression.levels[level].collections;
         int index = 0;
         foreach (var upgrade in GetUpgrades(upgradeLevel))
-            if (level >= upgrade.levelIndex) index = Math.Max(index, upgrade.weaponCollectionIndex);
+            if (level >= upgrade.levelIndex)
+                index = Math.Max(index, upgrade.weaponCollectionIndex);
         return collections[Math.Min(index, collections.Length - 1)];
     }
 
@@ -48,13 +55,15 @@ public sealed partial class Tank : Asset, ILocalizedObject
     {
         var ability = abilityTemplate;
         foreach (var upgrade in GetUpgrades(upgradeLevel))
-            if (upgrade.replacementAbility != null) ability = upgrade.replacementAbility;
+            if (upgrade.replacementAbility != null)
+                ability = upgrade.replacementAbility;
         return ability;
     }
 
     public void AddIgnoredBuffs(HashSet<TankBuff> buffs, int upgradeLevel)
     {
-        foreach (var upgrade in GetUpgrades(upgradeLevel)) buffs.UnionWith(upgrade.ignoredBuffs);
+        foreach (var upgrade in GetUpgrades(upgradeLevel))
+            buffs.UnionWith(upgrade.ignoredBuffs);
     }
 
     /// <summary>The level of the match that a tank with these resources has reached.</summary>
@@ -62,7 +71,8 @@ public sealed partial class Tank : Asset, ILocalizedObject
     {
         var costs = levelProgression.template.levelCosts;
         int next = 1;
-        while (next < costs.Length && resources >= costs[next]) next++;
+        while (next < costs.Length && resources >= costs[next])
+            next++;
         return next - 1;
     }
 
@@ -70,5 +80,7 @@ public sealed partial class Tank : Asset, ILocalizedObject
 
     /// <summary>Those that were bought, in their order.</summary>
     private ReadOnlySpan<Upgrade> GetUpgrades(int upgradeLevel) =>
-        upgradeProgression == null ? [] : upgradeProgression.upgrades.AsSpan(0, Math.Clamp(upgradeLevel, 0, upgradeProgression.upgrades.Length));
+        upgradeProgression == null
+            ? []
+            : upgradeProgression.upgrades.AsSpan(0, Math.Clamp(upgradeLevel, 0, upgradeProgression.upgrades.Length));
 }

@@ -15,15 +15,18 @@ internal static class TankCheck
     {
         var levels = tank.levelProgression.levels;
         foreach (int cost in tank.levelProgression.template.levelCosts)
-            if (cost > maxResources) Report(tank, "A Level Costs Too Much", cost);
-        if (tank.abilityTemplate is { cost: > maxResources } ability) Report(tank, "The Ability Costs Too Much", ability.cost);
+            if (cost > maxResources)
+                Report(tank, "A Level Costs Too Much", cost);
+        if (tank.abilityTemplate is { cost: > maxResources } ability)
+            Report(tank, "The Ability Costs Too Much", ability.cost);
 
         var stats = new TankComponents.Stats();
         for (int level = 0; level < levels.Length; level++)
         {
             tank.SetStats(stats, level, int.MaxValue);
             Check(tank, stats);
-            foreach (var collection in levels[level].collections) Check(tank, collection, levels[0].collections[0], stats);
+            foreach (var collection in levels[level].collections)
+                Check(tank, collection, levels[0].collections[0], stats);
         }
     }
 
@@ -35,44 +38,59 @@ internal static class TankCheck
 
     private static void Check(Asset tank, TankComponents.Stats stats)
     {
-        if (stats.maxHealth is < 1 or > maxHealth) Report(tank, "Health Out Of Range", stats.maxHealth);
-        if (stats.maxShield > maxShield) Report(tank, "Too Much Shield", stats.maxShield);
-        if (stats.maxOvershield > maxShield) Report(tank, "Too Much Overshield", stats.maxOvershield);
+        if (stats.maxHealth is < 1 or > maxHealth)
+            Report(tank, "Health Out Of Range", stats.maxHealth);
+        if (stats.maxShield > maxShield)
+            Report(tank, "Too Much Shield", stats.maxShield);
+        if (stats.maxOvershield > maxShield)
+            Report(tank, "Too Much Overshield", stats.maxOvershield);
         foreach (var buff in Resources.LoadAll<TankBuff>())
         {
-            if (buff.maxHealth.ApplyBuff(stats.maxHealth) is > maxHealth and var health) Report(tank, "Too Much Health With " + buff.name, health);
-            if (buff.maxShield.ApplyBuff(stats.maxOvershield) is > maxShield and var shield) Report(tank, "Too Much Overshield With " + buff.name, shield);
+            if (buff.maxHealth.ApplyBuff(stats.maxHealth) is > maxHealth and var health)
+                Report(tank, "Too Much Health With " + buff.name, health);
+            if (buff.maxShield.ApplyBuff(stats.maxOvershield) is > maxShield and var shield)
+                Report(tank, "Too Much Overshield With " + buff.name, shield);
         }
     }
 
     private static void Check(Asset tank, WeaponCollection collection, WeaponCollection first, TankComponents.Stats stats)
     {
         foreach (var weapon in collection.weapons)
-            if (GetInheritedShare(weapon) * stats.maxVelocity is > maxInheritedVelocity and var speed) Report(tank, "Shots Take Too Much Speed Along", (int)speed);
+            if (GetInheritedShare(weapon) * stats.maxVelocity is > maxInheritedVelocity and var speed)
+                Report(tank, "Shots Take Too Much Speed Along", (int)speed);
         int weapons = collection.weapons.Length;
-        if (weapons > maxWeapons) Report(tank, "Too Many Weapons", weapons);
+        if (weapons > maxWeapons)
+            Report(tank, "Too Many Weapons", weapons);
         // While a tank changes its weapons, messages about the old ones are still on their way.
         if (BitUtilities.GetBitsForValue(weapons) != BitUtilities.GetBitsForValue(first.weapons.Length))
             Report(tank, "The Number Of Weapons Takes More Bits At Some Levels", weapons);
-        if (collection.avatarTemplate == null) return;
-        if (weapons > collection.avatarTemplate.weapons.Count) Report(tank, "More Weapons Than Its Look Has", weapons);
+        if (collection.avatarTemplate == null)
+            return;
+        if (weapons > collection.avatarTemplate.weapons.Count)
+            Report(tank, "More Weapons Than Its Look Has", weapons);
         for (int i = 0; i < collection.avatarTemplate.weapons.Count; i++)
         {
             int muzzles = collection.avatarTemplate.weapons[i].muzzles.Count;
-            if (muzzles is < 1 or > maxMuzzles) Report(tank, "Muzzles Out Of Range", muzzles);
+            if (muzzles is < 1 or > maxMuzzles)
+                Report(tank, "Muzzles Out Of Range", muzzles);
             foreach (var muzzle in collection.avatarTemplate.weapons[i].muzzles)
-                if (MathF.Abs(muzzle.transform.position.Z) is > maxHeight and var height) Report(tank, "A Muzzle Is Too Far From The Floor", (int)height);
-            if (first.avatarTemplate != null && i < first.avatarTemplate.weapons.Count
-                && BitUtilities.GetBitsForValue(muzzles) != BitUtilities.GetBitsForValue(first.avatarTemplate.weapons[i].muzzles.Count))
+                if (MathF.Abs(muzzle.transform.position.Z) is > maxHeight and var height)
+                    Report(tank, "A Muzzle Is Too Far From The Floor", (int)height);
+            if (
+                first.avatarTemplate != null
+                && i < first.avatarTemplate.weapons.Count
+                && BitUtilities.GetBitsForValue(muzzles) != BitUtilities.GetBitsForValue(first.avatarTemplate.weapons[i].muzzles.Count)
+            )
                 Report(tank, "The Number Of Muzzles Takes More Bits At Some Levels", muzzles);
         }
     }
 
     /// <summary>The largest part of its tank's speed that a shot takes along.</summary>
-    private static float GetInheritedShare(Weapon weapon) => weapon.projectileTemplate is Projectile shot
-        ? Math.Max(TankSpawnedItemNode.TankTurretFireCurveMaxValue(weapon.velocityInheritance), 0)
-            * Math.Max(TankSpawnedItemNode.TankTurretFireCurveMaxValue(shot.fireInitialVelocityMultiplier), 0)
-        : 0;
+    private static float GetInheritedShare(Weapon weapon) =>
+        weapon.projectileTemplate is Projectile shot
+            ? Math.Max(TankSpawnedItemNode.TankTurretFireCurveMaxValue(weapon.velocityInheritance), 0)
+                * Math.Max(TankSpawnedItemNode.TankTurretFireCurveMaxValue(shot.fireInitialVelocityMultiplier), 0)
+            : 0;
 
     private static void Report(Asset tank, string fault, int value) => Log.Error($"{fault}: {tank.name}: {value}");
 }

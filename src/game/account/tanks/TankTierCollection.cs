@@ -6,6 +6,7 @@ public sealed class TankTierCollection : IComparer<Settings.Tank>
     public readonly TankTier tier;
     public IReadOnlyList<Settings.Tank> tankList => _tanks;
     public int tanks => _tanks.Length;
+
     /// <summary>One for each rarity, in its order.</summary>
     public TankRarityCollection[] rarityCollections => _rarityCollections;
 

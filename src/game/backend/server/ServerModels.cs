@@ -6,7 +6,7 @@ namespace BackendPlatform.ServerModels;
 public sealed class AddPlayerResult
 {
     public bool validPlayer;
-    public string playerId = "";      // a hexadecimal number
+    public string playerId = ""; // a hexadecimal number
     public string displayName = "";
 }
 
@@ -20,7 +20,7 @@ public sealed class GetPlayerFriendsListResultFriend
 {
     public string playerId = "";
     public string displayName = "";
-    public List<string>? tags;        // "confirmed": both sides agreed
+    public List<string>? tags; // "confirmed": both sides agreed
 }
 
 /// <summary>What a player owns and has reached.</summary>
@@ -34,7 +34,7 @@ public sealed class GetPlayerCombinedInfoResult
 
 public sealed class GiveChestResult
 {
-    public int chestIndex;            // the slot that received the chest
+    public int chestIndex; // the slot that received the chest
     public string chestSlotsJson = "";
     public bool error;
 }

@@ -45,12 +45,14 @@ public static class Polynomial
             return SolveQuadratic(b, c, d);
 
         b = b / a;
-c = c / a;
-d = d / a;
-        float q = (b * b - 3 * c) / 9, r = (2 * b * b * b - 9 * b * c + 27 * d) / 54;
+        c = c / a;
+        d = d / a;
+        float q = (b * b - 3 * c) / 9,
+            r = (2 * b * b * b - 9 * b * c + 27 * d) / 54;
         if (r * r < q * q * q)
         {
-            float third = MathF.Acos(r / MathF.Sqrt(q * q * q)) / 3, size = -2 * MathF.Sqrt(q);
+            float third = MathF.Acos(r / MathF.Sqrt(q * q * q)) / 3,
+                size = -2 * MathF.Sqrt(q);
             float lowest = TakeLower(-1, size * MathF.Cos(third) - b / 3);
             lowest = TakeLower(lowest, size * MathF.Cos(third + thirdOfCircle) - b / 3);
             return TakeLower(lowest, size * MathF.Cos(third - thirdOfCircle) - b / 3);
@@ -70,9 +72,9 @@ d = d / a;
 
         // Without its cubic term, moved by a quarter of b: y⁴ + py² + qy + r.
         b = b / a;
-c = c / a;
-d = d / a;
-e = e / a;
+        c = c / a;
+        d = d / a;
+        e = e / a;
         float p = c - 3 * b * b / 8;
         float q = d + b * b * b / 8 - b * c / 2;
         float r = e + c * b * b / 16 - 3 * b * b * b * b / 256 - b * d / 4;
@@ -81,9 +83,7 @@ e = e / a;
             return SolveWithoutOddTerms(p, r, b / 4);
 
         float root = MathF.Sqrt(split);
-        return GetFirst(
-            SolveFactor(root, (p + split - q / root) / 2, b / 4),
-            SolveFactor(-root, (p + split + q / root) / 2, b / 4));
+        return GetFirst(SolveFactor(root, (p + split - q / root) / 2, b / 4), SolveFactor(-root, (p + split + q / root) / 2, b / 4));
     }
 
     /// <summary>The lowest root of y⁴ + py² + r, moved back. Its factors cannot be told apart by the term that is missing.</summary>
@@ -103,10 +103,12 @@ e = e / a;
         SolveQuadratic(1, b, c, out float r1, out float r2) ? GetFirst(r1 - shift, r2 - shift) : -1;
 
     /// <summary>The smaller of two moments, but not one that has passed.</summary>
-    private static float GetFirst(float left, float right) => left < 0 ? right : right < 0 ? left : Math.Min(left, right);
+    private static float GetFirst(float left, float right) =>
+        left < 0 ? right
+        : right < 0 ? left
+        : Math.Min(left, right);
 
-    private static float TakeLower(float lowest, float root) =>
-        root > lowFloatValue && (lowest < 0 || root < lowest) ? root : lowest;
+    private static float TakeLower(float lowest, float root) => root > lowFloatValue && (lowest < 0 || root < lowest) ? root : lowest;
 
     private static bool IsNegligible(float coefficient, float next) => coefficient == 0 || MathF.Abs(coefficient / next) < lowFloatValue;
 

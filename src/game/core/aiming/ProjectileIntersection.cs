@@ -6,7 +6,14 @@ namespace Utilities;
 public static class ProjectileIntersection
 {
     /// <summary>When the projectile can first meet the target; negative when it never can.</summary>
-    public static float CalculateIntersectionTime(Vector3 projectileOrigin, Vector3 targetOrigin, Vector3 targetStartVelocity, Vector3 targetAcceleration, float projectileStartSpeed, float projectileAcceleration)
+    public static float CalculateIntersectionTime(
+        Vector3 projectileOrigin,
+        Vector3 targetOrigin,
+        Vector3 targetStartVelocity,
+        Vector3 targetAcceleration,
+        float projectileStartSpeed,
+        float projectileAcceleration
+    )
     {
         Vector3 way = targetOrigin - projectileOrigin;
         return Polynomial.SolveQuartic(
@@ -14,20 +21,49 @@ public static class ProjectileIntersection
             Vector3.Dot(targetAcceleration, targetStartVelocity) - projectileStartSpeed * projectileAcceleration,
             targetStartVelocity.LengthSquared() + Vector3.Dot(targetAcceleration, way) - projectileStartSpeed * projectileStartSpeed,
             2 * Vector3.Dot(targetStartVelocity, way),
-            way.LengthSquared());
+            way.LengthSquared()
+        );
     }
 
     /// <summary>Where the target is then. For one that cannot be reached it is a place that it has left.</summary>
-    public static Vector3 CalculateIntersectionTarget(Vector3 projectileOrigin, Vector3 targetOrigin, Vector3 targetStartVelocity, Vector3 targetAcceleration, float projectileStartSpeed, float projectileAcceleration)
+    public static Vector3 CalculateIntersectionTarget(
+        Vector3 projectileOrigin,
+        Vector3 targetOrigin,
+        Vector3 targetStartVelocity,
+        Vector3 targetAcceleration,
+        float projectileStartSpeed,
+        float projectileAcceleration
+    )
     {
-        float time = CalculateIntersectionTime(projectileOrigin, targetOrigin, targetStartVelocity, targetAcceleration, projectileStartSpeed, projectileAcceleration);
+        float time = CalculateIntersectionTime(
+            projectileOrigin,
+            targetOrigin,
+            targetStartVelocity,
+            targetAcceleration,
+            projectileStartSpeed,
+            projectileAcceleration
+        );
         return targetOrigin + targetStartVelocity * time + targetAcceleration / 2 * time * time;
     }
 
     /// <summary>Where to fire.</summary>
-    public static Vector2 CalculateAimDirection(Vector3 projectileOrigin, Vector3 targetOrigin, Vector3 targetStartVelocity, Vector3 targetAcceleration, float projectileStartSpeed, float projectileAcceleration)
+    public static Vector2 CalculateAimDirection(
+        Vector3 projectileOrigin,
+        Vector3 targetOrigin,
+        Vector3 targetStartVelocity,
+        Vector3 targetAcceleration,
+        float projectileStartSpeed,
+        float projectileAcceleration
+    )
     {
-        Vector3 target = CalculateIntersectionTarget(projectileOrigin, targetOrigin, targetStartVelocity, targetAcceleration, projectileStartSpeed, projectileAcceleration);
+        Vector3 target = CalculateIntersectionTarget(
+            projectileOrigin,
+            targetOrigin,
+            targetStartVelocity,
+            targetAcceleration,
+            projectileStartSpeed,
+            projectileAcceleration
+        );
         Vector3 direction = Maths.Normalize(target - projectileOrigin);
         return new Vector2(direction.X, direction.Y);
     }

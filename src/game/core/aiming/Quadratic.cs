@@ -35,6 +35,8 @@ public static class Quadratic
             return -1;
         if (Maths.Approximately(result0, 0) || Maths.Approximately(result1, 0))
             return 0;
-        return result0 < 0 ? result1 : result1 < 0 ? result0 : Math.Min(result0, result1);
+        return result0 < 0 ? result1
+            : result1 < 0 ? result0
+            : Math.Min(result0, result1);
     }
 }

@@ -40,9 +40,10 @@ internal static class BitField
     private static void WriteByByte(Span<byte> bytes, ulong value, int index, int bits)
     {
         CheckRange(bytes.Length, index, bits);
-        for (int done = 0; done < bits;)
+        for (int done = 0; done < bits; )
         {
-            int shift = (index + done) & 7, count = Math.Min(8 - shift, bits - done);
+            int shift = (index + done) & 7,
+                count = Math.Min(8 - shift, bits - done);
             int mask = ((1 << count) - 1) << shift;
             ref byte target = ref bytes[(index + done) >> 3];
             target = (byte)(target & ~mask | (int)(value >> done) << shift & mask);
@@ -54,9 +55,10 @@ internal static class BitField
     {
         CheckRange(bytes.Length, index, bits);
         ulong value = 0;
-        for (int done = 0; done < bits;)
+        for (int done = 0; done < bits; )
         {
-            int shift = (index + done) & 7, count = Math.Min(8 - shift, bits - done);
+            int shift = (index + done) & 7,
+                count = Math.Min(8 - shift, bits - done);
             value |= (ulong)(bytes[(index + done) >> 3] >> shift & ((1 << count) - 1)) << done;
             done += count;
         }

@@ -20,61 +20,113 @@ public static class BitPacker
     // Whole values.
 
     public static void Write(Span<byte> bytes, bool value, int index) => BitField.Write(bytes, value ? 1u : 0u, index, 1);
+
     public static void Write(Span<byte> bytes, byte value, int index) => BitField.Write(bytes, value, index, 8);
+
     public static void Write(Span<byte> bytes, sbyte value, int index) => BitField.Write(bytes, (ulong)value, index, 8);
+
     public static void Write(Span<byte> bytes, char value, int index) => BitField.Write(bytes, value, index, 8);
-    public static void Write(Span<byte> bytes, char value, int index, bool unicode) => BitField.Write(bytes, value, index, GetCharacterBits(unicode));
+
+    public static void Write(Span<byte> bytes, char value, int index, bool unicode) =>
+        BitField.Write(bytes, value, index, GetCharacterBits(unicode));
+
     public static void Write(Span<byte> bytes, short value, int index) => BitField.Write(bytes, (ulong)value, index, 16);
+
     public static void Write(Span<byte> bytes, ushort value, int index) => BitField.Write(bytes, value, index, 16);
+
     public static void Write(Span<byte> bytes, int value, int index) => BitField.Write(bytes, (ulong)value, index, 32);
+
     public static void Write(Span<byte> bytes, uint value, int index) => BitField.Write(bytes, value, index, 32);
+
     public static void Write(Span<byte> bytes, long value, int index) => BitField.Write(bytes, (ulong)value, index, 64);
+
     public static void Write(Span<byte> bytes, ulong value, int index) => BitField.Write(bytes, value, index, 64);
-    public static void Write(Span<byte> bytes, float value, int index) => BitField.Write(bytes, BitConverter.SingleToUInt32Bits(value), index, 32);
+
+    public static void Write(Span<byte> bytes, float value, int index) =>
+        BitField.Write(bytes, BitConverter.SingleToUInt32Bits(value), index, 32);
 
     public static bool ReadBool(ReadOnlySpan<byte> bytes, int index) => BitField.Read(bytes, index, 1) != 0;
+
     public static byte ReadByte(ReadOnlySpan<byte> bytes, int index) => (byte)BitField.Read(bytes, index, 8);
+
     public static sbyte ReadSByte(ReadOnlySpan<byte> bytes, int index) => (sbyte)BitField.Read(bytes, index, 8);
+
     public static char ReadChar(ReadOnlySpan<byte> bytes, int index) => (char)BitField.Read(bytes, index, 8);
-    public static char ReadChar(ReadOnlySpan<byte> bytes, int index, bool unicode) => (char)BitField.Read(bytes, index, GetCharacterBits(unicode));
+
+    public static char ReadChar(ReadOnlySpan<byte> bytes, int index, bool unicode) =>
+        (char)BitField.Read(bytes, index, GetCharacterBits(unicode));
+
     public static short ReadShort(ReadOnlySpan<byte> bytes, int index) => (short)BitField.Read(bytes, index, 16);
+
     public static ushort ReadUShort(ReadOnlySpan<byte> bytes, int index) => (ushort)BitField.Read(bytes, index, 16);
+
     public static int ReadInt(ReadOnlySpan<byte> bytes, int index) => (int)BitField.Read(bytes, index, 32);
+
     public static uint ReadUInt(ReadOnlySpan<byte> bytes, int index) => (uint)BitField.Read(bytes, index, 32);
+
     public static long ReadLong(ReadOnlySpan<byte> bytes, int index) => (long)BitField.Read(bytes, index, 64);
+
     public static ulong ReadULong(ReadOnlySpan<byte> bytes, int index) => BitField.Read(bytes, index, 64);
-    public static float ReadFloat(ReadOnlySpan<byte> bytes, int index) => BitConverter.UInt32BitsToSingle((uint)BitField.Read(bytes, index, 32));
+
+    public static float ReadFloat(ReadOnlySpan<byte> bytes, int index) =>
+        BitConverter.UInt32BitsToSingle((uint)BitField.Read(bytes, index, 32));
 
     // The low bits of a value without a sign.
 
     public static void Write(Span<byte> bytes, byte value, int index, int bits) => BitField.Write(bytes, value, index, Math.Min(bits, 8));
+
     public static void Write(Span<byte> bytes, char value, int index, int bits) => BitField.Write(bytes, value, index, Math.Min(bits, 8));
-    public static void Write(Span<byte> bytes, ushort value, int index, int bits) => BitField.Write(bytes, value, index, Math.Min(bits, 16));
+
+    public static void Write(Span<byte> bytes, ushort value, int index, int bits) =>
+        BitField.Write(bytes, value, index, Math.Min(bits, 16));
+
     public static void Write(Span<byte> bytes, uint value, int index, int bits) => BitField.Write(bytes, value, index, Math.Min(bits, 32));
+
     public static void Write(Span<byte> bytes, ulong value, int index, int bits) => BitField.Write(bytes, value, index, Math.Min(bits, 64));
 
     public static byte ReadByte(ReadOnlySpan<byte> bytes, int index, int bits) => (byte)ReadMax8(bytes, index, bits);
+
     public static char ReadChar(ReadOnlySpan<byte> bytes, int index, int bits) => (char)ReadMax8(bytes, index, bits);
+
     public static ushort ReadUShort(ReadOnlySpan<byte> bytes, int index, int bits) => (ushort)ReadMax16(bytes, index, bits);
+
     public static uint ReadUInt(ReadOnlySpan<byte> bytes, int index, int bits) => (uint)ReadMax32(bytes, index, bits);
+
     public static ulong ReadULong(ReadOnlySpan<byte> bytes, int index, int bits) => ReadMax64(bytes, index, bits);
 
     public static ulong ReadMax8(ReadOnlySpan<byte> bytes, int index, int bits) => BitField.Read(bytes, index, Math.Min(bits, 8));
+
     public static ulong ReadMax16(ReadOnlySpan<byte> bytes, int index, int bits) => BitField.Read(bytes, index, Math.Min(bits, 16));
+
     public static ulong ReadMax32(ReadOnlySpan<byte> bytes, int index, int bits) => BitField.Read(bytes, index, Math.Min(bits, 32));
+
     public static ulong ReadMax64(ReadOnlySpan<byte> bytes, int index, int bits) => BitField.Read(bytes, index, Math.Min(bits, 64));
 
     // Values with a sign: a sign bit and the magnitude, or the plain value where the type's whole width is there.
 
-    public static void Write(Span<byte> bytes, sbyte value, int index, int bits, bool writeSign = true) => WriteSigned(bytes, value, index, bits, 8, writeSign);
-    public static void Write(Span<byte> bytes, short value, int index, int bits, bool writeSign = true) => WriteSigned(bytes, value, index, bits, 16, writeSign);
-    public static void Write(Span<byte> bytes, int value, int index, int bits, bool writeSign = true) => WriteSigned(bytes, value, index, bits, 32, writeSign);
-    public static void Write(Span<byte> bytes, long value, int index, int bits, bool writeSign = true) => WriteSigned(bytes, value, index, bits, 64, writeSign);
+    public static void Write(Span<byte> bytes, sbyte value, int index, int bits, bool writeSign = true) =>
+        WriteSigned(bytes, value, index, bits, 8, writeSign);
 
-    public static sbyte ReadSByte(ReadOnlySpan<byte> bytes, int index, int bits, bool readSign = true) => (sbyte)ReadSigned(bytes, index, bits, 8, readSign);
-    public static short ReadShort(ReadOnlySpan<byte> bytes, int index, int bits, bool readSign = true) => (short)ReadSigned(bytes, index, bits, 16, readSign);
-    public static int ReadInt(ReadOnlySpan<byte> bytes, int index, int bits, bool readSign = true) => (int)ReadSigned(bytes, index, bits, 32, readSign);
-    public static long ReadLong(ReadOnlySpan<byte> bytes, int index, int bits, bool readSign = true) => ReadSigned(bytes, index, bits, 64, readSign);
+    public static void Write(Span<byte> bytes, short value, int index, int bits, bool writeSign = true) =>
+        WriteSigned(bytes, value, index, bits, 16, writeSign);
+
+    public static void Write(Span<byte> bytes, int value, int index, int bits, bool writeSign = true) =>
+        WriteSigned(bytes, value, index, bits, 32, writeSign);
+
+    public static void Write(Span<byte> bytes, long value, int index, int bits, bool writeSign = true) =>
+        WriteSigned(bytes, value, index, bits, 64, writeSign);
+
+    public static sbyte ReadSByte(ReadOnlySpan<byte> bytes, int index, int bits, bool readSign = true) =>
+        (sbyte)ReadSigned(bytes, index, bits, 8, readSign);
+
+    public static short ReadShort(ReadOnlySpan<byte> bytes, int index, int bits, bool readSign = true) =>
+        (short)ReadSigned(bytes, index, bits, 16, readSign);
+
+    public static int ReadInt(ReadOnlySpan<byte> bytes, int index, int bits, bool readSign = true) =>
+        (int)ReadSigned(bytes, index, bits, 32, readSign);
+
+    public static long ReadLong(ReadOnlySpan<byte> bytes, int index, int bits, bool readSign = true) =>
+        ReadSigned(bytes, index, bits, 64, readSign);
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static void WriteSigned(Span<byte> bytes, long value, int index, int bits, int typeBits, bool writeSign)
@@ -150,15 +202,30 @@ public static class BitPacker
 
     // Vectors: by their components, or by angle and length. Angles run from up towards right.
 
-    public static void Write(Span<byte> bytes, Vector2 value, int index, float maxDimensionValue, int bitsPerDimension, bool writeSign = true)
+    public static void Write(
+        Span<byte> bytes,
+        Vector2 value,
+        int index,
+        float maxDimensionValue,
+        int bitsPerDimension,
+        bool writeSign = true
+    )
     {
         Write(bytes, value.X, index, maxDimensionValue, bitsPerDimension, writeSign);
         Write(bytes, value.Y, index + bitsPerDimension, maxDimensionValue, bitsPerDimension, writeSign);
     }
 
-    public static Vector2 ReadVector2(ReadOnlySpan<byte> bytes, int index, float maxDimensionValue, int bitsPerDimension, bool readSign = true) => new(
-        ReadFloat(bytes, index, maxDimensionValue, bitsPerDimension, readSign),
-        ReadFloat(bytes, index + bitsPerDimension, maxDimensionValue, bitsPerDimension, readSign));
+    public static Vector2 ReadVector2(
+        ReadOnlySpan<byte> bytes,
+        int index,
+        float maxDimensionValue,
+        int bitsPerDimension,
+        bool readSign = true
+    ) =>
+        new(
+            ReadFloat(bytes, index, maxDimensionValue, bitsPerDimension, readSign),
+            ReadFloat(bytes, index + bitsPerDimension, maxDimensionValue, bitsPerDimension, readSign)
+        );
 
     public static void Write(Span<byte> bytes, Vector2 value, int index, float maxMagnitudeValue, int rotationBits, int magnitudeBits)
     {
@@ -167,8 +234,15 @@ public static class BitPacker
         Write(bytes, magnitude, index + rotationBits, magnitudeBits);
     }
 
-    public static Vector2 ReadDirection(ReadOnlySpan<byte> bytes, int index, float maxMagnitudeValue, int rotationBits, int magnitudeBits) =>
-        ReadNormalizedDirection(bytes, index, rotationBits) * ReadFloat(bytes, index + rotationBits, maxMagnitudeValue, magnitudeBits, readSign: false);
+    public static Vector2 ReadDirection(
+        ReadOnlySpan<byte> bytes,
+        int index,
+        float maxMagnitudeValue,
+        int rotationBits,
+        int magnitudeBits
+    ) =>
+        ReadNormalizedDirection(bytes, index, rotationBits)
+        * ReadFloat(bytes, index + rotationBits, maxMagnitudeValue, magnitudeBits, readSign: false);
 
     /// <summary>A direction of length 1: its angle alone.</summary>
     public static void Write(Span<byte> bytes, Vector2 value, int index, int rotationBits) =>
@@ -205,7 +279,8 @@ public static class BitPacker
 
     public static string ReadString(ReadOnlySpan<byte> bytes, int index, bool unicode)
     {
-        int count = 0, characterBits = GetCharacterBits(unicode);
+        int count = 0,
+            characterBits = GetCharacterBits(unicode);
         while (ReadChar(bytes, index + count * characterBits, unicode) != 0)
             count++;
 
@@ -236,18 +311,25 @@ public static class BitPacker
             return;
         for (int left = bits; left > 0; left -= 64) // from the top, so that nothing is overwritten before it has moved
         {
-            int count = Math.Min(left, 64), start = left - count;
+            int count = Math.Min(left, 64),
+                start = left - count;
             BitField.Write(bytes, BitField.Read(bytes, start, count), start + shiftBits, count);
         }
     }
 
     // Steps of a maximum, and back.
 
-    public static uint GetUIntForFloat(float value, float maxValue, int bits) => (uint)Maths.RoundToInt(GetSteps(bits) * (MathF.Abs(value) / maxValue));
+    public static uint GetUIntForFloat(float value, float maxValue, int bits) =>
+        (uint)Maths.RoundToInt(GetSteps(bits) * (MathF.Abs(value) / maxValue));
+
     public static uint GetUIntForNormalizedFloat(float value, int bits) => (uint)Maths.RoundToInt(GetSteps(bits) * MathF.Abs(value));
+
     public static int GetIntForFloat(float value, float maxValue, int bits) => Maths.RoundToInt(value / maxValue * GetSteps(bits));
+
     public static int GetIntForNormalizedFloat(float value, int bits) => Maths.RoundToInt(GetSteps(bits) * value);
+
     public static uint GetUIntForRotation(float rotation, int bits) => GetUIntForFloat(rotation, rotationMaxValue, bits);
+
     public static float GetFloatForUInt(uint value, int bits, float maxValue) => Min(value / GetSteps(bits) * maxValue, maxValue);
 
     public static UIntVector2 GetUIntVector2ForVector2(Vector2 value, float maxValue, int bits) =>
@@ -272,7 +354,14 @@ public static class BitPacker
         return GetUIntForRotation(value.X < 0 ? rotationMaxValue - angle : angle, rotationBits);
     }
 
-    public static void GetUIntRotationMagnitudeForVector2(Vector2 value, float maxMagnitudeValue, int rotationBits, int magnitudeBits, out uint rotation, out uint magnitude)
+    public static void GetUIntRotationMagnitudeForVector2(
+        Vector2 value,
+        float maxMagnitudeValue,
+        int rotationBits,
+        int magnitudeBits,
+        out uint rotation,
+        out uint magnitude
+    )
     {
         rotation = magnitude = 0;
         float length = GetLength(value);
@@ -282,8 +371,13 @@ public static class BitPacker
         magnitude = GetUIntForFloat(Min(length, maxMagnitudeValue), maxMagnitudeValue, magnitudeBits);
     }
 
-    public static Vector2 GetVector2ForRotation(uint rotation, uint magnitude, float maxMagnitudeValue, int rotationBits, int magnitudeBits) =>
-        GetNormalizedVector2ForRotation(rotation, rotationBits) * GetFloatForUInt(magnitude, magnitudeBits, maxMagnitudeValue);
+    public static Vector2 GetVector2ForRotation(
+        uint rotation,
+        uint magnitude,
+        float maxMagnitudeValue,
+        int rotationBits,
+        int magnitudeBits
+    ) => GetNormalizedVector2ForRotation(rotation, rotationBits) * GetFloatForUInt(magnitude, magnitudeBits, maxMagnitudeValue);
 
     public static Vector2 GetNormalizedVector2ForRotation(uint rotation, int rotationBits) =>
         GetDirection(GetFloatForUInt(rotation, rotationBits, rotationMaxValue));
@@ -295,9 +389,14 @@ public static class BitPacker
     }
 
     private static float GetLength(Vector2 value) => MathF.Sqrt(value.X * value.X + value.Y * value.Y);
+
     private static float GetSteps(int bits) => (1L << bits) - 1;
 
     // Unlike those of the base library, these take any maximum, and of a NaN and a maximum they choose the maximum.
-    private static float Clamp(float value, float min, float max) => value < min ? min : value > max ? max : value;
+    private static float Clamp(float value, float min, float max) =>
+        value < min ? min
+        : value > max ? max
+        : value;
+
     private static float Min(float left, float right) => left < right ? left : right;
 }

@@ -45,7 +45,8 @@ public sealed class BitReader
         _length = buffer.Length;
     }
 
-    public BitReader(int bufferSize) : this(new byte[bufferSize]) { }
+    public BitReader(int bufferSize)
+        : this(new byte[bufferSize]) { }
 
     public void SetBuffer(byte[] buffer) => SetBuffer(buffer, buffer.Length);
 
@@ -60,26 +61,46 @@ public sealed class BitReader
     public void Clear() => bitIndex = 0;
 
     public bool ReadBool() => Advance(1, BitPacker.ReadBool(readable, bitIndex));
+
     public byte ReadByte() => Advance(8, BitPacker.ReadByte(readable, bitIndex));
+
     public sbyte ReadSByte() => Advance(8, BitPacker.ReadSByte(readable, bitIndex));
+
     public char ReadChar() => Advance(8, BitPacker.ReadChar(readable, bitIndex));
+
     public short ReadShort() => Advance(16, BitPacker.ReadShort(readable, bitIndex));
+
     public ushort ReadUShort() => Advance(16, BitPacker.ReadUShort(readable, bitIndex));
+
     public int ReadInt() => Advance(32, BitPacker.ReadInt(readable, bitIndex));
+
     public uint ReadUInt() => Advance(32, BitPacker.ReadUInt(readable, bitIndex));
+
     public long ReadLong() => Advance(64, BitPacker.ReadLong(readable, bitIndex));
+
     public ulong ReadULong() => Advance(64, BitPacker.ReadULong(readable, bitIndex));
+
     public float ReadFloat() => Advance(32, BitPacker.ReadFloat(readable, bitIndex));
 
     public byte ReadByte(int bits) => Advance(Math.Min(bits, 8), BitPacker.ReadByte(readable, bitIndex, bits));
+
     public char ReadChar(int bits) => Advance(Math.Min(bits, 8), BitPacker.ReadChar(readable, bitIndex, bits));
+
     public ushort ReadUShort(int bits) => Advance(Math.Min(bits, 16), BitPacker.ReadUShort(readable, bitIndex, bits));
+
     public uint ReadUInt(int bits) => Advance(Math.Min(bits, 32), BitPacker.ReadUInt(readable, bitIndex, bits));
+
     public ulong ReadULong(int bits) => Advance(Math.Min(bits, 64), BitPacker.ReadULong(readable, bitIndex, bits));
 
-    public sbyte ReadSByte(int bits, bool readSign = true) => Advance(Math.Min(bits, 8), BitPacker.ReadSByte(readable, bitIndex, bits, readSign));
-    public short ReadShort(int bits, bool readSign = true) => Advance(Math.Min(bits, 16), BitPacker.ReadShort(readable, bitIndex, bits, readSign));
-    public int ReadInt(int bits, bool readSign = true) => Advance(Math.Min(bits, 32), BitPacker.ReadInt(readable, bitIndex, bits, readSign));
+    public sbyte ReadSByte(int bits, bool readSign = true) =>
+        Advance(Math.Min(bits, 8), BitPacker.ReadSByte(readable, bitIndex, bits, readSign));
+
+    public short ReadShort(int bits, bool readSign = true) =>
+        Advance(Math.Min(bits, 16), BitPacker.ReadShort(readable, bitIndex, bits, readSign));
+
+    public int ReadInt(int bits, bool readSign = true) =>
+        Advance(Math.Min(bits, 32), BitPacker.ReadInt(readable, bitIndex, bits, readSign));
+
     public long ReadLong(int bits, bool readSign) => Advance(Math.Min(bits, 64), BitPacker.ReadLong(readable, bitIndex, bits, readSign));
 
     public float ReadFloat(float maxValue, int bits, bool readSign = true) =>

@@ -14,33 +14,132 @@ public sealed class BitWriter(byte[] buffer)
     /// <summary>The bytes that hold all bits so far.</summary>
     public int byteCount => bitIndex <= 0 ? 0 : (bitIndex - 1) / 8 + 1;
 
-    public BitWriter(int bufferSize) : this(new byte[bufferSize]) { }
+    public BitWriter(int bufferSize)
+        : this(new byte[bufferSize]) { }
 
     public void Clear() => bitIndex = 0;
+
     public void Seek(int amount) => bitIndex = Math.Max(0, bitIndex + amount);
 
-    public void Write(bool value) { BitPacker.Write(buffer, value, bitIndex); bitIndex += 1; }
-    public void Write(byte value) { BitPacker.Write(buffer, value, bitIndex); bitIndex += 8; }
-    public void Write(sbyte value) { BitPacker.Write(buffer, value, bitIndex); bitIndex += 8; }
-    public void Write(char value) { BitPacker.Write(buffer, value, bitIndex); bitIndex += 8; }
-    public void Write(short value) { BitPacker.Write(buffer, value, bitIndex); bitIndex += 16; }
-    public void Write(ushort value) { BitPacker.Write(buffer, value, bitIndex); bitIndex += 16; }
-    public void Write(int value) { BitPacker.Write(buffer, value, bitIndex); bitIndex += 32; }
-    public void Write(uint value) { BitPacker.Write(buffer, value, bitIndex); bitIndex += 32; }
-    public void Write(long value) { BitPacker.Write(buffer, value, bitIndex); bitIndex += 64; }
-    public void Write(ulong value) { BitPacker.Write(buffer, value, bitIndex); bitIndex += 64; }
-    public void Write(float value) { BitPacker.Write(buffer, value, bitIndex); bitIndex += 32; }
+    public void Write(bool value)
+    {
+        BitPacker.Write(buffer, value, bitIndex);
+        bitIndex += 1;
+    }
 
-    public void Write(byte value, int bits) { BitPacker.Write(buffer, value, bitIndex, bits); bitIndex += Math.Min(bits, 8); }
-    public void Write(char value, int bits) { BitPacker.Write(buffer, value, bitIndex, bits); bitIndex += Math.Min(bits, 8); }
-    public void Write(ushort value, int bits) { BitPacker.Write(buffer, value, bitIndex, bits); bitIndex += Math.Min(bits, 16); }
-    public void Write(uint value, int bits) { BitPacker.Write(buffer, value, bitIndex, bits); bitIndex += Math.Min(bits, 32); }
-    public void Write(ulong value, int bits) { BitPacker.Write(buffer, value, bitIndex, bits); bitIndex += Math.Min(bits, 64); }
+    public void Write(byte value)
+    {
+        BitPacker.Write(buffer, value, bitIndex);
+        bitIndex += 8;
+    }
 
-    public void Write(sbyte value, int bits, bool writeSign = true) { BitPacker.Write(buffer, value, bitIndex, bits, writeSign); bitIndex += Math.Min(bits, 8); }
-    public void Write(short value, int bits, bool writeSign = true) { BitPacker.Write(buffer, value, bitIndex, bits, writeSign); bitIndex += Math.Min(bits, 16); }
-    public void Write(int value, int bits, bool writeSign = true) { BitPacker.Write(buffer, value, bitIndex, bits, writeSign); bitIndex += Math.Min(bits, 32); }
-    public void Write(long value, int bits, bool writeSign = true) { BitPacker.Write(buffer, value, bitIndex, bits, writeSign); bitIndex += Math.Min(bits, 64); }
+    public void Write(sbyte value)
+    {
+        BitPacker.Write(buffer, value, bitIndex);
+        bitIndex += 8;
+    }
+
+    public void Write(char value)
+    {
+        BitPacker.Write(buffer, value, bitIndex);
+        bitIndex += 8;
+    }
+
+    public void Write(short value)
+    {
+        BitPacker.Write(buffer, value, bitIndex);
+        bitIndex += 16;
+    }
+
+    public void Write(ushort value)
+    {
+        BitPacker.Write(buffer, value, bitIndex);
+        bitIndex += 16;
+    }
+
+    public void Write(int value)
+    {
+        BitPacker.Write(buffer, value, bitIndex);
+        bitIndex += 32;
+    }
+
+    public void Write(uint value)
+    {
+        BitPacker.Write(buffer, value, bitIndex);
+        bitIndex += 32;
+    }
+
+    public void Write(long value)
+    {
+        BitPacker.Write(buffer, value, bitIndex);
+        bitIndex += 64;
+    }
+
+    public void Write(ulong value)
+    {
+        BitPacker.Write(buffer, value, bitIndex);
+        bitIndex += 64;
+    }
+
+    public void Write(float value)
+    {
+        BitPacker.Write(buffer, value, bitIndex);
+        bitIndex += 32;
+    }
+
+    public void Write(byte value, int bits)
+    {
+        BitPacker.Write(buffer, value, bitIndex, bits);
+        bitIndex += Math.Min(bits, 8);
+    }
+
+    public void Write(char value, int bits)
+    {
+        BitPacker.Write(buffer, value, bitIndex, bits);
+        bitIndex += Math.Min(bits, 8);
+    }
+
+    public void Write(ushort value, int bits)
+    {
+        BitPacker.Write(buffer, value, bitIndex, bits);
+        bitIndex += Math.Min(bits, 16);
+    }
+
+    public void Write(uint value, int bits)
+    {
+        BitPacker.Write(buffer, value, bitIndex, bits);
+        bitIndex += Math.Min(bits, 32);
+    }
+
+    public void Write(ulong value, int bits)
+    {
+        BitPacker.Write(buffer, value, bitIndex, bits);
+        bitIndex += Math.Min(bits, 64);
+    }
+
+    public void Write(sbyte value, int bits, bool writeSign = true)
+    {
+        BitPacker.Write(buffer, value, bitIndex, bits, writeSign);
+        bitIndex += Math.Min(bits, 8);
+    }
+
+    public void Write(short value, int bits, bool writeSign = true)
+    {
+        BitPacker.Write(buffer, value, bitIndex, bits, writeSign);
+        bitIndex += Math.Min(bits, 16);
+    }
+
+    public void Write(int value, int bits, bool writeSign = true)
+    {
+        BitPacker.Write(buffer, value, bitIndex, bits, writeSign);
+        bitIndex += Math.Min(bits, 32);
+    }
+
+    public void Write(long value, int bits, bool writeSign = true)
+    {
+        BitPacker.Write(buffer, value, bitIndex, bits, writeSign);
+        bitIndex += Math.Min(bits, 64);
+    }
 
     /// <summary>A fraction of the maximum, without a sign from 0, otherwise from its negative.</summary>
     public void Write(float value, float maxValue, int bits, bool writeSign = true)

@@ -1,14 +1,15 @@
 namespace Utilities;
 
 /// <summary>Slots that keep their numbers. New items take the slots after the last one first, and freed ones when those are full.</summary>
-public class InsertList<T>(int maxItems) where T : class
+public class InsertList<T>(int maxItems)
+    where T : class
 {
     public int count { get; private set; }
     public int maxCount => _items.Length;
     public bool full => count == maxCount;
 
     private readonly T?[] _items = new T?[maxItems];
-    private int _currentIndex;   // where the search for a free slot begins
+    private int _currentIndex; // where the search for a free slot begins
 
     /// <summary>None for an empty slot.</summary>
     public T? this[int index] => _items[index];

@@ -1,7 +1,8 @@
 namespace Utilities;
 
 /// <summary>A pooled object around an item, for what a list keeps about it.</summary>
-public abstract class ObjectWrapper<T, U> : RecycleableObject<T> where T : ObjectWrapper<T, U>
+public abstract class ObjectWrapper<T, U> : RecycleableObject<T>
+    where T : ObjectWrapper<T, U>
 {
     public U item
     {

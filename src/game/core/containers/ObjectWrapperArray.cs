@@ -1,7 +1,8 @@
 namespace Utilities;
 
 /// <summary>Slots for items, each in a wrapper of its own.</summary>
-public sealed class ObjectWrapperArray<T, U>(int size) where T : ObjectWrapper<T, U>, new()
+public sealed class ObjectWrapperArray<T, U>(int size)
+    where T : ObjectWrapper<T, U>, new()
 {
     public int size => _items.Length;
 

@@ -1,7 +1,8 @@
 namespace Utilities;
 
 /// <summary>A list of limited length whose items are in wrappers.</summary>
-public sealed class ObjectWrapperList<T, U>(int size) where T : ObjectWrapper<T, U>, new()
+public sealed class ObjectWrapperList<T, U>(int size)
+    where T : ObjectWrapper<T, U>, new()
 {
     public int size => _items.Length;
     public int count { get; private set; }

@@ -15,7 +15,9 @@ public struct Line2D(Vector2 point0, Vector2 point1)
 
     public static bool operator ==(Line2D left, Line2D right) =>
         Maths.AreSamePoint(left.point0, right.point0) && Maths.AreSamePoint(left.point1, right.point1);
+
     public static bool operator !=(Line2D left, Line2D right) => !(left == right);
+
     public override readonly bool Equals(object? other) => other is Line2D line && this == line;
 
     /// <summary>One for all: lines that differ by rounding are equal, and no finer number is sure to be.</summary>
@@ -26,8 +28,10 @@ public struct Line2D(Vector2 point0, Vector2 point1)
     public readonly bool Approximately(Line2D line) => point0.Approximately(line.point0) && point1.Approximately(line.point1);
 
     public readonly bool SharesAPointWith(Line2D line) =>
-        Maths.AreSamePoint(point0, line.point0) || Maths.AreSamePoint(point0, line.point1) ||
-        Maths.AreSamePoint(point1, line.point0) || Maths.AreSamePoint(point1, line.point1);
+        Maths.AreSamePoint(point0, line.point0)
+        || Maths.AreSamePoint(point0, line.point1)
+        || Maths.AreSamePoint(point1, line.point0)
+        || Maths.AreSamePoint(point1, line.point1);
 
     /// <summary>The same segment, in either direction.</summary>
     public readonly bool SharesBothPointsWith(Line2D line) => this == line || this == new Line2D(line.point1, line.point0);
@@ -45,13 +49,18 @@ public struct Line2D(Vector2 point0, Vector2 point1)
 
     /// <summary>On the line or to its right, looking from the first point towards the second.</summary>
     public static bool PointIsInside(Vector2 linePoint0, Vector2 linePoint1, Vector2 point) =>
-        Maths.AreSamePoint(point, linePoint0) || Maths.AreSamePoint(point, linePoint1) ||
-        Vector2.Dot((linePoint1 - linePoint0).Perpendicular(), point - linePoint0) >= 0;
+        Maths.AreSamePoint(point, linePoint0)
+        || Maths.AreSamePoint(point, linePoint1)
+        || Vector2.Dot((linePoint1 - linePoint0).Perpendicular(), point - linePoint0) >= 0;
 
     public readonly float GetClosestPointNormalizedDistance(Vector2 point) => GetClosestPointNormalizedDistance(point0, point1, point);
+
     public readonly Vector2 GetClosestPoint(Vector2 point) => GetClosestPoint(point0, point1, point);
+
     public readonly bool PointIsInside(Vector2 point) => PointIsInside(point0, point1, point);
+
     public readonly float GetSqrDistance(Vector2 point) => Vector2.DistanceSquared(point, GetClosestPoint(point));
+
     public readonly float GetDistance(Vector2 point) => Vector2.Distance(point, GetClosestPoint(point));
 
     /// <summary>The slope and the height at x = 0; infinite for a vertical line.</summary>
@@ -61,7 +70,8 @@ public struct Line2D(Vector2 point0, Vector2 point1)
     /// <summary>Where two endless lines cross, infinite for parallel ones. Of the points on them only x counts, on a vertical line.</summary>
     public static Vector2 GetIntersection(Vector2 origin0, Vector2 origin1, Vector2 slope0, Vector2 slope1)
     {
-        bool vertical0 = float.IsPositiveInfinity(slope0.X), vertical1 = float.IsPositiveInfinity(slope1.X);
+        bool vertical0 = float.IsPositiveInfinity(slope0.X),
+            vertical1 = float.IsPositiveInfinity(slope1.X);
         if (vertical0 && vertical1 || Maths.Approximately(slope0.X, slope1.X))
             return _nowhere;
         if (vertical0)
@@ -119,7 +129,8 @@ public struct Line2D(Vector2 point0, Vector2 point1)
 
     private readonly bool HasInBox(Vector2 point)
     {
-        Vector2 min = Vector2.Min(point0, point1), max = Vector2.Max(point0, point1);
+        Vector2 min = Vector2.Min(point0, point1),
+            max = Vector2.Max(point0, point1);
         return point.X >= min.X && point.X <= max.X && point.Y >= min.Y && point.Y <= max.Y;
     }
 }

@@ -1,9 +1,10 @@
 namespace Utilities;
 
 /// <summary>A short history, in the order of time, to look up how things stood at a moment. When it is full the oldest state goes.</summary>
-public sealed class StateRecorder<T>(int maxCount) where T : RecordedState<T>, new()
+public sealed class StateRecorder<T>(int maxCount)
+    where T : RecordedState<T>, new()
 {
-    private readonly ObjectRecycler<T> _stateRecycler = new(maxCount, maxCount);    // all at once, or it would grow frame by frame
+    private readonly ObjectRecycler<T> _stateRecycler = new(maxCount, maxCount); // all at once, or it would grow frame by frame
 
     /// <summary>A state for this moment; the caller fills in the rest. It stands before others of the same moment.</summary>
     public T RecordState(double time)

@@ -7,11 +7,13 @@ public static class BoundsUtilities
     /// <summary>The smallest box around points, of which there is at least one.</summary>
     public static Bounds CreateBoundsFromVectors(ReadOnlySpan<Vector3> points)
     {
-        Vector3 min = new(float.MaxValue), max = new(float.MinValue);
+        Vector3 min = new(float.MaxValue),
+            max = new(float.MinValue);
         foreach (Vector3 point in points)
-            {min = Vector3.Min(min, point);
-max = Vector3.Max(max, point);
-}
+        {
+            min = Vector3.Min(min, point);
+            max = Vector3.Max(max, point);
+        }
         return Bounds.Between(min, max);
     }
 }

@@ -11,7 +11,10 @@ public static class RectExtensions
     /// <summary>The first edge that the ray meets, in the order top, right, bottom, left; not the nearest.</summary>
     public static bool Raycast(this Rect rect, Vector2 origin, Vector2 direction, out Vector2 point)
     {
-        Vector2 topLeft = new(rect.x, rect.yMax), topRight = rect.max, bottomRight = new(rect.xMax, rect.y), bottomLeft = rect.min;
+        Vector2 topLeft = new(rect.x, rect.yMax),
+            topRight = rect.max,
+            bottomRight = new(rect.xMax, rect.y),
+            bottomLeft = rect.min;
         return new Line2D(topLeft, topRight).Raycast(origin, direction, out point)
             || new Line2D(topRight, bottomRight).Raycast(origin, direction, out point)
             || new Line2D(bottomRight, bottomLeft).Raycast(origin, direction, out point)

@@ -17,17 +17,22 @@ public static class Vector2Extensions
     /// <summary>To multiples of 1 / (10 * places): 0.1, 0.05, 0.0333 and so on.</summary>
     public static Vector2 Round(this Vector2 thisVector, int places) => (thisVector * (10 * places)).Round() / (10 * places);
 
-    public static void RoundToInt(this Vector2 thisVector, out int x, out int y) {x = Maths.RoundToInt(thisVector.X);
-y = Maths.RoundToInt(thisVector.Y);
-}
+    public static void RoundToInt(this Vector2 thisVector, out int x, out int y)
+    {
+        x = Maths.RoundToInt(thisVector.X);
+        y = Maths.RoundToInt(thisVector.Y);
+    }
 
     public static Vector2 Add(this Vector2 thisVector, float f) => thisVector + new Vector2(f);
 
     /// <summary>Equal or opposite; both have length 1.</summary>
-    public static bool Parallel(this Vector2 thisVector, Vector2 vector) => thisVector.Approximately(vector) || thisVector.Approximately(-vector);
+    public static bool Parallel(this Vector2 thisVector, Vector2 vector) =>
+        thisVector.Approximately(vector) || thisVector.Approximately(-vector);
 
     public static Vector2 Clamp(this Vector2 thisVector, Vector2 min, Vector2 max) => Vector2.Clamp(thisVector, min, max);
+
     public static Vector2 Min(this Vector2 thisVector, Vector2 vector) => Vector2.Min(thisVector, vector);
+
     public static Vector2 Max(this Vector2 thisVector, Vector2 vector) => Vector2.Max(thisVector, vector);
 
     /// <summary>A quarter turn clockwise.</summary>

@@ -1,7 +1,8 @@
 namespace Utilities.Recycling;
 
 /// <summary>An item that a pool hands out again and again. The pool sets its node and recycler once, when it makes the item.</summary>
-public interface IRecycleable<T> where T : class, IRecycleable<T>
+public interface IRecycleable<T>
+    where T : class, IRecycleable<T>
 {
     LinkedListNode<T> node { get; set; }
     Recycler<T> recycler { get; set; }

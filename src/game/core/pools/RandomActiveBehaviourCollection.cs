@@ -1,7 +1,8 @@
 namespace Utilities.Recycling;
 
 /// <summary>Keeps a number of a fixed set of things in play, in random order; what was idle for long comes first.</summary>
-public sealed class RandomActiveBehaviourCollection<T> where T : class, IRandomActiveObjectCollectionItem<T>
+public sealed class RandomActiveBehaviourCollection<T>
+    where T : class, IRandomActiveObjectCollectionItem<T>
 {
     /// <summary>Raising it brings things into play. Lowering it takes none out: those in play stay until they are used up.</summary>
     public int targetActiveObjectCount
@@ -17,13 +18,14 @@ public sealed class RandomActiveBehaviourCollection<T> where T : class, IRandomA
     }
 
     private readonly LinkedList<T> _activeObjects = new();
-    private readonly LinkedList<T> _inactiveObjects = new();   // the next candidate is the first
+    private readonly LinkedList<T> _inactiveObjects = new(); // the next candidate is the first
     private readonly Func<T, bool>? _validationFunction;
     private int _targetActiveObjectCount;
 
     /// <summary>Of all active components of the type in the open scenes.</summary>
     /// <param name="validationFunction">Whether one may come into play now.</param>
-    public RandomActiveBehaviourCollection(Func<T, bool>? validationFunction) : this(FindAll(), validationFunction) { }
+    public RandomActiveBehaviourCollection(Func<T, bool>? validationFunction)
+        : this(FindAll(), validationFunction) { }
 
     /// <summary>Of these; the array is shuffled.</summary>
     /// <param name="validationFunction">Whether one may come into play now.</param>

@@ -1,13 +1,16 @@
 namespace Utilities.Recycling;
 
 /// <summary>The base of pooled plain objects.</summary>
-public class RecycleableObject<T> : IRecycleable<T> where T : class, IRecycleable<T>
+public class RecycleableObject<T> : IRecycleable<T>
+    where T : class, IRecycleable<T>
 {
     public virtual LinkedListNode<T> node { get; set; } = null!;
     public virtual Recycler<T> recycler { get; set; } = null!;
 
     public virtual void OnAdd() { }
+
     public virtual void OnActivate() { }
+
     public virtual void OnDeactivate() { }
 }
 

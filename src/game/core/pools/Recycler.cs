@@ -4,7 +4,8 @@ namespace Utilities.Recycling;
 /// A pool. It keeps its items for life and only moves them between an active and an inactive list, so nothing is
 /// allocated once it is warm. A reference to an item is good until the item is given back, or taken back by a full pool.
 /// </summary>
-public abstract class Recycler<T> where T : class, IRecycleable<T>
+public abstract class Recycler<T>
+    where T : class, IRecycleable<T>
 {
     private const int objectWarningLimit = 1000;
 
@@ -21,8 +22,8 @@ public abstract class Recycler<T> where T : class, IRecycleable<T>
 
     private readonly LinkedList<T> _activeObjects = new();
     private readonly LinkedList<T> _inactiveObjects = new();
-    private readonly List<LinkedListNode<T>?> _walks = [];   // where each walk that is under way goes on
-    private int _maxObjects;                                 // 0 or less: no limit
+    private readonly List<LinkedListNode<T>?> _walks = []; // where each walk that is under way goes on
+    private int _maxObjects; // 0 or less: no limit
 
     /// <summary>A full pool takes back the item that was handed out first. Without a maximum it grows.</summary>
     protected Recycler(int preloadCount = 0, int maxObjects = 0) => InitializeValues(preloadCount, maxObjects);
@@ -52,7 +53,7 @@ public abstract class Recycler<T> where T : class, IRecycleable<T>
         if (precedingNode?.List == _activeObjects)
             _activeObjects.AddAfter(precedingNode, node);
         else
-            _activeObjects.AddFirst(node);   // also when the full pool took back the very item to stand after
+            _activeObjects.AddFirst(node); // also when the full pool took back the very item to stand after
 
         OnActivateObject(node.Value);
         if (activeObjects > objectWarningLimit)
@@ -101,7 +102,9 @@ public abstract class Recycler<T> where T : class, IRecycleable<T>
     }
 
     protected virtual void OnAddObject(T item) => item.OnAdd();
+
     protected virtual void OnActivateObject(T item) => item.OnActivate();
+
     protected virtual void OnDeactivateObject(T item) => item.OnDeactivate();
 
     /// <summary>The item that has been idle longest, else a new one; it stands in neither list.</summary>

@@ -11,5 +11,6 @@ public sealed class RoutineHelper : SingletonBehaviour<RoutineHelper>
     public static Routine? StartRoutineOnInstance(Steps routine) => instance.OrNull()?.StartRoutine(routine);
 
     public static void EndRoutineOnInstance(Steps routine) => instance.OrNull()?.StopRoutine(routine);
+
     public static void EndRoutineOnInstance(Routine? routine) => instance.OrNull()?.StopRoutine(routine);
 }

@@ -3,7 +3,8 @@ using System.Reflection;
 namespace Utilities.Singletons;
 
 /// <summary>A settings asset of which there is one, loaded when it is first asked for.</summary>
-public abstract class SingletonAsset<T> : Asset where T : SingletonAsset<T>
+public abstract class SingletonAsset<T> : Asset
+    where T : SingletonAsset<T>
 {
     private const string resourcesPath = "Assets/Resources/";
     private const string resourceFolder = "ScriptableSingletonData/";

@@ -1,7 +1,8 @@
 namespace Utilities.Singletons;
 
 /// <summary>A component of which there is one, made on an object of its own when it is first asked for.</summary>
-public abstract class SingletonBehaviour<T> : Component where T : SingletonBehaviour<T>
+public abstract class SingletonBehaviour<T> : Component
+    where T : SingletonBehaviour<T>
 {
     private static T? _instance;
 

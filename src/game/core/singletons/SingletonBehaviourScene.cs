@@ -1,7 +1,8 @@
 namespace Utilities.Singletons;
 
 /// <summary>A component that a scene brings along once. Without that scene there is none.</summary>
-public abstract class SingletonBehaviourScene<T> : Component where T : SingletonBehaviourScene<T>
+public abstract class SingletonBehaviourScene<T> : Component
+    where T : SingletonBehaviourScene<T>
 {
     private static T? _instance;
 

@@ -11,6 +11,7 @@ public sealed class TankInfo : RecycleableBehaviour<TankInfo>
     public Image emojiIcon = null!;
 
     public Text? nameText;
+
     /// <summary>A place for the player's rank, which plates keep hidden.</summary>
     public Text? rankText;
     public Image? teamIcon;
@@ -27,6 +28,7 @@ public sealed class TankInfo : RecycleableBehaviour<TankInfo>
 
     /// <summary>Tells the player that he shot a friend.</summary>
     public Text teammateIndicator = null!;
+
     /// <summary>Flash when the tank is hurt.</summary>
     public Graphic[] damageBackgrounds = [];
 
@@ -36,13 +38,13 @@ public sealed class TankInfo : RecycleableBehaviour<TankInfo>
     public float teammateIndicatorVisibleTime = 1.5f;
 
     private const int unknown = -1;
-    private const float edgeMargin = 0.1f;              // beyond the screen, so that no plate pops up at its edge
+    private const float edgeMargin = 0.1f; // beyond the screen, so that no plate pops up at its edge
     private const float smallestMove = 0.5f;
     private const float barPadding = 0.3f;
-    private const float usualStrength = 100;            // for which bars are made
+    private const float usualStrength = 100; // for which bars are made
 
     private TankComponents.Tank _tank = null!;
-    private Vector2 _tankPosition;                      // at its last real move
+    private Vector2 _tankPosition; // at its last real move
     private float _timeSinceTankMoved;
     private float _timeSinceTankDamaged;
     private int _maxTankHealth;
@@ -56,7 +58,8 @@ public sealed class TankInfo : RecycleableBehaviour<TankInfo>
         get => _tank;
         set
         {
-            if (_tank == value) return;
+            if (_tank == value)
+                return;
             _tank = value;
             _tankPosition = value.localPosition;
         }
@@ -68,7 +71,7 @@ public sealed class TankInfo : RecycleableBehaviour<TankInfo>
         rankText.OrNull()?.sceneObject.SetActive(false);
         ShowDamage(0);
         _timeSinceTankMoved = tankNameFadeDuration;
-_timeSinceTankDamaged = damageEffectDuration;
+        _timeSinceTankDamaged = damageEffectDuration;
         _maxTankHealth = _tankHealth = _maxTankShield = _tankShield = unknown;
         _teammateIndicatorTime = 0;
     }
@@ -82,17 +85,21 @@ _timeSinceTankDamaged = damageEffectDuration;
         var place = camera.ToViewport(_tank.transform.position);
         bool isSeen = IsNearScreen(place.X) && IsNearScreen(place.Y);
         sceneObject.SetActive(isSeen);
-        if (!isSeen) return;
+        if (!isSeen)
+            return;
         transform.localPosition = new(canvasTransform.NormalizedToLocalPosition(new(place.X, place.Y)), 0);
         NoticeActivity();
-        if (ShowEmoji(_tank.currentEmoji)) return;
-        ShowStrength();     // also behind a hidden plate: whoever recovers there and is hurt again has to be noticed
+        if (ShowEmoji(_tank.currentEmoji))
+            return;
+        ShowStrength(); // also behind a hidden plate: whoever recovers there and is hurt again has to be noticed
         info.SetActive(_timeSinceTankMoved <= tankNameFadeDuration);
-        if (!info.activeSelf) return;
+        if (!info.activeSelf)
+            return;
         _timeSinceTankMoved += Time.deltaTime;
         ShowName(_tank.IsTeammate(player));
         teammateIndicator.enabled = _teammateIndicatorTime > Time.time;
-        if (stars != null) stars.UpdateStars(_tank.stars);
+        if (stars != null)
+            stars.UpdateStars(_tank.stars);
         buffs.UpdateBuffs(_tank);
         FadeDamage();
     }
@@ -101,17 +108,21 @@ _timeSinceTankDamaged = damageEffectDuration;
 
     private void NoticeActivity()
     {
-        bool isActive = Vector2.DistanceSquared(_tank.localPosition, _tankPosition) > smallestMove * smallestMove
-            || _tank.health < _tankHealth || _tank.shield < _tankShield;
-        if (!isActive || _tank.invisible) return;
+        bool isActive =
+            Vector2.DistanceSquared(_tank.localPosition, _tankPosition) > smallestMove * smallestMove
+            || _tank.health < _tankHealth
+            || _tank.shield < _tankShield;
+        if (!isActive || _tank.invisible)
+            return;
         _timeSinceTankMoved = 0;
-_tankPosition = _tank.localPosition;
+        _tankPosition = _tank.localPosition;
     }
 
     private bool ShowEmoji(EmojiSettings? shown)
     {
         emoji.SetActive(shown != null);
-        if (shown == null) return false;
+        if (shown == null)
+            return false;
         info.SetActive(false);
         emojiIcon.sprite = shown.sprite;
         return true;
@@ -124,7 +135,8 @@ _tankPosition = _tank.localPosition;
             nameText.text = _tank.displayName;
             nameText.color = teammate ? TankPlayerTeam.teammateColor : TankPlayerTeam.enemyColor;
         }
-        if (teamIcon != null) teamIcon.sprite = _tank.icon;
+        if (teamIcon != null)
+            teamIcon.sprite = _tank.icon;
         healthBarImage.color = teammate ? healthBarTeammateColor : healthBarEnemyColor;
         healthBarBackgroundImage.color = teammate ? healthBarTeammateBackgroundColor : healthBarEnemyBackgroundColor;
     }
@@ -141,24 +153,28 @@ _tankPosition = _tank.localPosition;
         if (max != shownMax)
         {
             shownMax = max;
-shownValue = unknown;
+            shownValue = unknown;
             bar.SetRelativeWidth(max / usualStrength, barPadding);
         }
-        if (value == shownValue) return;
-        if (value < shownValue) _timeSinceTankDamaged = 0;
+        if (value == shownValue)
+            return;
+        if (value < shownValue)
+            _timeSinceTankDamaged = 0;
         shownValue = value;
         bar.SetProgress(max > 0 ? (float)value / max : 0);
     }
 
     private void FadeDamage()
     {
-        if (_timeSinceTankDamaged >= damageEffectDuration) return;
+        if (_timeSinceTankDamaged >= damageEffectDuration)
+            return;
         _timeSinceTankDamaged += Time.deltaTime;
         ShowDamage(Math.Clamp(1 - _timeSinceTankDamaged / damageEffectDuration, 0, 1));
     }
 
     private void ShowDamage(float strength)
     {
-        foreach (var graphic in damageBackgrounds) graphic.color = graphic.color.WithAlpha(strength);
+        foreach (var graphic in damageBackgrounds)
+            graphic.color = graphic.color.WithAlpha(strength);
     }
 }

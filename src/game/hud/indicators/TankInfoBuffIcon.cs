@@ -11,6 +11,7 @@ public sealed class TankInfoBuffIcon : RecycleableBehaviour<TankInfoBuffIcon>
         var buff = active.buff!;
         buffIcon.sprite = buff.icon;
         progressIcon.sceneObject.SetActive(buff.duration > 0);
-        if (buff.duration > 0) progressIcon.fill = 1 - (float)(Time.time - active.addTime) / buff.duration;
+        if (buff.duration > 0)
+            progressIcon.fill = 1 - (float)(Time.time - active.addTime) / buff.duration;
     }
 }

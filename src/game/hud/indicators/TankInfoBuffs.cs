@@ -14,14 +14,17 @@ public sealed class TankInfoBuffs : Component
 
     public void UpdateBuffs(TankComponents.Tank tank)
     {
-        if (_buffIconRecycler.activeObjects != tank.activeBuffs) ShowIcons(tank.activeBuffs);
+        if (_buffIconRecycler.activeObjects != tank.activeBuffs)
+            ShowIcons(tank.activeBuffs);
         int index = 0;
-        for (var node = _buffIconRecycler.firstActiveNode; node != null; node = node.Next) node.Value.UpdateDisplay(tank.GetActiveBuff(index++));
+        for (var node = _buffIconRecycler.firstActiveNode; node != null; node = node.Next)
+            node.Value.UpdateDisplay(tank.GetActiveBuff(index++));
     }
 
     private void ShowIcons(int count)
     {
-        while (_buffIconRecycler.activeObjects > count) _buffIconRecycler.DeactivateObject(_buffIconRecycler.lastActiveObject);
+        while (_buffIconRecycler.activeObjects > count)
+            _buffIconRecycler.DeactivateObject(_buffIconRecycler.lastActiveObject);
         while (_buffIconRecycler.activeObjects < count)
         {
             var icon = _buffIconRecycler.ActivateObject().transform;

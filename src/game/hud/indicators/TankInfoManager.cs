@@ -5,6 +5,7 @@ namespace Game.UI.HUD;
 public sealed class TankInfoManager : Component
 {
     public TankInfo tankInfoTemplate = null!;
+
     /// <summary>For the player's own tank, which needs no name.</summary>
     public TankInfo ownTankInfoTemplate = null!;
 
@@ -17,7 +18,7 @@ public sealed class TankInfoManager : Component
     protected override void OnCreate()
     {
         _tankInfoRecycler = new(tankInfoTemplate);
-_ownTankInfoRecycler = new(ownTankInfoTemplate);
+        _ownTankInfoRecycler = new(ownTankInfoTemplate);
         _player.onControllerAdded = controller => controller.onProjectileHitTeammateTank += OnProjectileHitTeammateTank;
         _player.onControllerRemoved = controller => controller.onProjectileHitTeammateTank -= OnProjectileHitTeammateTank;
         _player.Begin();
@@ -37,12 +38,14 @@ _ownTankInfoRecycler = new(ownTankInfoTemplate);
     {
         var tanks = new List<TankComponents.Tank>();
         Scenes.FindAll(tanks);
-        foreach (var tank in tanks) OnTankAdded(tank);
+        foreach (var tank in tanks)
+            OnTankAdded(tank);
     }
 
     private void OnTankAdded(TankComponents.Tank tank)
     {
-        if (_activeInfo.ContainsKey(tank)) return;
+        if (_activeInfo.ContainsKey(tank))
+            return;
         bool isOwn = _player.controller is { } controller && tank.IsOwner(controller.player);
         var info = (isOwn ? _ownTankInfoRecycler : _tankInfoRecycler).ActivateObject();
         info.tank = tank;
@@ -53,19 +56,25 @@ _ownTankInfoRecycler = new(ownTankInfoTemplate);
 
     private void OnTankRemoved(TankComponents.Tank tank)
     {
-        if (_activeInfo.Remove(tank, out var info)) info.recycler.DeactivateObject(info);
+        if (_activeInfo.Remove(tank, out var info))
+            info.recycler.DeactivateObject(info);
     }
 
     private void OnProjectileHitTeammateTank(TankComponents.Tank tank)
     {
-        if (_activeInfo.TryGetValue(tank, out var info)) info.ShowTeammateIndicator();
+        if (_activeInfo.TryGetValue(tank, out var info))
+            info.ShowTeammateIndicator();
     }
 
     protected override void OnLateUpdate()
     {
-        if (_player.controller is not { } controller) return;
-        if (_camera == null) _camera = Camera.main;
-        if (_camera == null) return;
-        foreach (var (_, info) in _activeInfo) info.UpdateTankInfo(_camera, (RectTransform)transform, controller.player);
+        if (_player.controller is not { } controller)
+            return;
+        if (_camera == null)
+            _camera = Camera.main;
+        if (_camera == null)
+            return;
+        foreach (var (_, info) in _activeInfo)
+            info.UpdateTankInfo(_camera, (RectTransform)transform, controller.player);
     }
 }

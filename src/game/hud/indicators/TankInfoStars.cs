@@ -14,7 +14,8 @@ public sealed class TankInfoStars : Component
 
     public void UpdateStars(int level)
     {
-        if (level == _level) return;
+        if (level == _level)
+            return;
         _level = level;
         for (int i = 0; i < stars.Length; i++)
         {

@@ -29,6 +29,7 @@ public static class HUDVariableUpdater
 
     private static void OnUsingEmojiIndexChanged()
     {
-        if (_usingEmojiIndex.value >= 0) _usingEmojiIndex.SetValue(noCommand);
+        if (_usingEmojiIndex.value >= 0)
+            _usingEmojiIndex.SetValue(noCommand);
     }
 }

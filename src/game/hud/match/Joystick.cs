@@ -7,6 +7,7 @@ namespace Game.UI.HUD;
 public sealed class Joystick : Component
 {
     public RectTransform joystickCenter = null!;
+
     /// <summary>What grows and shrinks with the stick.</summary>
     public RectTransform[] scaledElements = [];
 
@@ -27,7 +28,8 @@ public sealed class Joystick : Component
         _rectTransform.sizeDelta = parent.NormalizedToLocalScale(new Vector2(2 * input.radius) / screen);
         var scale = new Vector3(_rectTransform.sizeDelta / _originalSize, 1);
         foreach (var element in scaledElements)
-            if (!Maths.Approximately(element.localScale.X, scale.X) || !Maths.Approximately(element.localScale.Y, scale.Y)) element.localScale = scale;
+            if (!Maths.Approximately(element.localScale.X, scale.X) || !Maths.Approximately(element.localScale.Y, scale.Y))
+                element.localScale = scale;
         joystickCenter.localPosition = new(_rectTransform.NormalizedToLocalPosition(new Vector2(0.5f) + input.axis * 0.5f), 0);
     }
 }

@@ -38,14 +38,16 @@ public sealed class JoystickManager : Component
 
     private void OnControllerAdded(TankPlayerController controller)
     {
-        if (controller is TankPlayerControllerInput input && IsOnScreen(input.aimJoystick) && IsOnScreen(input.moveJoystick)) _controller = input;
+        if (controller is TankPlayerControllerInput input && IsOnScreen(input.aimJoystick) && IsOnScreen(input.moveJoystick))
+            _controller = input;
     }
 
     /// <summary>On a desktop no stick is drawn, which is worth one line in the log.</summary>
     private static bool IsOnScreen(string joystick)
     {
         bool isKnown = InputManager.current.OrNull()?.joystickInputs.ContainsKey(joystick) ?? false;
-        if (!isKnown) Log.Info("No Joystick Is Called: " + joystick);
+        if (!isKnown)
+            Log.Info("No Joystick Is Called: " + joystick);
         return isKnown;
     }
 
@@ -53,7 +55,8 @@ public sealed class JoystickManager : Component
 
     protected override void OnUpdate()
     {
-        if (_controller is not { } controller) return;
+        if (_controller is not { } controller)
+            return;
         var joysticks = InputManager.current!.joystickInputs;
         aimJoystick.UpdateJoystick(rectTransform, joysticks[controller.aimJoystick]);
         firingIndicator.SetActive(controller.isFiringInput);

@@ -7,12 +7,14 @@ public sealed class KillMessage : Component, ILocalizedObject
 {
     public Text messageText = null!;
     public Text nameText = null!;
+
     /// <summary>Tells the player's deeds from what was done to him.</summary>
     public Image mark = null!;
     public Color destroyedColor = Color.white;
     public Color destroyedByColor = Color.white;
     public LocalizedString destroyedText = new();
     public LocalizedString destroyedByText = new();
+
     /// <summary>Names for a tank that nobody drove, for the player's own, and for what has no player: the computer's tanks and the arena.</summary>
     public LocalizedString emptyTankText = new();
     public LocalizedString yourselfText = new();
@@ -27,7 +29,7 @@ public sealed class KillMessage : Component, ILocalizedObject
 
     private readonly LocalPlayerFollower _player = new();
     private readonly Queue<string> _destroyedTankNames = new(10);
-    private string? _destroyerName;     // a later end makes an earlier one old news
+    private string? _destroyerName; // a later end makes an earlier one old news
     private Tweening.TweenReference _tweenReference;
 
     protected override void OnCreate()
@@ -54,7 +56,8 @@ public sealed class KillMessage : Component, ILocalizedObject
 
     public void LogTerms(IDictionary<string, string> terms)
     {
-        foreach (var text in (LocalizedString[])[destroyedText, destroyedByText, emptyTankText, yourselfText, nobodyText]) text.LogKey(terms);
+        foreach (var text in (LocalizedString[])[destroyedText, destroyedByText, emptyTankText, yourselfText, nobodyText])
+            text.LogKey(terms);
     }
 
     private void OnDestroyedPlayerTank(DestroyedPlayerTankInfo victim)
@@ -66,7 +69,8 @@ public sealed class KillMessage : Component, ILocalizedObject
 
     private void OnTankDestroyedByPlayer(DestroyedPlayerTankInfo destroyer)
     {
-        _destroyerName = destroyer.player.isNullReference ? nobodyText.text
+        _destroyerName =
+            destroyer.player.isNullReference ? nobodyText.text
             : destroyer.player == _player.controller?.player ? yourselfText.text
             : destroyer.name;
         ShowNext();
@@ -75,8 +79,10 @@ public sealed class KillMessage : Component, ILocalizedObject
 
     private void ShowNext()
     {
-        if (showingKillMessage) return;
-        if (_destroyedTankNames.TryDequeue(out var victim)) Show(destroyedText.text, victim, destroyedColor);
+        if (showingKillMessage)
+            return;
+        if (_destroyedTankNames.TryDequeue(out var victim))
+            Show(destroyedText.text, victim, destroyedColor);
         else if (!string.IsNullOrEmpty(_destroyerName))
         {
             Show(destroyedByText.text, _destroyerName, destroyedByColor);
@@ -87,16 +93,21 @@ public sealed class KillMessage : Component, ILocalizedObject
     private void Show(string message, string name, Color color)
     {
         messageText.text = message;
-nameText.text = name;
-mark.color = color;
+        nameText.text = name;
+        mark.color = color;
         transform.localScale = Vector3.Zero;
         sceneObject.SetActive(true);
-        _tweenReference = Tweening.ScaleTo(transform, growDuration, Vector3.One, easeFunction: TweenEasing.Back.EaseOut)
-            .SetCompletionHandler(Shrink).GetReference();
+        _tweenReference = Tweening
+            .ScaleTo(transform, growDuration, Vector3.One, easeFunction: TweenEasing.Back.EaseOut)
+            .SetCompletionHandler(Shrink)
+            .GetReference();
     }
 
-    private void Shrink() => _tweenReference = Tweening.ScaleTo(transform, growDuration, Vector3.Zero, showDuration, TweenEasing.Quadratic.EaseIn)
-        .SetCompletionHandler(OnShrunk).GetReference();
+    private void Shrink() =>
+        _tweenReference = Tweening
+            .ScaleTo(transform, growDuration, Vector3.Zero, showDuration, TweenEasing.Quadratic.EaseIn)
+            .SetCompletionHandler(OnShrunk)
+            .GetReference();
 
     private void OnShrunk()
     {

@@ -20,13 +20,14 @@ public sealed class PlayerHUDCamera : Component
 
     private void OnControllerAdded(TankPlayerController controller)
     {
-        if (controller.cameraFollowCamera is not { } followed) return;
+        if (controller.cameraFollowCamera is not { } followed)
+            return;
         var camera = GetComponent<Camera>()!;
         camera.CopyFrom(followed);
         camera.mask = overlayLayers;
-camera.clear = CameraClear.Depth;
+        camera.clear = CameraClear.Depth;
         transform.SetParent(controller.cameraTransform, keepWorld: false);
         transform.localPosition = default;
-transform.localRotation = Quaternion.Identity;
+        transform.localRotation = Quaternion.Identity;
     }
 }

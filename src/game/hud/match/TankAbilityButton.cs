@@ -4,6 +4,7 @@ namespace Game.UI.HUD;
 public sealed class TankAbilityButton : Button
 {
     public Image abilityIconImage = null!;
+
     /// <summary>Fills while the ability charges, and empties while it runs.</summary>
     public Image? chargeLevelImage;
     public Text chargeLevelText = null!;
@@ -44,14 +45,16 @@ public sealed class TankAbilityButton : Button
     public override void OnPointerClick(PointerEvent pointer)
     {
         base.OnPointerClick(pointer);
-        if (_tank is not { canUseAbility: true } tank) return;
+        if (_tank is not { canUseAbility: true } tank)
+            return;
         tank.UseAbility();
         usedAudioSource?.Play();
     }
 
     protected override void OnUpdate()
     {
-        if (_tank is not { } tank) return;
+        if (_tank is not { } tank)
+            return;
         abilityIconImage.sprite = tank.abilityIcon;
         ShowCharge(tank);
         ShowUse(tank.canUseAbility);
@@ -60,21 +63,24 @@ public sealed class TankAbilityButton : Button
 
     private void ShowCharge(PlayerTank tank)
     {
-        if (chargeLevelImage == null) return;
+        if (chargeLevelImage == null)
+            return;
         if (tank.usingAbility)
         {
             chargeLevelImage.fill = tank.normalizedAbilityTimeRemaining;
             return;
         }
         float charge = tank.normalizedAbilityResources;
-        if (Maths.Approximately(charge, _normalizedAbilityResources)) return;
+        if (Maths.Approximately(charge, _normalizedAbilityResources))
+            return;
         _normalizedAbilityResources = chargeLevelImage.fill = charge;
         chargeLevelText.text = $"{MathF.Floor(charge * 100)}%";
     }
 
     private void ShowUse(bool canUse)
     {
-        if (canUse == interactable) return;
+        if (canUse == interactable)
+            return;
         interactable = canUse;
         chargeLevelImage.OrNull()?.sceneObject.SetActive(!canUse);
         readyAudioSource?.Play();
@@ -82,7 +88,8 @@ public sealed class TankAbilityButton : Button
 
     private void ShowIcon(bool activated)
     {
-        if (activated == _abilityIconActivated) return;
+        if (activated == _abilityIconActivated)
+            return;
         _abilityIconActivated = activated;
         abilityIconImage.sceneObject.SetActive(activated);
         chargeLevelText.sceneObject.SetActive(!activated);

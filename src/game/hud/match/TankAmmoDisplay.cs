@@ -7,6 +7,7 @@ namespace Game.UI.HUD;
 public sealed class TankAmmoDisplay : Component
 {
     public TankAmmoIcon iconTemplate = null!;
+
     /// <summary>Lies under the shots, and is wider than they are by the margin on both sides.</summary>
     public RectTransform ground = null!;
     public float groundMargin = 10;
@@ -34,7 +35,7 @@ public sealed class TankAmmoDisplay : Component
     private void OnTankAdded(PlayerTank tank)
     {
         _tank = tank;
-_level = unknown;
+        _level = unknown;
         sceneObject.SetActive(true);
     }
 
@@ -47,13 +48,15 @@ _level = unknown;
 
     protected override void OnLateUpdate()
     {
-        if (_tank is not { } tank) return;
+        if (_tank is not { } tank)
+            return;
         if (tank.level != _level)
         {
             _level = tank.level;
             UpdateWeapons(tank.weaponCollection);
         }
-        for (var node = _ammoIconRecycler.firstActiveNode; node != null; node = node.Next) node.Value.UpdateDisplay();
+        for (var node = _ammoIconRecycler.firstActiveNode; node != null; node = node.Next)
+            node.Value.UpdateDisplay();
     }
 
     /// <summary>Each weapon has a column of its own.</summary>
@@ -62,7 +65,7 @@ _level = unknown;
         _ammoIconRecycler.DeactivateAll();
         var room = rectTransform.rect;
         float width = room.width / weapons.weapons;
-        float reach = 0;    // from the middle
+        float reach = 0; // from the middle
         for (int i = 0; i < weapons.weapons; i++)
         {
             var column = room with { x = room.x + i * width, width = width };

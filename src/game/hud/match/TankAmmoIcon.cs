@@ -7,17 +7,18 @@ public sealed class TankAmmoIcon : RecycleableBehaviour<TankAmmoIcon>
 {
     /// <summary>What a spent shot looks like.</summary>
     public Image? disabledIcon;
+
     /// <summary>Fill in front of it.</summary>
     public Image activeIcon = null!;
     public Image reloadingIcon = null!;
 
     private TankComponents.Weapon _weapon = null!;
-    private int _index;     // among the shots of its weapon
+    private int _index; // among the shots of its weapon
 
     public void Configure(TankComponents.Weapon weapon, int index, RectTransform parent, Vector2 localPosition, Vector2 sizeDelta)
     {
         _weapon = weapon;
-_index = index;
+        _index = index;
         var rectTransform = (RectTransform)transform;
         rectTransform.SetParent(parent, keepWorld: false);
         rectTransform.localScale = Vector3.One;
@@ -30,13 +31,19 @@ _index = index;
     private (float active, float reloading) GetFills()
     {
         var settings = _weapon.settings;
-        if (settings.shotsPerMagazine <= 0) return _weapon.normalizedShotProgress >= 1 ? (1, 0) : (0, _weapon.normalizedReloadProgress);
-        if (settings.fireType == Settings.WeaponFireType.Release) return (GetCharge(), 0);
-        if (_index < _weapon.shotsRemaining) return (1, 0);
+        if (settings.shotsPerMagazine <= 0)
+            return _weapon.normalizedShotProgress >= 1 ? (1, 0) : (0, _weapon.normalizedReloadProgress);
+        if (settings.fireType == Settings.WeaponFireType.Release)
+            return (GetCharge(), 0);
+        if (_index < _weapon.shotsRemaining)
+            return (1, 0);
         bool isLoading = !settings.usePartialReload || _index == _weapon.shotsRemaining;
         return (0, isLoading ? _weapon.normalizedReloadProgress : 0);
     }
 
     /// <summary>Shots that are fired together are counted one after the other.</summary>
-    private float GetCharge() => _index < _weapon.shotNumber ? 1 : _index == _weapon.shotNumber ? _weapon.normalizedShotProgress : 0;
+    private float GetCharge() =>
+        _index < _weapon.shotNumber ? 1
+        : _index == _weapon.shotNumber ? _weapon.normalizedShotProgress
+        : 0;
 }

@@ -21,7 +21,8 @@ public sealed class TankDamageEffect : Component
     protected override void OnUpdate()
     {
         canvasGroup.alpha = MathF.Max(0, 1 - (float)(Time.time - _damageTime) / effectDuration);
-        if (canvasGroup.alpha == 0) sceneObject.SetActive(false);
+        if (canvasGroup.alpha == 0)
+            sceneObject.SetActive(false);
     }
 
     protected override void OnRemove() => _player.End();
@@ -38,7 +39,7 @@ public sealed class TankDamageEffect : Component
     {
         damagedAudioSource?.Play();
         _damageTime = Time.time;
-canvasGroup.alpha = 1;
+        canvasGroup.alpha = 1;
         sceneObject.SetActive(true);
     }
 }

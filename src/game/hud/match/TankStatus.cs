@@ -11,6 +11,7 @@ public sealed class TankStatus : Component
     public Text healthText = null!;
     public ProgressBar healthBar = null!;
     public ProgressBar shieldBar = null!;
+
     /// <summary>Seconds in which number and bar follow a change.</summary>
     public float countDuration = 0.6f;
 
@@ -20,7 +21,9 @@ public sealed class TankStatus : Component
 
     /// <summary>The number counts through all of them, frame by frame.</summary>
     private static readonly string[] _numbers =
-        [.. Enumerable.Range(0, 1 << TankComponents.Tank.healthBits).Select(static number => number.ToString(CultureInfo.InvariantCulture))];
+    [
+        .. Enumerable.Range(0, 1 << TankComponents.Tank.healthBits).Select(static number => number.ToString(CultureInfo.InvariantCulture)),
+    ];
 
     private readonly LocalPlayerFollower _player = new();
     private int _health;
@@ -45,32 +48,37 @@ public sealed class TankStatus : Component
         face.sprite = tank.settings?.faceImage;
         tankName.text = tank.settings?.displayName.ToUpperInvariant() ?? "";
         _health = tank.health;
-_from = tank.health;
-_sinceChange = countDuration;
+        _from = tank.health;
+        _sinceChange = countDuration;
         _shownHealth = _shownShield = unknown;
         sceneObject.SetActive(true);
     }
 
     protected override void OnLateUpdate()
     {
-        if (_player.tank is not { } tank) return;
+        if (_player.tank is not { } tank)
+            return;
         ShowHealth(tank.health, tank.stats.maxHealth);
         ShowShield(tank.shield, tank.stats.maxShield);
     }
 
     private void ShowHealth(int health, int maxHealth)
     {
-        if (health != _health) {_from = _shownHealth;
-_health = health;
-_sinceChange = 0;
-}
+        if (health != _health)
+        {
+            _from = _shownHealth;
+            _health = health;
+            _sinceChange = 0;
+        }
         _sinceChange = Math.Min(_sinceChange + Time.deltaTime, countDuration);
         float share = countDuration > 0 ? TweenEasing.Cubic.EaseOut(_sinceChange, countDuration) : 1;
         int shown = Maths.RoundToInt(float.Lerp(_from, health, share));
-        if (shown == _shownHealth && maxHealth == _maxHealth) return;
-        if (shown == health && _shownHealth != unknown) Swell(healthText.transform);
+        if (shown == _shownHealth && maxHealth == _maxHealth)
+            return;
+        if (shown == health && _shownHealth != unknown)
+            Swell(healthText.transform);
         _shownHealth = shown;
-_maxHealth = maxHealth;
+        _maxHealth = maxHealth;
         healthBar.SetProgress((float)shown / maxHealth);
         healthText.text = _numbers.ElementAtOrDefault(shown) ?? shown.ToString(CultureInfo.InvariantCulture);
     }
@@ -83,9 +91,11 @@ _maxHealth = maxHealth;
 
     private void ShowShield(int shield, int maxShield)
     {
-        if (shield == _shownShield) return;
+        if (shield == _shownShield)
+            return;
         _shownShield = shield;
         shieldBar.sceneObject.SetActive(maxShield > 0);
-        if (maxShield > 0) shieldBar.SetProgress((float)shield / maxShield);
+        if (maxShield > 0)
+            shieldBar.SetProgress((float)shield / maxShield);
     }
 }

@@ -5,6 +5,7 @@ public sealed class WriteAnalyticsListener : Component
 {
     protected override void OnUpdate()
     {
-        if (Input.GetKey(Key.LeftShift) && Input.GetKeyDown(Key.W)) Log.Info("Writing Analytics");
+        if (Input.GetKey(Key.LeftShift) && Input.GetKeyDown(Key.W))
+            Log.Info("Writing Analytics");
     }
 }

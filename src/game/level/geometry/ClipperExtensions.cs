@@ -13,7 +13,13 @@ internal static class ClipperExtensions
     /// The polygons of a result, each with its holes. One that stands in another's hole counts like any other.
     /// The library leaves out corners on straight lines; those that stand among the corners of neighbours come back.
     /// </summary>
-    public static List<PolyPath64> GetPolygons(this Clipper64 clipper, ClipType clipType, List<Path64> subjects, List<Path64> clips, List<Path64> neighbors)
+    public static List<PolyPath64> GetPolygons(
+        this Clipper64 clipper,
+        ClipType clipType,
+        List<Path64> subjects,
+        List<Path64> clips,
+        List<Path64> neighbors
+    )
     {
         clipper.Clear();
         clipper.AddSubject(new Paths64(subjects.Select(Enlarge)));
@@ -21,7 +27,8 @@ internal static class ClipperExtensions
         var tree = new PolyTree64();
         var polygons = new List<PolyPath64>();
         var corners = subjects.Concat(clips).SelectMany(static contour => contour).ToHashSet();
-        if (clipper.Execute(clipType, FillRule.EvenOdd, tree)) AddPolygons(tree, corners, neighbors, polygons);
+        if (clipper.Execute(clipType, FillRule.EvenOdd, tree))
+            AddPolygons(tree, corners, neighbors, polygons);
         return polygons;
     }
 
@@ -33,21 +40,29 @@ internal static class ClipperExtensions
     public static IEnumerable<Path64> GetContours(this PolyPath64 polygon)
     {
         yield return polygon.Polygon!;
-        for (int i = 0; i < polygon.Count; i++) yield return polygon[i].Polygon!;
+        for (int i = 0; i < polygon.Count; i++)
+            yield return polygon[i].Polygon!;
     }
 
     private static void AddPolygons(PolyPath64 parent, HashSet<Point64> corners, List<Path64> neighbors, List<PolyPath64> polygons)
     {
         for (int i = 0; i < parent.Count; i++)
         {
-            var contours = parent[i].GetContours().Select(contour => Reduce(contour, corners)).Where(static contour => contour.Count > 2).ToList();
-            foreach (var contour in contours) AddColinearPointsToList(contour, neighbors);
+            var contours = parent[i]
+                .GetContours()
+                .Select(contour => Reduce(contour, corners))
+                .Where(static contour => contour.Count > 2)
+                .ToList();
+            foreach (var contour in contours)
+                AddColinearPointsToList(contour, neighbors);
             var loops = GetSimpleLoops(contours);
             var outlines = loops.FindAll(IsOutline).ConvertAll(static loop => (PolyPath64)new PolyTree64().AddChild(loop));
             foreach (var hole in loops)
-                if (!IsOutline(hole)) outlines.Find(outline => outlines.Count == 1 || Surrounds(outline.Polygon!, hole))?.AddChild(hole);
+                if (!IsOutline(hole))
+                    outlines.Find(outline => outlines.Count == 1 || Surrounds(outline.Polygon!, hole))?.AddChild(hole);
             polygons.AddRange(outlines);
-            for (int hole = 0; hole < parent[i].Count; hole++) AddPolygons(parent[i][hole], corners, neighbors, polygons);
+            for (int hole = 0; hole < parent[i].Count; hole++)
+                AddPolygons(parent[i][hole], corners, neighbors, polygons);
         }
     }
 
@@ -61,9 +76,12 @@ internal static class ClipperExtensions
         foreach (var contour in contours)
             for (int i = 0; i < contour.Count; i++)
             {
-                Point64 from = contour[i], to = contour[(i + 1) % contour.Count];
-                if (ways.TryGetValue(to, out var back) && back.Remove(from)) continue;
-                if (!ways.TryGetValue(from, out var on)) ways[from] = on = [];
+                Point64 from = contour[i],
+                    to = contour[(i + 1) % contour.Count];
+                if (ways.TryGetValue(to, out var back) && back.Remove(from))
+                    continue;
+                if (!ways.TryGetValue(from, out var on))
+                    ways[from] = on = [];
                 on.Add(to);
             }
 
@@ -72,7 +90,7 @@ internal static class ClipperExtensions
             while (ways[start].Count > 0)
             {
                 var loop = new Path64 { start };
-                for (Point64 previous = start, current = TakeFirst(ways[start]); current != start;)
+                for (Point64 previous = start, current = TakeFirst(ways[start]); current != start; )
                 {
                     loop.Add(current);
                     (previous, current) = (current, TakeRightmost(ways[current], previous, current));
@@ -118,21 +136,24 @@ internal static class ClipperExtensions
     private static void AddColinearPointsToList(Path64 contour, List<Path64> others)
     {
         var previous = new IntVector2(contour[^1]);
-        for (int i = 0; i < contour.Count;)
+        for (int i = 0; i < contour.Count; )
         {
-            if (AddColinearPointOnLine(new(previous, new(contour[i])), others, out var found)) contour.Insert(i, (Point64)found);
-            else previous = new(contour[i++]);
+            if (AddColinearPointOnLine(new(previous, new(contour[i])), others, out var found))
+                contour.Insert(i, (Point64)found);
+            else
+                previous = new(contour[i++]);
         }
     }
 
     private static bool AddColinearPointOnLine(IntLine2D line, List<Path64> contours, out IntVector2 found)
     {
         foreach (var contour in contours)
-            foreach (var point in contour)
-            {
-                found = new(point);
-                if (found != line.point0 && found != line.point1 && line.PointIsOnLine(found)) return true;
-            }
+        foreach (var point in contour)
+        {
+            found = new(point);
+            if (found != line.point0 && found != line.point1 && line.PointIsOnLine(found))
+                return true;
+        }
         found = default;
         return false;
     }
@@ -144,7 +165,8 @@ internal static class ClipperExtensions
     private static bool Surrounds(Path64 outline, Path64 hole) =>
         Clipper.PointInPolygon(hole[0] + hole[1], new(outline.Select(static point => point + point))) == PointInPolygonResult.IsInside;
 
-    private static Path64 Enlarge(Path64 contour) => new(contour.Select(static point => new Point64(point.X * finerUnits, point.Y * finerUnits)));
+    private static Path64 Enlarge(Path64 contour) =>
+        new(contour.Select(static point => new Point64(point.X * finerUnits, point.Y * finerUnits)));
 
     private static Path64 Reduce(Path64 contour, HashSet<Point64> corners)
     {

@@ -19,9 +19,11 @@ public sealed class LevelEdge : LevelGeometry.LevelEdgeInternal
     /// <summary>Puts a new corner into the edge and into its reverse; nothing happens where one stands already.</summary>
     public void Split(IntVector2 point)
     {
-        if (_levelGeometry.GetVertex(point) is not null) return;
+        if (_levelGeometry.GetVertex(point) is not null)
+            return;
         RegisterUndo("Split Edge");
-        LevelSector? mySector = sector, otherSector = reverse?.sector;
+        LevelSector? mySector = sector,
+            otherSector = reverse?.sector;
         reverse?.inner.SectorSplit(point);
         inner.SectorSplit(point);
         mySector?.inner.RefreshSceneSector(refreshNeighbors: false, force: true);
@@ -33,16 +35,20 @@ public sealed class LevelEdge : LevelGeometry.LevelEdgeInternal
 
     internal void AddWallConfigurationToList(List<SceneLevelSectorComponentWallConfiguration> configurations)
     {
-        if (!bearsWall) return;
+        if (!bearsWall)
+            return;
         int ceiling = reverse!.sector!.floorHeight;
         var mesh = CreateMesh(sector!.floorHeight, ceiling, ceiling, out var center);
-        configurations.Add(new(mesh, center, _wallMaterial ?? reverse.inner.wallMaterial ?? _levelGeometry.defaultWallMaterial, LevelGeometry.wallLayer));
+        configurations.Add(
+            new(mesh, center, _wallMaterial ?? reverse.inner.wallMaterial ?? _levelGeometry.defaultWallMaterial, LevelGeometry.wallLayer)
+        );
     }
 
     /// <summary>Takes over the material of the baked wall, if there is one here; the answer is the number of the next wall.</summary>
     internal int SampleWallMaterialFromList(SceneLevelSector sceneSector, int index)
     {
-        if (!bearsWall) return index;
+        if (!bearsWall)
+            return index;
         _wallMaterial = sceneSector.GetWallMaterial(index);
         return index + 1;
     }
@@ -55,16 +61,23 @@ public sealed class LevelEdge : LevelGeometry.LevelEdgeInternal
         AddQuadVertices(vertices, floor, ceiling, 0);
         AddQuadTriangles(triangles, 0, 0);
         center = BoundsUtilities.CreateBoundsFromVectors(vertices).center with { Z = -height * IntVector2.worldScale };
-        for (int i = 0; i < vertices.Length; i++) vertices[i] -= center;
+        for (int i = 0; i < vertices.Length; i++)
+            vertices[i] -= center;
 
-        var mesh = new Mesh { vertices = vertices, uv = new Vector2[vertices.Length], triangles = [triangles] };
+        var mesh = new Mesh
+        {
+            vertices = vertices,
+            uv = new Vector2[vertices.Length],
+            triangles = [triangles],
+        };
         mesh.RecalculateNormals();
         return mesh;
     }
 
     private void AddQuadVertices(Vector3[] vertices, int floor, int ceiling, int startIndex)
     {
-        Vector3 start = (Vector3)vertex0!.point, end = (Vector3)vertex1!.point;
+        Vector3 start = (Vector3)vertex0!.point,
+            end = (Vector3)vertex1!.point;
         vertices[startIndex] = start with { Z = -ceiling * IntVector2.worldScale };
         vertices[startIndex + 1] = end with { Z = -ceiling * IntVector2.worldScale };
         vertices[startIndex + 2] = start with { Z = -floor * IntVector2.worldScale };
@@ -74,6 +87,7 @@ public sealed class LevelEdge : LevelGeometry.LevelEdgeInternal
     private static void AddQuadTriangles(int[] triangles, int vertexStartIndex, int startIndex)
     {
         ReadOnlySpan<int> corners = [0, 1, 3, 0, 3, 2];
-        for (int i = 0; i < corners.Length; i++) triangles[startIndex + i] = vertexStartIndex + corners[i];
+        for (int i = 0; i < corners.Length; i++)
+            triangles[startIndex + i] = vertexStartIndex + corners[i];
     }
 }

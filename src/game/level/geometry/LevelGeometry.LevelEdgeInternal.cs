@@ -16,28 +16,54 @@ public sealed partial class LevelGeometry
     /// <summary>A piece of a sector's border: where it runs, whose it is, and the paint of a wall that may stand on it.</summary>
     public abstract class LevelEdgeInternal : LevelItemInternal, ILevelEdgeInternal
     {
-        [Authored] private protected int _vertexIndex0;
-        [Authored] private protected int _vertexIndex1;
-        [Authored] private protected int _sectorIndex = -1;
-        [Authored] private protected Material? _wallMaterial;
+        [Authored]
+        private protected int _vertexIndex0;
+
+        [Authored]
+        private protected int _vertexIndex1;
+
+        [Authored]
+        private protected int _sectorIndex = -1;
+
+        [Authored]
+        private protected Material? _wallMaterial;
 
         internal ILevelEdgeInternal inner => this;
 
         public override int GetHashCode() => _vertexIndex0 ^ _vertexIndex1;
 
         long ILevelItemIdInternal.id => GetEdgeId(_vertexIndex0, _vertexIndex1);
-        int ILevelEdgeInternal.vertexIndex0 { get => _vertexIndex0; set => Renumber(ref _vertexIndex0, value, GetEdgeId(value, _vertexIndex1)); }
-        int ILevelEdgeInternal.vertexIndex1 { get => _vertexIndex1; set => Renumber(ref _vertexIndex1, value, GetEdgeId(_vertexIndex0, value)); }
-        int ILevelEdgeInternal.sectorIndex { get => _sectorIndex; set => _sectorIndex = value; }
-        Material? ILevelEdgeInternal.wallMaterial { get => _wallMaterial; set => _wallMaterial = value; }
+        int ILevelEdgeInternal.vertexIndex0
+        {
+            get => _vertexIndex0;
+            set => Renumber(ref _vertexIndex0, value, GetEdgeId(value, _vertexIndex1));
+        }
+        int ILevelEdgeInternal.vertexIndex1
+        {
+            get => _vertexIndex1;
+            set => Renumber(ref _vertexIndex1, value, GetEdgeId(_vertexIndex0, value));
+        }
+        int ILevelEdgeInternal.sectorIndex
+        {
+            get => _sectorIndex;
+            set => _sectorIndex = value;
+        }
+        Material? ILevelEdgeInternal.wallMaterial
+        {
+            get => _wallMaterial;
+            set => _wallMaterial = value;
+        }
 
         private protected override int GetIndex() => _levelGeometry.GetEdgeIndex(inner.id);
+
         private protected override void SetIndex(int newIndex) => _levelGeometry.OnChangeEdgeIndex(inner.id, newIndex);
 
-        void ILevelEdgeInternal.OnCreated(int vertexIndex0, int vertexIndex1, int sectorIndex) {_vertexIndex0 = vertexIndex0;
-_vertexIndex1 = vertexIndex1;
-_sectorIndex = sectorIndex;
-}
+        void ILevelEdgeInternal.OnCreated(int vertexIndex0, int vertexIndex1, int sectorIndex)
+        {
+            _vertexIndex0 = vertexIndex0;
+            _vertexIndex1 = vertexIndex1;
+            _sectorIndex = sectorIndex;
+        }
 
         void ILevelEdgeInternal.OnDeleted()
         {
@@ -45,12 +71,14 @@ _sectorIndex = sectorIndex;
             _levelGeometry.GetVertex(_vertexIndex1)?.inner.RemoveLeadingVertex(_vertexIndex0);
         }
 
-        void ILevelEdgeInternal.SectorSplit(IntVector2 point) => _levelGeometry.GetSector(_sectorIndex)?.inner.SplitEdge((LevelEdge)this, point);
+        void ILevelEdgeInternal.SectorSplit(IntVector2 point) =>
+            _levelGeometry.GetSector(_sectorIndex)?.inner.SplitEdge((LevelEdge)this, point);
 
         /// <summary>The loops and the map know an edge by its ends, so they follow when one of them is numbered anew.</summary>
         private void Renumber(ref int vertexIndex, int newIndex, long newId)
         {
-            if (vertexIndex == newIndex) return;
+            if (vertexIndex == newIndex)
+                return;
             long oldId = inner.id;
             _levelGeometry.OnChangeEdgeId(oldId, newId);
             _levelGeometry.GetSector(_sectorIndex)?.inner.UpdateEdgeId(oldId, newId);

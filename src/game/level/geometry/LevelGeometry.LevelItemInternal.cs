@@ -21,12 +21,22 @@ public sealed partial class LevelGeometry
     {
         private protected LevelGeometry _levelGeometry = null!;
 
-        LevelGeometry ILevelItemInternal.levelGeometry { get => GetLevelGeometry(); set => SetLevelGeometry(value); }
-        int ILevelItemInternal.index { get => GetIndex(); set => SetIndex(value); }
+        LevelGeometry ILevelItemInternal.levelGeometry
+        {
+            get => GetLevelGeometry();
+            set => SetLevelGeometry(value);
+        }
+        int ILevelItemInternal.index
+        {
+            get => GetIndex();
+            set => SetIndex(value);
+        }
 
         private protected abstract int GetIndex();
         private protected abstract void SetIndex(int newIndex);
+
         private protected virtual LevelGeometry GetLevelGeometry() => _levelGeometry;
+
         private protected virtual void SetLevelGeometry(LevelGeometry levelGeometry) => _levelGeometry = levelGeometry;
 
         /// <summary>To be called before an item changes.</summary>

@@ -25,13 +25,24 @@ public sealed partial class LevelGeometry
     /// <summary>The loops of a sector, its floor, and the scene object that is baked from them.</summary>
     public abstract class LevelSectorInternal : LevelItemInternal, ILevelSectorInternal
     {
-        [Authored] private protected LevelShape? _shape;
-        [Authored] private protected List<LevelShape> _holes = [];
-        [Authored] private protected SceneLevelSector? _sceneSector;
-        [Authored] private protected int _floorHeight;
+        [Authored]
+        private protected LevelShape? _shape;
+
+        [Authored]
+        private protected List<LevelShape> _holes = [];
+
+        [Authored]
+        private protected SceneLevelSector? _sceneSector;
+
+        [Authored]
+        private protected int _floorHeight;
+
         /// <summary>Counts the bakes, so that a baked object which is out of date can be told.</summary>
-        [Authored] private protected byte _version;
-        [Authored] private protected Material? _floorMaterial;
+        [Authored]
+        private protected byte _version;
+
+        [Authored]
+        private protected Material? _floorMaterial;
         private protected int _index = -1;
 
         internal ILevelSectorInternal inner => this;
@@ -48,21 +59,25 @@ public sealed partial class LevelGeometry
         private protected override void SetIndex(int newIndex)
         {
             _index = newIndex;
-            foreach (var shape in shapes) shape.inner.UpdateSectorIndex(newIndex);
-            if (_sceneSector != null) _sceneSector.inner.index = newIndex;
+            foreach (var shape in shapes)
+                shape.inner.UpdateSectorIndex(newIndex);
+            if (_sceneSector != null)
+                _sceneSector.inner.index = newIndex;
         }
 
         private protected override void SetLevelGeometry(LevelGeometry levelGeometry)
         {
             base.SetLevelGeometry(levelGeometry);
-            foreach (var shape in shapes) shape.inner.levelGeometry = levelGeometry;
+            foreach (var shape in shapes)
+                shape.inner.levelGeometry = levelGeometry;
         }
 
         void ILevelSectorInternal.OnDeserialized(int index) => _index = index;
 
         void ILevelSectorInternal.UpdateEdgeId(long oldId, long newId)
         {
-            foreach (var shape in shapes) shape.inner.UpdateEdgeId(oldId, newId);
+            foreach (var shape in shapes)
+                shape.inner.UpdateEdgeId(oldId, newId);
         }
 
         // ---- loops from polygons ----
@@ -71,9 +86,11 @@ public sealed partial class LevelGeometry
         {
             PopulateShape(node);
             copySector ??= FindClosestNeighbor();
-            if (copySector is not null) {_floorHeight = copySector._floorHeight;
-_floorMaterial = copySector._floorMaterial;
-}
+            if (copySector is not null)
+            {
+                _floorHeight = copySector._floorHeight;
+                _floorMaterial = copySector._floorMaterial;
+            }
             CreateSceneSector();
         }
 
@@ -81,7 +98,8 @@ _floorMaterial = copySector._floorMaterial;
         private LevelSector? FindClosestNeighbor()
         {
             var sharedEdges = new Dictionary<LevelSector, int>();
-            foreach (var shape in shapes) shape.AddNeighboringSectorsToDictionary(sharedEdges);
+            foreach (var shape in shapes)
+                shape.AddNeighboringSectorsToDictionary(sharedEdges);
             return GetNeighboringSectors().MaxBy(neighbor => sharedEdges[neighbor]);
         }
 
@@ -89,7 +107,12 @@ _floorMaterial = copySector._floorMaterial;
         /// Cuts the sector along the polygons. It keeps what lies outside them, or else the first piece inside;
         /// every other piece joins the split sectors. The polygons lose the ground that the sector covers.
         /// </summary>
-        void ILevelSectorInternal.Split(List<PolyPath64> shapes, List<LevelSectorSplitInfo> splitSectors, Clipper64 clipper, CrossingSplitter crossings)
+        void ILevelSectorInternal.Split(
+            List<PolyPath64> shapes,
+            List<LevelSectorSplitInfo> splitSectors,
+            Clipper64 clipper,
+            CrossingSplitter crossings
+        )
         {
             var own = this.shapes.Select(GetIntPointsFromShape).Select(crossings.Refine).ToList();
             var cut = shapes.SelectMany(static node => node.GetContours()).ToList();
@@ -100,11 +123,13 @@ _floorMaterial = copySector._floorMaterial;
                 return;
             }
 
-            List<Path64> corners = [.. own, .. cut, .. pieces], cornersOfRest = [.. own, .. cut];
+            List<Path64> corners = [.. own, .. cut, .. pieces],
+                cornersOfRest = [.. own, .. cut];
             var parts = clipper.GetPolygons(ClipType.Difference, own, cut, corners);
             parts.AddRange(clipper.GetPolygons(ClipType.Intersection, own, cut, corners));
             PopulateShape(parts.FirstOrDefault());
-            foreach (var part in parts.Skip(1)) splitSectors.Add(new(part, self));
+            foreach (var part in parts.Skip(1))
+                splitSectors.Add(new(part, self));
 
             var rest = clipper.GetPolygons(ClipType.Difference, cut, own, cornersOfRest);
             shapes.Clear();
@@ -116,7 +141,8 @@ _floorMaterial = copySector._floorMaterial;
         {
             var contours = sectors.Prepend(self).SelectMany(static sector => sector.shapes).Select(GetIntPointsFromShape).ToList();
             var polygons = CreateClipper().GetPolygons(ClipType.Union, contours, [], contours);
-            if (polygons.Count != 1) return false;
+            if (polygons.Count != 1)
+                return false;
             PopulateShape(polygons[0]);
             return true;
         }
@@ -132,14 +158,17 @@ _floorMaterial = copySector._floorMaterial;
             var oldEdges = inner.GetEdges();
             _holes.Clear();
             _shape = node is null ? null : CreateShapeFromPoints(node.Polygon!);
-            for (int i = 0; i < node?.Count; i++) AddHole(node[i].Polygon!);
+            for (int i = 0; i < node?.Count; i++)
+                AddHole(node[i].Polygon!);
 
             var newEdges = new HashSet<LevelEdge>(ReferenceEqualityComparer.Instance);
-            foreach (var shape in shapes) AddShapeEdgesToHashSet(shape, newEdges);
+            foreach (var shape in shapes)
+                AddShapeEdgesToHashSet(shape, newEdges);
             // An edge with another number went over to a neighbour that was rebuilt before.
             oldEdges.RemoveAll(edge => newEdges.Contains(edge) || edge.inner.sectorIndex != _index);
             foreach (var edge in oldEdges)
-                foreach (var shape in shapes) SampleShapeEdgesFromDeletedEdges(shape, edge);
+            foreach (var shape in shapes)
+                SampleShapeEdgesFromDeletedEdges(shape, edge);
             _levelGeometry.DeleteEdges(oldEdges.ConvertAll(static edge => edge.inner.id), removeVertices: false);
         }
 
@@ -171,25 +200,32 @@ _floorMaterial = copySector._floorMaterial;
 
         private static void SampleShapeEdgesFromDeletedEdges(LevelShape shape, LevelEdge sourceEdge)
         {
-            if (sourceEdge.inner.wallMaterial is not { } material) return;
+            if (sourceEdge.inner.wallMaterial is not { } material)
+                return;
             var source = sourceEdge.line;
             for (int i = 0; i < shape.edges; i++)
             {
                 var edge = shape[i]!;
                 var line = edge.line;
-                if (edge.inner.wallMaterial is null && line.Parallel(source) && (source.PointIsOnLine(line.point0) || source.PointIsOnLine(line.point1)))
+                if (
+                    edge.inner.wallMaterial is null
+                    && line.Parallel(source)
+                    && (source.PointIsOnLine(line.point0) || source.PointIsOnLine(line.point1))
+                )
                     edge.inner.wallMaterial = material;
             }
         }
 
         // ---- contours and lists of the loops ----
 
-        private static Path64 GetIntPointsFromShape(LevelShape shape) => new(GetGridPointsFromShape(shape).Select(static point => (Point64)point));
+        private static Path64 GetIntPointsFromShape(LevelShape shape) =>
+            new(GetGridPointsFromShape(shape).Select(static point => (Point64)point));
 
         private static List<IntVector2> GetGridPointsFromShape(LevelShape shape)
         {
             var points = new List<IntVector2>(shape.edges);
-            for (int i = 0; i < shape.edges; i++) points.Add(shape[i]!.vertex0!.point);
+            for (int i = 0; i < shape.edges; i++)
+                points.Add(shape[i]!.vertex0!.point);
             return points;
         }
 
@@ -198,48 +234,56 @@ _floorMaterial = copySector._floorMaterial;
 
         private static void AddShapeEdgesToList(LevelShape shape, List<LevelEdge> edges)
         {
-            for (int i = 0; i < shape.edges; i++) edges.Add(shape[i]!);
+            for (int i = 0; i < shape.edges; i++)
+                edges.Add(shape[i]!);
         }
 
         private static void AddShapeEdgesToHashSet(LevelShape shape, HashSet<LevelEdge> edges)
         {
-            for (int i = 0; i < shape.edges; i++) edges.Add(shape[i]!);
+            for (int i = 0; i < shape.edges; i++)
+                edges.Add(shape[i]!);
         }
 
         List<LevelEdge> ILevelSectorInternal.GetEdges()
         {
             var edges = new List<LevelEdge>();
-            foreach (var shape in shapes) AddShapeEdgesToList(shape, edges);
+            foreach (var shape in shapes)
+                AddShapeEdgesToList(shape, edges);
             return edges;
         }
 
         private List<LevelSector> GetNeighboringSectors()
         {
             var neighbors = new List<LevelSector>();
-            foreach (var shape in shapes) shape.AddNeighboringSectorsToList(neighbors);
+            foreach (var shape in shapes)
+                shape.AddNeighboringSectorsToList(neighbors);
             return neighbors;
         }
 
         /// <summary>Whether a closed clockwise polygon shares any ground with the sector.</summary>
-        private protected bool OverlapsShape(IntVector2[] points) => !_holes.Exists(hole => hole.ContainsShape(points)) && _shape!.OverlapsShape(points);
+        private protected bool OverlapsShape(IntVector2[] points) =>
+            !_holes.Exists(hole => hole.ContainsShape(points)) && _shape!.OverlapsShape(points);
 
         // ---- single corners and edges ----
 
         private void SplitEdgesWithPointList(Path64 contour)
         {
-            foreach (var shape in shapes) shape.inner.SplitWithPointList(contour);
+            foreach (var shape in shapes)
+                shape.inner.SplitWithPointList(contour);
         }
 
         void ILevelSectorInternal.SplitEdge(LevelEdge edge, IntVector2 point)
         {
-            foreach (var shape in shapes) shape.inner.SplitEdge(edge, point);
+            foreach (var shape in shapes)
+                shape.inner.SplitEdge(edge, point);
         }
 
         bool ILevelSectorInternal.CanDeleteVertex(LevelVertex vertex) => shapes.All(shape => shape.inner.CanDeleteVertex(vertex));
 
         void ILevelSectorInternal.OnDeleteVertex(long deletedEdgeId0, long deletedEdgeId1, long newEdgeId)
         {
-            foreach (var shape in shapes) shape.inner.OnDeleteVertex(deletedEdgeId0, deletedEdgeId1, newEdgeId);
+            foreach (var shape in shapes)
+                shape.inner.OnDeleteVertex(deletedEdgeId0, deletedEdgeId1, newEdgeId);
             inner.RefreshSceneSector(refreshNeighbors: false, force: true);
         }
 
@@ -247,7 +291,8 @@ _floorMaterial = copySector._floorMaterial;
 
         void ILevelSectorInternal.OnDeleted()
         {
-            foreach (var shape in shapes) shape.inner.OnDeleted();
+            foreach (var shape in shapes)
+                shape.inner.OnDeleted();
             SceneObject.Destroy(_sceneSector.OrNull()?.sceneObject);
         }
 
@@ -262,9 +307,11 @@ _floorMaterial = copySector._floorMaterial;
         /// <summary>Rebuilds the baked object, unless it is up to date and need not be forced.</summary>
         void ILevelSectorInternal.RefreshSceneSector(bool refreshNeighbors, bool force)
         {
-            if (_sceneSector == null) CreateSceneSector();
+            if (_sceneSector == null)
+                CreateSceneSector();
             var baked = _sceneSector!.inner;
-            if (!force && baked.version == _version) return;
+            if (!force && baked.version == _version)
+                return;
 
             var outline = GetGridPointsFromShape(_shape!);
             var holes = _holes.ConvertAll(GetGridPointsFromShape);
@@ -275,7 +322,8 @@ _floorMaterial = copySector._floorMaterial;
             center.Z = -_floorHeight * IntVector2.worldScale;
 
             var walls = new List<SceneLevelSectorComponentWallConfiguration>();
-            foreach (var edge in inner.GetEdges()) edge.AddWallConfigurationToList(walls);
+            foreach (var edge in inner.GetEdges())
+                edge.AddWallConfigurationToList(walls);
 
             _version++;
             baked.index = _index;
@@ -283,17 +331,21 @@ _floorMaterial = copySector._floorMaterial;
             _sceneSector.SetFloorMaterial(_floorMaterial ?? _levelGeometry.defaultFloorMaterial, overwrite: false);
             baked.SetWalls(walls);
             baked.version = _version;
-            if (!refreshNeighbors) return;
-            foreach (var neighbor in GetNeighboringSectors()) neighbor.inner.RefreshSceneSector(refreshNeighbors: false, force: true);
+            if (!refreshNeighbors)
+                return;
+            foreach (var neighbor in GetNeighboringSectors())
+                neighbor.inner.RefreshSceneSector(refreshNeighbors: false, force: true);
         }
 
         /// <summary>Takes over the materials that were set on the baked object. Its walls stand in the order of the edges that bear one.</summary>
         void ILevelSectorInternal.SampleSceneSectorValues()
         {
-            if (_sceneSector == null) return;
+            if (_sceneSector == null)
+                return;
             _floorMaterial = _sceneSector.GetFloorMaterial();
             int wall = 0;
-            foreach (var edge in inner.GetEdges()) wall = edge.SampleWallMaterialFromList(_sceneSector, wall);
+            foreach (var edge in inner.GetEdges())
+                wall = edge.SampleWallMaterialFromList(_sceneSector, wall);
         }
     }
 

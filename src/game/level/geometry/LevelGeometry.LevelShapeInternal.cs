@@ -21,22 +21,29 @@ public sealed partial class LevelGeometry
     /// <summary>A closed loop of edges, known by their ids in order.</summary>
     public abstract class LevelShapeInternal : ILevelShapeInternal
     {
-        [Authored] private protected List<long> _edgeIds = [];
+        [Authored]
+        private protected List<long> _edgeIds = [];
         private protected LevelGeometry _levelGeometry = null!;
 
         internal ILevelShapeInternal inner => this;
 
-        LevelGeometry ILevelShapeInternal.levelGeometry { get => _levelGeometry; set => _levelGeometry = value; }
+        LevelGeometry ILevelShapeInternal.levelGeometry
+        {
+            get => _levelGeometry;
+            set => _levelGeometry = value;
+        }
 
         void ILevelShapeInternal.Create(List<long> edgeIds) => _edgeIds = edgeIds;
 
         void ILevelShapeInternal.UpdateEdgeId(long oldId, long newId)
         {
             int position = _edgeIds.IndexOf(oldId);
-            if (position >= 0) _edgeIds[position] = newId;
+            if (position >= 0)
+                _edgeIds[position] = newId;
         }
 
         void ILevelShapeInternal.OnDeleted() => _levelGeometry.DeleteEdges(_edgeIds, removeVertices: true);
+
         void ILevelShapeInternal.DeleteEdges() => _levelGeometry.DeleteEdges(_edgeIds, removeVertices: false);
 
         /// <summary>A triangle cannot spare a corner.</summary>
@@ -45,7 +52,8 @@ public sealed partial class LevelGeometry
 
         void ILevelShapeInternal.OnDeleteVertex(long deletedEdgeId0, long deletedEdgeId1, long newEdgeId)
         {
-            int position0 = _edgeIds.IndexOf(deletedEdgeId0), position1 = _edgeIds.IndexOf(deletedEdgeId1);
+            int position0 = _edgeIds.IndexOf(deletedEdgeId0),
+                position1 = _edgeIds.IndexOf(deletedEdgeId1);
             if (position0 < 0 || position1 < 0)
             {
                 Log.Info(position0 < 0 ? "Couldn't find edge id 0" : "Couldn't find edge id 1");
@@ -59,7 +67,8 @@ public sealed partial class LevelGeometry
         {
             foreach (long id in _edgeIds)
             {
-                if (_levelGeometry.GetEdge(id) is not { } edge) return;
+                if (_levelGeometry.GetEdge(id) is not { } edge)
+                    return;
                 edge.inner.sectorIndex = newIndex;
             }
         }
@@ -72,9 +81,11 @@ public sealed partial class LevelGeometry
                 var point = new IntVector2(clippingPoint);
                 for (int i = 0; i < _edgeIds.Count; i++)
                 {
-                    if (_levelGeometry.GetEdge(_edgeIds[i]) is not { } edge) continue;
+                    if (_levelGeometry.GetEdge(_edgeIds[i]) is not { } edge)
+                        continue;
                     var line = edge.line;
-                    if (point == line.point0 || point == line.point1 || !line.PointIsOnLine(point)) continue;
+                    if (point == line.point0 || point == line.point1 || !line.PointIsOnLine(point))
+                        continue;
                     SplitEdgeWithPoint(point, edge, i);
                     break;
                 }
@@ -84,17 +95,20 @@ public sealed partial class LevelGeometry
         void ILevelShapeInternal.SplitEdge(LevelEdge edge, IntVector2 point)
         {
             int position = _edgeIds.IndexOf(edge.inner.id);
-            if (position >= 0) SplitEdgeWithPoint(point, edge, position);
+            if (position >= 0)
+                SplitEdgeWithPoint(point, edge, position);
         }
 
         private void SplitEdgeWithPoint(IntVector2 point, LevelEdge edge, int position)
         {
-            LevelVertex start = edge.vertex0!, end = edge.vertex1!;
+            LevelVertex start = edge.vertex0!,
+                end = edge.vertex1!;
             var sectorIndex = edge.inner.sectorIndex;
-var wallMaterial = edge.inner.wallMaterial;
+            var wallMaterial = edge.inner.wallMaterial;
             _levelGeometry.DeleteEdge(edge);
             var corner = _levelGeometry.AddVertex(point);
-            LevelEdge first = _levelGeometry.AddEdge(start, corner, sectorIndex)!, second = _levelGeometry.AddEdge(corner, end, sectorIndex)!;
+            LevelEdge first = _levelGeometry.AddEdge(start, corner, sectorIndex)!,
+                second = _levelGeometry.AddEdge(corner, end, sectorIndex)!;
             first.inner.wallMaterial = second.inner.wallMaterial = wallMaterial;
             _edgeIds.Insert(position, first.inner.id);
             _edgeIds[position + 1] = second.inner.id;

@@ -17,9 +17,14 @@ public sealed partial class LevelGeometry
     /// <summary>A corner of the plan: where it stands, and the vertices that edges join it with.</summary>
     public abstract class LevelVertexInternal : LevelItemInternal, ILevelVertexInternal
     {
-        [Authored] private protected IntVector2 _point;
-        [Authored] private protected List<int> _leadingVertexIndices = [];
-        [Authored] private protected List<int> _followingVertexIndices = [];
+        [Authored]
+        private protected IntVector2 _point;
+
+        [Authored]
+        private protected List<int> _leadingVertexIndices = [];
+
+        [Authored]
+        private protected List<int> _followingVertexIndices = [];
 
         internal ILevelVertexInternal inner => this;
 
@@ -48,10 +53,16 @@ public sealed partial class LevelGeometry
         }
 
         void ILevelVertexInternal.AddFollowingVertex(int vertexIndex) => AddOnce(_followingVertexIndices, vertexIndex);
+
         void ILevelVertexInternal.RemoveFollowingVertex(int vertexIndex) => _followingVertexIndices.Remove(vertexIndex);
+
         void ILevelVertexInternal.AddLeadingVertex(int vertexIndex) => AddOnce(_leadingVertexIndices, vertexIndex);
+
         void ILevelVertexInternal.RemoveLeadingVertex(int vertexIndex) => _leadingVertexIndices.Remove(vertexIndex);
-        void ILevelVertexInternal.ReplaceFollowingVertex(int oldIndex, int newIndex) => Replace(_followingVertexIndices, oldIndex, newIndex);
+
+        void ILevelVertexInternal.ReplaceFollowingVertex(int oldIndex, int newIndex) =>
+            Replace(_followingVertexIndices, oldIndex, newIndex);
+
         void ILevelVertexInternal.ReplaceLeadingVertex(int oldIndex, int newIndex) => Replace(_leadingVertexIndices, oldIndex, newIndex);
 
         /// <summary>
@@ -62,9 +73,11 @@ public sealed partial class LevelGeometry
         {
             get
             {
-                if (_leadingVertexIndices.Count != _followingVertexIndices.Count || _leadingVertexIndices.Count > 2) return false;
+                if (_leadingVertexIndices.Count != _followingVertexIndices.Count || _leadingVertexIndices.Count > 2)
+                    return false;
                 foreach (int leading in _leadingVertexIndices)
-                    if (_followingVertexIndices.FindAll(following => following != leading).Count != 1) return false;
+                    if (_followingVertexIndices.FindAll(following => following != leading).Count != 1)
+                        return false;
                 return GetBorderingSectors().TrueForAll(sector => sector.inner.CanDeleteVertex((LevelVertex)this));
             }
         }
@@ -72,7 +85,8 @@ public sealed partial class LevelGeometry
         /// <summary>Joins the neighbours on both sides of the vertex, which then stands alone.</summary>
         void ILevelVertexInternal.OnDeleted()
         {
-            if (_leadingVertexIndices.Count != _followingVertexIndices.Count || _leadingVertexIndices.Count is 0 or > 2) return;
+            if (_leadingVertexIndices.Count != _followingVertexIndices.Count || _leadingVertexIndices.Count is 0 or > 2)
+                return;
             int index = GetIndex();
             var dissolved = new List<long>();
             foreach (int leading in _leadingVertexIndices)
@@ -84,7 +98,8 @@ public sealed partial class LevelGeometry
                     return;
                 }
                 int following = _followingVertexIndices[other];
-                long edgeId0 = GetEdgeId(leading, index), edgeId1 = GetEdgeId(index, following);
+                long edgeId0 = GetEdgeId(leading, index),
+                    edgeId1 = GetEdgeId(index, following);
                 var sector = _levelGeometry.GetEdge(edgeId0)!.sector;
                 var edge = _levelGeometry.AddEdge(leading, following, sector?.index ?? -1)!;
                 dissolved.AddRange([edgeId0, edgeId1]);
@@ -97,29 +112,36 @@ public sealed partial class LevelGeometry
         private protected List<LevelSector> GetBorderingSectors()
         {
             int index = GetIndex();
-            var edgeIds = _leadingVertexIndices.Select(leading => GetEdgeId(leading, index)).Concat(_followingVertexIndices.Select(following => GetEdgeId(index, following)));
+            var edgeIds = _leadingVertexIndices
+                .Select(leading => GetEdgeId(leading, index))
+                .Concat(_followingVertexIndices.Select(following => GetEdgeId(index, following)));
             return edgeIds.Select(id => _levelGeometry.GetEdge(id)?.sector).OfType<LevelSector>().Distinct().ToList();
         }
 
         /// <summary>Moves the vertex, unless another one stands there. Nothing keeps loops from crossing themselves.</summary>
         private protected void SetPoint(IntVector2 point)
         {
-            if (point == _point) return;
+            if (point == _point)
+                return;
             RegisterUndo("Move Vertex");
-            if (!_levelGeometry.OnChangeVertexId(inner.id, GetVertexId(point))) return;
+            if (!_levelGeometry.OnChangeVertexId(inner.id, GetVertexId(point)))
+                return;
             _point = point;
-            foreach (var sector in GetBorderingSectors()) sector.inner.OnChangeVertexPosition();
+            foreach (var sector in GetBorderingSectors())
+                sector.inner.OnChangeVertexPosition();
         }
 
         private static void AddOnce(List<int> indices, int vertexIndex)
         {
-            if (!indices.Contains(vertexIndex)) indices.Add(vertexIndex);
+            if (!indices.Contains(vertexIndex))
+                indices.Add(vertexIndex);
         }
 
         private static void Replace(List<int> indices, int oldIndex, int newIndex)
         {
             int place = indices.IndexOf(oldIndex);
-            if (place >= 0) indices[place] = newIndex;
+            if (place >= 0)
+                indices[place] = newIndex;
         }
     }
 }

@@ -11,7 +11,8 @@ public sealed partial class LevelGeometry
     /// <summary>The mesh of a baked floor or wall, and the sector it belongs to.</summary>
     public abstract class SceneLevelSectorComponentInternal : Component, ISceneLevelSectorComponentInternal
     {
-        [Authored] private protected SceneLevelSector _sector = null!;
+        [Authored]
+        private protected SceneLevelSector _sector = null!;
 
         internal ISceneLevelSectorComponentInternal inner => this;
 
@@ -31,10 +32,19 @@ public sealed partial class LevelGeometry
 
         private MeshRenderer? _renderer;
 
-        Mesh? ISceneLevelSectorComponentInternal.mesh { get => GetMesh(); set => SetMesh(value); }
-        SceneLevelSector ISceneLevelSectorComponentInternal.sector { get => _sector; set => _sector = value; }
+        Mesh? ISceneLevelSectorComponentInternal.mesh
+        {
+            get => GetMesh();
+            set => SetMesh(value);
+        }
+        SceneLevelSector ISceneLevelSectorComponentInternal.sector
+        {
+            get => _sector;
+            set => _sector = value;
+        }
 
         private protected virtual Mesh? GetMesh() => meshRenderer.mesh;
+
         private protected virtual void SetMesh(Mesh? mesh) => meshRenderer.mesh = mesh;
     }
 }

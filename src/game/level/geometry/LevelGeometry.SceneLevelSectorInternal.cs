@@ -16,11 +16,18 @@ public sealed partial class LevelGeometry
     /// <summary>How a sector's baked object is built: a floor and one child for each wall.</summary>
     public abstract class SceneLevelSectorInternal : Component, ISceneLevelSectorInternal
     {
-        [Authored] private protected int _index = -1;
-        [Authored] private protected SceneLevelSectorComponent? _floor;
-        [Authored] private protected List<SceneLevelSectorComponent> _walls = [];
+        [Authored]
+        private protected int _index = -1;
+
+        [Authored]
+        private protected SceneLevelSectorComponent? _floor;
+
+        [Authored]
+        private protected List<SceneLevelSectorComponent> _walls = [];
+
         /// <summary>The version of the sector that this object was last built from.</summary>
-        [Authored] private protected byte _version;
+        [Authored]
+        private protected byte _version;
 
         internal ISceneLevelSectorInternal inner => this;
 
@@ -29,19 +36,25 @@ public sealed partial class LevelGeometry
             get => _index;
             set
             {
-                if (value == _index) return;
+                if (value == _index)
+                    return;
                 _index = value;
                 sceneObject.name = "Sector_" + value;
             }
         }
 
-        byte ISceneLevelSectorInternal.version { get => _version; set => _version = value; }
+        byte ISceneLevelSectorInternal.version
+        {
+            get => _version;
+            set => _version = value;
+        }
 
         Mesh? ISceneLevelSectorInternal.floorMesh => _floor?.inner.mesh;
 
         void ISceneLevelSectorInternal.SetFloor(Mesh floorMesh, Vector3 center, int layer)
         {
-            if (_floor == null) _floor = CreateComponent("Floor");
+            if (_floor == null)
+                _floor = CreateComponent("Floor");
             transform.position = center;
             Fill(_floor!, floorMesh, layer, SceneLevelSectorComponentCollisionType.Surface);
             _floor!.transform.localPosition = Vector3.Zero;
@@ -50,9 +63,12 @@ public sealed partial class LevelGeometry
         /// <summary>Walls are kept by their place in the list, but each takes the paint that its edge has now.</summary>
         void ISceneLevelSectorInternal.SetWalls(List<SceneLevelSectorComponentWallConfiguration> configurations)
         {
-            for (int i = configurations.Count; i < _walls.Count; i++) SceneObject.Destroy(_walls[i].sceneObject);
-            if (_walls.Count > configurations.Count) _walls.RemoveRange(configurations.Count, _walls.Count - configurations.Count);
-            while (_walls.Count < configurations.Count) _walls.Add(CreateComponent("Wall_" + _walls.Count));
+            for (int i = configurations.Count; i < _walls.Count; i++)
+                SceneObject.Destroy(_walls[i].sceneObject);
+            if (_walls.Count > configurations.Count)
+                _walls.RemoveRange(configurations.Count, _walls.Count - configurations.Count);
+            while (_walls.Count < configurations.Count)
+                _walls.Add(CreateComponent("Wall_" + _walls.Count));
 
             for (int i = 0; i < _walls.Count; i++)
             {
@@ -62,7 +78,8 @@ public sealed partial class LevelGeometry
             }
         }
 
-        private SceneLevelSectorComponent CreateComponent(string name) => new SceneObject(name, transform).AddComponent<SceneLevelSectorComponent>();
+        private SceneLevelSectorComponent CreateComponent(string name) =>
+            new SceneObject(name, transform).AddComponent<SceneLevelSectorComponent>();
 
         private void Fill(SceneLevelSectorComponent component, Mesh mesh, int layer, SceneLevelSectorComponentCollisionType collisionType)
         {

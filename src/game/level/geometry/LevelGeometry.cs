@@ -19,9 +19,14 @@ public sealed partial class LevelGeometry : Component
     public IReadOnlyList<LevelEdge> edges => _edges;
     public IReadOnlyList<LevelSector> sectors => _sectors;
 
-    [Authored] private List<LevelVertex> _vertices = [];
-    [Authored] private List<LevelEdge> _edges = [];
-    [Authored] private List<LevelSector> _sectors = [];
+    [Authored]
+    private List<LevelVertex> _vertices = [];
+
+    [Authored]
+    private List<LevelEdge> _edges = [];
+
+    [Authored]
+    private List<LevelSector> _sectors = [];
 
     // Places in the lists by id; worked out after loading.
     private Dictionary<long, int>? _vertexIndices;
@@ -32,20 +37,24 @@ public sealed partial class LevelGeometry : Component
     {
         var found = new List<LevelGeometry>();
         Scenes.FindAll(found);
-        if (found.Count > 0) return found[0];
+        if (found.Count > 0)
+            return found[0];
         var geometry = new SceneObject("LevelGeometry").AddComponent<LevelGeometry>();
         geometry.InitializeValues(force: true);
         return geometry;
     }
 
     protected override void OnAfterDeserialize() => InitializeValues(force: true);
+
     protected override void OnBeforeSerialize() => InitializeValues(force: false);
+
     protected override void OnEditorDraw() => Draw();
 
     /// <summary>Works out everything that is not stored: the two maps, the way back from each item, and the sectors' places.</summary>
     public void InitializeValues(bool force)
     {
-        if (!force && _vertexIndices?.Count == _vertices.Count && _edgeIndices?.Count == _edges.Count) return;
+        if (!force && _vertexIndices?.Count == _vertices.Count && _edgeIndices?.Count == _edges.Count)
+            return;
         _vertexIndices = new(_vertices.Count);
         _edgeIndices = new(_edges.Count);
         for (int i = 0; i < _vertices.Count; i++)
@@ -69,37 +78,54 @@ public sealed partial class LevelGeometry : Component
     public void Draw()
     {
         EditorView.color = new(0, 1, 1);
-        foreach (var vertex in _vertices) EditorView.DrawSphere((Vector3)vertex.point, IntVector2.worldScale / 2);
+        foreach (var vertex in _vertices)
+            EditorView.DrawSphere((Vector3)vertex.point, IntVector2.worldScale / 2);
         EditorView.color = new(0, 1, 1, 0.25f);
-        foreach (var edge in _edges) EditorView.DrawLine((Vector3)edge.vertex0!.point, (Vector3)edge.vertex1!.point);
+        foreach (var edge in _edges)
+            EditorView.DrawLine((Vector3)edge.vertex0!.point, (Vector3)edge.vertex1!.point);
     }
 
     // ---- finding items; null or -1 when there is none ----
 
     public static long GetVertexId(IntVector2 point) => ((long)point.y << 32) | (uint)point.x;
+
     public static long GetEdgeId(int vertexIndex0, int vertexIndex1) => ((long)vertexIndex1 << 32) | (uint)vertexIndex0;
 
     public int GetVertexIndex(long id) => _vertexIndices!.GetValueOrDefault(id, -1);
+
     public int GetVertexIndex(IntVector2 point) => GetVertexIndex(GetVertexId(point));
+
     public LevelVertex? GetVertex(int index) => index >= 0 && index < _vertices.Count ? _vertices[index] : null;
+
     public LevelVertex? GetVertex(long id) => GetVertex(GetVertexIndex(id));
+
     public LevelVertex? GetVertex(IntVector2 point) => GetVertex(GetVertexIndex(point));
 
     public int GetEdgeIndex(long id) => _edgeIndices!.GetValueOrDefault(id, -1);
+
     public int GetEdgeIndex(int vertexIndex0, int vertexIndex1) => GetEdgeIndex(GetEdgeId(vertexIndex0, vertexIndex1));
+
     public int GetEdgeIndex(LevelVertex vertex0, LevelVertex vertex1) => GetEdgeIndex(vertex0.inner.index, vertex1.inner.index);
+
     public int GetEdgeIndex(IntVector2 point0, IntVector2 point1) => GetEdgeIndex(GetVertexId(point0), GetVertexId(point1));
+
     public int GetEdgeIndex(long vertexId0, long vertexId1)
     {
-        int vertexIndex0 = GetVertexIndex(vertexId0), vertexIndex1 = GetVertexIndex(vertexId1);
+        int vertexIndex0 = GetVertexIndex(vertexId0),
+            vertexIndex1 = GetVertexIndex(vertexId1);
         return vertexIndex0 < 0 || vertexIndex1 < 0 ? -1 : GetEdgeIndex(vertexIndex0, vertexIndex1);
     }
 
     public LevelEdge? GetEdge(int index) => index >= 0 && index < _edges.Count ? _edges[index] : null;
+
     public LevelEdge? GetEdge(long id) => GetEdge(GetEdgeIndex(id));
+
     public LevelEdge? GetEdge(int vertexIndex0, int vertexIndex1) => GetEdge(GetEdgeIndex(vertexIndex0, vertexIndex1));
+
     public LevelEdge? GetEdge(LevelVertex vertex0, LevelVertex vertex1) => GetEdge(GetEdgeIndex(vertex0, vertex1));
+
     public LevelEdge? GetEdge(long vertexId0, long vertexId1) => GetEdge(GetEdgeIndex(vertexId0, vertexId1));
+
     public LevelEdge? GetEdge(IntVector2 point0, IntVector2 point1) => GetEdge(GetEdgeIndex(point0, point1));
 
     public LevelSector? GetSector(int index) => index >= 0 && index < _sectors.Count ? _sectors[index] : null;
@@ -112,7 +138,8 @@ public sealed partial class LevelGeometry : Component
     /// </summary>
     public void AddShape(List<IntVector2> shape)
     {
-        if (!IntPolygon2D.IsValid(shape)) return;
+        if (!IntPolygon2D.IsValid(shape))
+            return;
         SampleSceneSectorValues();
         IntPolygon2D.CorrectWindingOrder(shape);
         var touched = this.GetOverlappingSectors(shape);
@@ -121,25 +148,31 @@ public sealed partial class LevelGeometry : Component
         var shapes = new List<PolyPath64> { (PolyPath64)new PolyTree64().AddChild(crossings.GetPolygon()) };
         var splitSectors = new List<LevelSectorSplitInfo>();
         var clipper = CreateClipper();
-        foreach (var sector in touched) sector.inner.Split(shapes, splitSectors, clipper, crossings);
+        foreach (var sector in touched)
+            sector.inner.Split(shapes, splitSectors, clipper, crossings);
         DeleteSectors(touched.FindAll(static sector => sector.shape is null), registerUndo: false);
         touched.RemoveAll(static sector => sector.shape is null);
-        foreach (var info in splitSectors) touched.Add(CreateSector(info.node, info.sector));
-        foreach (var node in shapes) touched.Add(CreateSector(node, null));
-        foreach (var sector in touched) sector.inner.RefreshSceneSector(refreshNeighbors: false, force: true);
+        foreach (var info in splitSectors)
+            touched.Add(CreateSector(info.node, info.sector));
+        foreach (var node in shapes)
+            touched.Add(CreateSector(node, null));
+        foreach (var sector in touched)
+            sector.inner.RefreshSceneSector(refreshNeighbors: false, force: true);
     }
 
     /// <summary>Merges into the target those of the sectors that hang together with it, and takes them off the list.</summary>
     public void MergeSectors(LevelSector? targetSector, List<LevelSector> mergedSectors, bool registerUndo)
     {
-        if (targetSector is null || mergedSectors.Count == 0) return;
-        if (registerUndo) SampleSceneSectorValues();
+        if (targetSector is null || mergedSectors.Count == 0)
+            return;
+        if (registerUndo)
+            SampleSceneSectorValues();
         var group = new List<LevelSector>();
         var bordering = new List<LevelEdge>();
-        for (int moved = -1; moved != group.Count;)
+        for (int moved = -1; moved != group.Count; )
         {
             moved = group.Count;
-            for (int i = 0; i < mergedSectors.Count;)
+            for (int i = 0; i < mergedSectors.Count; )
             {
                 var candidate = mergedSectors[i];
                 int count = bordering.Count;
@@ -150,13 +183,16 @@ public sealed partial class LevelGeometry : Component
                     i++;
                     continue;
                 }
-                foreach (var member in group) member.AddBorderingEdgesToList(bordering, candidate);
+                foreach (var member in group)
+                    member.AddBorderingEdgesToList(bordering, candidate);
                 group.Add(candidate);
                 mergedSectors.RemoveAt(i);
             }
         }
-        if (group.Count == 0 || !targetSector.inner.MergeSectors(group)) return;
-        foreach (var member in group) member.inner.OnMerged();
+        if (group.Count == 0 || !targetSector.inner.MergeSectors(group))
+            return;
+        foreach (var member in group)
+            member.inner.OnMerged();
         DeleteEdges(bordering.ConvertAll(static edge => edge.inner.id), removeVertices: true);
         RemoveAndRenumber(_sectors, group);
         RefreshSceneSectors(force: true);
@@ -164,29 +200,36 @@ public sealed partial class LevelGeometry : Component
 
     public void DeleteSector(LevelSector? sector, bool registerUndo)
     {
-        if (sector is not null) DeleteSectors([sector], registerUndo);
+        if (sector is not null)
+            DeleteSectors([sector], registerUndo);
     }
 
     public void DeleteSectors(List<LevelSector> deletedSectors, bool registerUndo)
     {
         var deleted = deletedSectors.FindAll(static sector => sector is { index: >= 0 });
-        if (deleted.Count == 0) return;
-        if (registerUndo) SampleSceneSectorValues();
-        foreach (var sector in deleted) sector.inner.OnDeleted();
+        if (deleted.Count == 0)
+            return;
+        if (registerUndo)
+            SampleSceneSectorValues();
+        foreach (var sector in deleted)
+            sector.inner.OnDeleted();
         RemoveAndRenumber(_sectors, deleted);
         RefreshSceneSectors(force: true);
     }
 
     public void DeleteVertex(LevelVertex? vertex, bool registerUndo)
     {
-        if (vertex is not null) DeleteVertices([vertex], registerUndo);
+        if (vertex is not null)
+            DeleteVertices([vertex], registerUndo);
     }
 
     /// <summary>Dissolves the vertices into the edges through them; those that the plan needs stay.</summary>
     public void DeleteVertices(List<LevelVertex> vertices, bool registerUndo)
     {
-        if (vertices.Count == 0) return;
-        if (registerUndo) SampleSceneSectorValues();
+        if (vertices.Count == 0)
+            return;
+        if (registerUndo)
+            SampleSceneSectorValues();
         var deleted = new List<LevelVertex>(vertices.Count);
         foreach (var vertex in vertices)
             if (vertex is not null && vertex.inner.index >= 0 && vertex.inner.canDelete)
@@ -201,17 +244,20 @@ public sealed partial class LevelGeometry : Component
     /// <summary>Rebuilds the baked objects, without force only those that are missing or out of date, and removes those without a sector.</summary>
     public void RefreshSceneSectors(bool force)
     {
-        foreach (var sector in _sectors) sector.inner.RefreshSceneSector(refreshNeighbors: false, force);
+        foreach (var sector in _sectors)
+            sector.inner.RefreshSceneSector(refreshNeighbors: false, force);
         var baked = new List<SceneLevelSector>();
         Scenes.FindAll(baked);
         foreach (var sector in baked)
-            if (sector.index >= _sectors.Count) SceneObject.Destroy(sector.sceneObject);
+            if (sector.index >= _sectors.Count)
+                SceneObject.Destroy(sector.sceneObject);
     }
 
     /// <summary>Takes over the materials that were set on the baked objects.</summary>
     public void SampleSceneSectorValues()
     {
-        foreach (var sector in _sectors) sector.inner.SampleSceneSectorValues();
+        foreach (var sector in _sectors)
+            sector.inner.SampleSceneSectorValues();
     }
 
     /// <summary>To be called before any change: paint put on baked objects must not get lost in it.</summary>
@@ -241,7 +287,8 @@ public sealed partial class LevelGeometry : Component
     /// <summary>The vertex at the point, made if there is none.</summary>
     internal LevelVertex AddVertex(IntVector2 point)
     {
-        if (GetVertex(point) is { } existing) return existing;
+        if (GetVertex(point) is { } existing)
+            return existing;
         var vertex = new LevelVertex(point);
         vertex.inner.levelGeometry = this;
         _vertexIndices!.Add(vertex.inner.id, _vertices.Count);
@@ -249,7 +296,8 @@ public sealed partial class LevelGeometry : Component
         return vertex;
     }
 
-    internal LevelEdge? AddEdge(LevelVertex vertex0, LevelVertex vertex1, int sectorIndex = -1) => AddEdge(vertex0.inner.index, vertex1.inner.index, sectorIndex);
+    internal LevelEdge? AddEdge(LevelVertex vertex0, LevelVertex vertex1, int sectorIndex = -1) =>
+        AddEdge(vertex0.inner.index, vertex1.inner.index, sectorIndex);
 
     /// <summary>The edge between two vertices, made if there is none. One that exists keeps its sector.</summary>
     internal LevelEdge? AddEdge(int vertexIndex0, int vertexIndex1, int sectorIndex = -1)
@@ -264,7 +312,8 @@ public sealed partial class LevelGeometry : Component
             Log.Info("Zero length edge: " + vertex0.point);
             return null;
         }
-        if (GetEdge(vertexIndex0, vertexIndex1) is { } existing) return existing;
+        if (GetEdge(vertexIndex0, vertexIndex1) is { } existing)
+            return existing;
 
         var edge = new LevelEdge();
         edge.inner.levelGeometry = this;
@@ -278,7 +327,8 @@ public sealed partial class LevelGeometry : Component
 
     internal void DeleteEdge(LevelEdge? edge)
     {
-        if (edge is not null) DeleteEdges([edge.inner.id], removeVertices: false);
+        if (edge is not null)
+            DeleteEdges([edge.inner.id], removeVertices: false);
     }
 
     /// <summary>Deletes the edges and, if asked to, the vertices that are left without any.</summary>
@@ -298,16 +348,20 @@ public sealed partial class LevelGeometry : Component
     }
 
     /// <summary>Closes the gaps that the removed items leave, and numbers the items behind them anew.</summary>
-    private static void RemoveAndRenumber<T>(List<T> items, List<T> removed) where T : LevelItemInternal
+    private static void RemoveAndRenumber<T>(List<T> items, List<T> removed)
+        where T : LevelItemInternal
     {
-        if (removed.Count == 0) return;
+        if (removed.Count == 0)
+            return;
         var gone = new HashSet<T>(removed, ReferenceEqualityComparer.Instance);
         int to = 0;
         for (int from = 0; from < items.Count; from++)
         {
-            if (gone.Contains(items[from])) continue;
+            if (gone.Contains(items[from]))
+                continue;
             items[to] = items[from];
-            if (to != from) ((ILevelItemInternal)items[to]).index = to;
+            if (to != from)
+                ((ILevelItemInternal)items[to]).index = to;
             to++;
         }
         items.RemoveRange(to, items.Count - to);
@@ -315,24 +369,28 @@ public sealed partial class LevelGeometry : Component
 
     private void OnChangeVertexIndex(long id, int index)
     {
-        if (_vertexIndices!.ContainsKey(id)) _vertexIndices[id] = index;
+        if (_vertexIndices!.ContainsKey(id))
+            _vertexIndices[id] = index;
     }
 
     private void OnChangeEdgeIndex(long id, int index)
     {
-        if (_edgeIndices!.ContainsKey(id)) _edgeIndices[id] = index;
+        if (_edgeIndices!.ContainsKey(id))
+            _edgeIndices[id] = index;
     }
 
     /// <summary>False, and nothing changes, when another vertex stands there already.</summary>
     private bool OnChangeVertexId(long oldId, long newId)
     {
-        if (_vertexIndices!.ContainsKey(newId) || !_vertexIndices.Remove(oldId, out int index)) return false;
+        if (_vertexIndices!.ContainsKey(newId) || !_vertexIndices.Remove(oldId, out int index))
+            return false;
         _vertexIndices.Add(newId, index);
         return true;
     }
 
     private void OnChangeEdgeId(long oldId, long newId)
     {
-        if (_edgeIndices!.Remove(oldId, out int index)) _edgeIndices.TryAdd(newId, index);
+        if (_edgeIndices!.Remove(oldId, out int index))
+            _edgeIndices.TryAdd(newId, index);
     }
 }

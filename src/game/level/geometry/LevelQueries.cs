@@ -17,15 +17,23 @@ public static class LevelQueries
         Physics.OverlapPoint(point, floorLayers, _searchColliders) > 0 ? geometry.GetSectorFromCollider(_searchColliders[0]) : null;
 
     public static LevelSector? GetSector(this LevelGeometry geometry, Vector2 point, float radius) =>
-        Physics.OverlapCircle(point, radius, floorLayers, _searchColliders) > 0 ? geometry.GetSectorFromCollider(_searchColliders[0]) : null;
+        Physics.OverlapCircle(point, radius, floorLayers, _searchColliders) > 0
+            ? geometry.GetSectorFromCollider(_searchColliders[0])
+            : null;
 
     public static LevelSector? GetSectorFromCollider(this LevelGeometry geometry, Collider? collider) =>
-        collider != null && collider.GetComponent<SceneLevelSectorComponent>() is { } component ? geometry.GetSector(component.sector.index) : null;
+        collider != null && collider.GetComponent<SceneLevelSectorComponent>() is { } component
+            ? geometry.GetSector(component.sector.index)
+            : null;
 
-    public static LevelVertex? GetNearestVertex(this LevelGeometry geometry, Vector2 point) => geometry.GetSector(point)?.GetNearestVertex(point);
+    public static LevelVertex? GetNearestVertex(this LevelGeometry geometry, Vector2 point) =>
+        geometry.GetSector(point)?.GetNearestVertex(point);
 
     public static LevelVertex? GetNearestVertex(this LevelGeometry geometry, Vector2 point, float radius) =>
-        geometry.GetSectorsNear(point, radius).Select(sector => sector.GetNearestVertex(point)).OfType<LevelVertex>()
+        geometry
+            .GetSectorsNear(point, radius)
+            .Select(sector => sector.GetNearestVertex(point))
+            .OfType<LevelVertex>()
             .MinBy(vertex => Vector2.DistanceSquared(point, vertex.point * IntVector2.worldScale));
 
     public static LevelEdge? GetNearestEdge(this LevelGeometry geometry, Vector2 point, float radius, out Vector2 nearestPoint)
@@ -33,10 +41,14 @@ public static class LevelQueries
         LevelEdge? nearest = null;
         nearestPoint = default;
         foreach (var sector in geometry.GetSectorsNear(point, radius))
-            if (sector.GetNearestEdge(point, out var onEdge) is { } edge && (nearest is null || Vector2.DistanceSquared(point, onEdge) < Vector2.DistanceSquared(point, nearestPoint)))
-                {nearest = edge;
-nearestPoint = onEdge;
-}
+            if (
+                sector.GetNearestEdge(point, out var onEdge) is { } edge
+                && (nearest is null || Vector2.DistanceSquared(point, onEdge) < Vector2.DistanceSquared(point, nearestPoint))
+            )
+            {
+                nearest = edge;
+                nearestPoint = onEdge;
+            }
         return nearest;
     }
 
@@ -45,14 +57,16 @@ nearestPoint = onEdge;
     {
         LevelShape? found = null;
         sector = null;
-        if (geometry.GetSector(point) is not null) return null;
+        if (geometry.GetSector(point) is not null)
+            return null;
         var gridPoint = new IntVector2(point * IntVector2.pointsPerWorldUnit);
         foreach (var candidate in geometry.sectors)
-            foreach (var hole in candidate.holes)
-                if (hole.ContainsPoint(gridPoint) && (found is null || found.ContainsShape(hole)))
-                    {found = hole;
-sector = candidate;
-}
+        foreach (var hole in candidate.holes)
+            if (hole.ContainsPoint(gridPoint) && (found is null || found.ContainsShape(hole)))
+            {
+                found = hole;
+                sector = candidate;
+            }
         return found;
     }
 
@@ -66,7 +80,9 @@ sector = candidate;
     /// <summary>The sectors whose floor touches the box around the grid points, grown by one grid unit.</summary>
     public static List<LevelSector> GetOverlappingSectors(this LevelGeometry geometry, List<IntVector2> points)
     {
-        Vector2 min = new(float.MaxValue), max = new(float.MinValue), margin = new(IntVector2.worldScale);
+        Vector2 min = new(float.MaxValue),
+            max = new(float.MinValue),
+            margin = new(IntVector2.worldScale);
         foreach (var point in points)
         {
             min = Vector2.Min(min, point * IntVector2.worldScale);

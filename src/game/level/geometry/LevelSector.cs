@@ -19,7 +19,8 @@ public sealed class LevelSector : LevelGeometry.LevelSectorInternal
         get => _floorHeight;
         set
         {
-            if (value == _floorHeight) return;
+            if (value == _floorHeight)
+                return;
             RegisterUndo("Set Sector Floor");
             _floorHeight = value;
             inner.RefreshSceneSector(refreshNeighbors: true, force: true);
@@ -27,7 +28,8 @@ public sealed class LevelSector : LevelGeometry.LevelSectorInternal
     }
 
     /// <summary>Points on the outline belong to the sector, points on the border of a hole do not.</summary>
-    public bool ContainsPoint(IntVector2 point) => _shape is not null && _shape.ContainsPoint(point) && !_holes.Exists(hole => hole.ContainsPoint(point));
+    public bool ContainsPoint(IntVector2 point) =>
+        _shape is not null && _shape.ContainsPoint(point) && !_holes.Exists(hole => hole.ContainsPoint(point));
 
     public LevelShape? GetShapeForEdge(LevelEdge edge) => shapes.FirstOrDefault(shape => shape.ContainsEdge(edge));
 
@@ -35,21 +37,28 @@ public sealed class LevelSector : LevelGeometry.LevelSectorInternal
 
     public void AddBorderingEdgesToList(List<LevelEdge> borderingEdges, LevelSector sector)
     {
-        if (ReferenceEquals(sector, this)) return;
-        foreach (var shape in shapes) shape.AddBorderingEdgesToList(borderingEdges, sector);
+        if (ReferenceEquals(sector, this))
+            return;
+        foreach (var shape in shapes)
+            shape.AddBorderingEdgesToList(borderingEdges, sector);
     }
 
     public void AddBorderingEdgesToList(List<LevelEdge> borderingEdges, List<LevelSector> sectorGroup)
     {
-        foreach (var sector in sectorGroup) AddBorderingEdgesToList(borderingEdges, sector);
+        foreach (var sector in sectorGroup)
+            AddBorderingEdgesToList(borderingEdges, sector);
     }
 
     public LevelVertex? GetNearestVertex(Vector2 point) =>
-        shapes.Select(shape => shape.GetNearestVertex(point)).MinBy(vertex => Vector2.DistanceSquared(point, vertex!.point * IntVector2.worldScale));
+        shapes
+            .Select(shape => shape.GetNearestVertex(point))
+            .MinBy(vertex => Vector2.DistanceSquared(point, vertex!.point * IntVector2.worldScale));
 
     public LevelEdge? GetNearestEdge(Vector2 point, out Vector2 nearestPoint)
     {
-        var (edge, onEdge) = shapes.Select(shape => (edge: shape.GetNearestEdge(point, out var onEdge), onEdge)).MinBy(found => Vector2.DistanceSquared(point, found.onEdge));
+        var (edge, onEdge) = shapes
+            .Select(shape => (edge: shape.GetNearestEdge(point, out var onEdge), onEdge))
+            .MinBy(found => Vector2.DistanceSquared(point, found.onEdge));
         nearestPoint = onEdge;
         return edge;
     }
@@ -60,7 +69,8 @@ public sealed class LevelSector : LevelGeometry.LevelSectorInternal
     public void DeleteHole(LevelShape hole)
     {
         int position = _holes.IndexOf(hole);
-        if (position < 0) return;
+        if (position < 0)
+            return;
         RegisterUndo("Delete Hole");
         DeleteHole(position);
         inner.RefreshSceneSector(refreshNeighbors: false, force: true);

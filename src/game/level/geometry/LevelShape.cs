@@ -17,7 +17,8 @@ public sealed class LevelShape : LevelGeometry.LevelShapeInternal
                 return null;
             }
             var edge = _levelGeometry.GetEdge(_edgeIds[i]);
-            if (edge is null) Log.Info(_edgeIds[i].ToString());
+            if (edge is null)
+                Log.Info(_edgeIds[i].ToString());
             return edge;
         }
     }
@@ -29,7 +30,8 @@ public sealed class LevelShape : LevelGeometry.LevelShapeInternal
         for (int i = 0; i < edges; i++)
         {
             var line = this[i]!.line;
-            if (line.PointIsOnLine(point)) return true;
+            if (line.PointIsOnLine(point))
+                return true;
             inside ^= IsLeftOf(line, point);
         }
         return inside;
@@ -43,28 +45,33 @@ public sealed class LevelShape : LevelGeometry.LevelShapeInternal
     public bool ContainsShape(LevelShape shape)
     {
         for (int i = 0; i < shape.edges; i++)
-            if (ContainsPoint(shape[i]!.vertex0!.point)) return true;
+            if (ContainsPoint(shape[i]!.vertex0!.point))
+                return true;
         return false;
     }
 
     /// <summary>Whether a closed clockwise polygon shares any ground with the loop. Touching from outside is not enough.</summary>
     public bool OverlapsShape(IntVector2[] points)
     {
-        if (points.Length == 0) return false;
+        if (points.Length == 0)
+            return false;
         bool allInside = true;
         for (int i = 0; i < points.Length; i++)
         {
             var side = new IntLine2D(points[i > 0 ? i - 1 : points.Length - 1], points[i]);
-            bool inside = false, onBoundary = false;
+            bool inside = false,
+                onBoundary = false;
             for (int j = 0; j < edges; j++)
             {
                 var line = this[j]!.line;
-                if (line.Overlaps(side) || line.CheckIntersection(side)) return true;
+                if (line.Overlaps(side) || line.CheckIntersection(side))
+                    return true;
                 allInside = allInside && side.PointIsInside(line.point0);
                 onBoundary = onBoundary || line.PointIsOnLine(side.point0);
                 inside ^= IsLeftOf(line, side.point0);
             }
-            if (inside && !onBoundary) return true;
+            if (inside && !onBoundary)
+                return true;
         }
         return allInside;
     }
@@ -72,28 +79,32 @@ public sealed class LevelShape : LevelGeometry.LevelShapeInternal
     public bool BordersSector(LevelSector sector)
     {
         for (int i = 0; i < edges; i++)
-            if (this[i]?.reverse?.sector is { } other && ReferenceEquals(other, sector)) return true;
+            if (this[i]?.reverse?.sector is { } other && ReferenceEquals(other, sector))
+                return true;
         return false;
     }
 
     public void AddBorderingEdgesToList(List<LevelEdge> borderingEdges, LevelSector sector)
     {
         for (int i = 0; i < edges; i++)
-            if (this[i] is { reverse.sector: { } other } edge && ReferenceEquals(other, sector)) borderingEdges.Add(edge);
+            if (this[i] is { reverse.sector: { } other } edge && ReferenceEquals(other, sector))
+                borderingEdges.Add(edge);
     }
 
     /// <summary>Each neighbour once, in the order in which the loop meets them.</summary>
     public void AddNeighboringSectorsToList(List<LevelSector> neighbors)
     {
         for (int i = 0; i < edges; i++)
-            if (this[i]?.reverse?.sector is { } sector && !neighbors.Contains(sector)) neighbors.Add(sector);
+            if (this[i]?.reverse?.sector is { } sector && !neighbors.Contains(sector))
+                neighbors.Add(sector);
     }
 
     /// <summary>Counts the edges that each neighbour shares with the loop.</summary>
     public void AddNeighboringSectorsToDictionary(Dictionary<LevelSector, int> sharedEdges)
     {
         for (int i = 0; i < edges; i++)
-            if (this[i]?.reverse?.sector is { } sector) sharedEdges[sector] = sharedEdges.GetValueOrDefault(sector) + 1;
+            if (this[i]?.reverse?.sector is { } sector)
+                sharedEdges[sector] = sharedEdges.GetValueOrDefault(sector) + 1;
     }
 
     /// <summary>The corner nearest to a point of the world.</summary>
@@ -105,9 +116,11 @@ public sealed class LevelShape : LevelGeometry.LevelShapeInternal
         {
             var vertex = this[i]!.vertex0!;
             float distance = Vector2.DistanceSquared(point, vertex.point * IntVector2.worldScale);
-            if (distance < best) {nearest = vertex;
-best = distance;
-}
+            if (distance < best)
+            {
+                nearest = vertex;
+                best = distance;
+            }
         }
         return nearest;
     }
@@ -123,10 +136,12 @@ best = distance;
         {
             var onEdge = this[i]!.line.GetClosestPoint(gridPoint) * IntVector2.worldScale;
             float distance = Vector2.DistanceSquared(point, onEdge);
-            if (distance < best) {nearest = this[i];
-nearestPoint = onEdge;
-best = distance;
-}
+            if (distance < best)
+            {
+                nearest = this[i];
+                nearestPoint = onEdge;
+                best = distance;
+            }
         }
         return nearest;
     }

@@ -4,7 +4,11 @@ namespace Game;
 public sealed class LevelVertex : LevelGeometry.LevelVertexInternal
 {
     /// <summary>On the grid. Setting it moves the vertex with its edges.</summary>
-    public IntVector2 point { get => _point; set => SetPoint(value); }
+    public IntVector2 point
+    {
+        get => _point;
+        set => SetPoint(value);
+    }
 
     public int followingEdges => _followingVertexIndices.Count;
     public int leadingEdges => _leadingVertexIndices.Count;
@@ -14,23 +18,30 @@ public sealed class LevelVertex : LevelGeometry.LevelVertexInternal
     {
         get
         {
-            if (_leadingVertexIndices.Count != _followingVertexIndices.Count || _followingVertexIndices.Count >= 3) return true;
+            if (_leadingVertexIndices.Count != _followingVertexIndices.Count || _followingVertexIndices.Count >= 3)
+                return true;
             foreach (int leading in _leadingVertexIndices)
-                if (_followingVertexIndices.FindAll(following => following != leading).Count != 1) return true;
+                if (_followingVertexIndices.FindAll(following => following != leading).Count != 1)
+                    return true;
             return false;
         }
     }
 
     public LevelVertex() { }
+
     public LevelVertex(IntVector2 point) => _point = point;
 
     public LevelVertex? GetFollowingVertex(int index) => GetNeighbor(_followingVertexIndices, index);
+
     public LevelVertex? GetLeadingVertex(int index) => GetNeighbor(_leadingVertexIndices, index);
+
     public LevelEdge? GetFollowingEdge(int index) => GetFollowingVertex(index) is { } vertex ? _levelGeometry.GetEdge(this, vertex) : null;
+
     public LevelEdge? GetLeadingEdge(int index) => GetLeadingVertex(index) is { } vertex ? _levelGeometry.GetEdge(vertex, this) : null;
 
     /// <summary>Joins the neighbours on both sides; a corner that the plan needs stays.</summary>
     public void Delete() => _levelGeometry.DeleteVertex(this, registerUndo: true);
 
-    private LevelVertex? GetNeighbor(List<int> indices, int index) => index >= 0 && index < indices.Count ? _levelGeometry.GetVertex(indices[index]) : null;
+    private LevelVertex? GetNeighbor(List<int> indices, int index) =>
+        index >= 0 && index < indices.Count ? _levelGeometry.GetVertex(indices[index]) : null;
 }

@@ -6,6 +6,7 @@ public sealed class SceneLevelSector : LevelGeometry.SceneLevelSectorInternal
     public int index => _index;
 
     public Material? GetFloorMaterial() => _floor?.GetMaterial();
+
     public Material? GetWallMaterial(int index) => index < _walls.Count ? _walls[index].GetMaterial() : null;
 
     /// <summary>Changes what is seen of the floor and leaves its collider alone.</summary>
@@ -16,6 +17,7 @@ public sealed class SceneLevelSector : LevelGeometry.SceneLevelSectorInternal
 
     public void SetWallMaterial(Material? material, bool overwrite)
     {
-        foreach (var wall in _walls) wall.SetMaterial(material, overwrite);
+        foreach (var wall in _walls)
+            wall.SetMaterial(material, overwrite);
     }
 }

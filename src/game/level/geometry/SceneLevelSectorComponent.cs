@@ -2,7 +2,11 @@ using System.Numerics;
 
 namespace Game;
 
-public enum SceneLevelSectorComponentCollisionType { Wall, Surface }
+public enum SceneLevelSectorComponentCollisionType
+{
+    Wall,
+    Surface,
+}
 
 /// <summary>A baked floor or wall. Colliders lead back from here to the sector.</summary>
 public class SceneLevelSectorComponent : LevelGeometry.SceneLevelSectorComponentInternal
@@ -13,18 +17,22 @@ public class SceneLevelSectorComponent : LevelGeometry.SceneLevelSectorComponent
 
     internal void SetMaterial(Material? material, bool overwrite)
     {
-        if (overwrite || meshRenderer.material is null) meshRenderer.material = material;
+        if (overwrite || meshRenderer.material is null)
+            meshRenderer.material = material;
     }
 
     /// <summary>Fits the collider to the mesh: a floor's whole outline, a wall's upper edge.</summary>
     public void RecalculateCollider(SceneLevelSectorComponentCollisionType type)
     {
         var outline = Array.ConvertAll(inner.mesh!.vertices, static vertex => new Vector2(vertex.X, vertex.Y));
-        if (type == SceneLevelSectorComponentCollisionType.Surface) GetCollider<PolygonCollider>().path = outline;
-        else GetCollider<EdgeCollider>().path = outline[..2];
+        if (type == SceneLevelSectorComponentCollisionType.Surface)
+            GetCollider<PolygonCollider>().path = outline;
+        else
+            GetCollider<EdgeCollider>().path = outline[..2];
     }
 
-    private protected T GetCollider<T>() where T : Collider => GetComponent<T>() ?? sceneObject.AddComponent<T>();
+    private protected T GetCollider<T>()
+        where T : Collider => GetComponent<T>() ?? sceneObject.AddComponent<T>();
 }
 
 /// <summary>A floor whose object brings its collider.</summary>

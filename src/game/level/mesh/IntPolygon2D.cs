@@ -15,19 +15,22 @@ public sealed class IntPolygon2D(List<Point64> points)
     public static List<IntVector2> ConvertIntPointsToGridPoints(List<Point64> points)
     {
         var converted = new List<IntVector2>(points.Count);
-        foreach (var point in points) converted.Add(new IntVector2((float)point.X, point.Y));
+        foreach (var point in points)
+            converted.Add(new IntVector2((float)point.X, point.Y));
         return converted;
     }
 
     /// <summary>Whether a closed list is a simple polygon: no point twice, no edge across another.</summary>
     public static bool IsValid(IReadOnlyList<IntVector2> points)
     {
-        if (points.Count < 3 || points[0] != points[^1]) return false;
+        if (points.Count < 3 || points[0] != points[^1])
+            return false;
         for (int i = 1; i < points.Count; i++)
         {
             var edge = new IntLine2D(points[i - 1], points[i]);
             for (int j = 1; j < i; j++)
-                if (points[i] == points[j] || edge.CheckIntersection(new(points[j - 1], points[j]))) return false;
+                if (points[i] == points[j] || edge.CheckIntersection(new(points[j - 1], points[j])))
+                    return false;
         }
         return true;
     }
@@ -38,15 +41,18 @@ public sealed class IntPolygon2D(List<Point64> points)
         int doubleArea = 0;
         for (int i = 1; i < points.Count; i++)
             doubleArea += (points[i].x - points[i - 1].x) * (points[i].y + points[i - 1].y);
-        if (doubleArea < 0) points.Reverse();
+        if (doubleArea < 0)
+            points.Reverse();
     }
 
     /// <summary>Whether both lists hold the same points, in any order.</summary>
     public static bool Compare(IReadOnlyList<IntVector2> points0, IReadOnlyList<IntVector2> points1)
     {
-        if (points0.Count != points1.Count) return false;
+        if (points0.Count != points1.Count)
+            return false;
         foreach (var point in points0)
-            if (!points1.Contains(point)) return false;
+            if (!points1.Contains(point))
+                return false;
         return true;
     }
 
@@ -56,7 +62,8 @@ public sealed class IntPolygon2D(List<Point64> points)
         bool inside = false;
         for (int i = 1; i < points.Count; i++)
         {
-            if (points[i] == point) return false;
+            if (points[i] == point)
+                return false;
             inside ^= IsLeftOf(new(points[i - 1], points[i]), (Vector2)point);
         }
         return inside;
@@ -65,19 +72,26 @@ public sealed class IntPolygon2D(List<Point64> points)
     /// <summary>Whether a segment between two points of, or in, a closed list runs inside it. Edges that it crosses on the way are not looked at.</summary>
     public static bool ContainsLine(IReadOnlyList<IntVector2> points, IntLine2D line)
     {
-        Vector2 point0 = (Vector2)line.point0, point1 = (Vector2)line.point1;
-        int index0 = -1, index1 = -1;
-        bool inside0 = false, inside1 = false, middleInside = false;
+        Vector2 point0 = (Vector2)line.point0,
+            point1 = (Vector2)line.point1;
+        int index0 = -1,
+            index1 = -1;
+        bool inside0 = false,
+            inside1 = false,
+            middleInside = false;
         for (int i = 1; i < points.Count; i++)
         {
-            if (points[i] == line.point0) index0 = i;
-            if (points[i] == line.point1) index1 = i;
+            if (points[i] == line.point0)
+                index0 = i;
+            if (points[i] == line.point1)
+                index1 = i;
             var edge = new IntLine2D(points[i - 1], points[i]);
             inside0 ^= IsLeftOf(edge, point0);
             inside1 ^= IsLeftOf(edge, point1);
             middleInside ^= IsLeftOf(edge, (point0 + point1) / 2);
         }
-        if (index0 < 0 || index1 < 0) return (index0 >= 0 || inside0) && (index1 >= 0 || inside1);
+        if (index0 < 0 || index1 < 0)
+            return (index0 >= 0 || inside0) && (index1 >= 0 || inside1);
 
         int steps = Math.Abs(index0 - index1);
         return steps != 1 && middleInside && points.Count != steps + 2;
@@ -89,20 +103,25 @@ public sealed class IntPolygon2D(List<Point64> points)
         int shared = 0;
         for (int i = 1; i < points1.Count; i++)
         {
-            bool isCorner = false, inside = false;
+            bool isCorner = false,
+                inside = false;
             for (int j = 1; j < points0.Count && !isCorner; j++)
             {
                 isCorner = points0[j] == points1[i];
-                if (!isCorner && new IntLine2D(points0[j - 1], points0[j]).XIntersect(points1[i].y, out int x) && x <= points1[i].x) inside = !inside;
+                if (!isCorner && new IntLine2D(points0[j - 1], points0[j]).XIntersect(points1[i].y, out int x) && x <= points1[i].x)
+                    inside = !inside;
             }
-            if (isCorner) shared++;
-            else if (inside) return true;
+            if (isCorner)
+                shared++;
+            else if (inside)
+                return true;
         }
         return shared == points1.Count - 1 && points1.Count < points0.Count;
     }
 
     /// <summary>Whether the way from the previous point over this one to the next turns left.</summary>
-    public static bool PointIsObtuse(IntVector2 point, IntVector2 previousPoint, IntVector2 nextPoint) => Turn(previousPoint, point, nextPoint) > 0;
+    public static bool PointIsObtuse(IntVector2 point, IntVector2 previousPoint, IntVector2 nextPoint) =>
+        Turn(previousPoint, point, nextPoint) > 0;
 
     /// <summary>
     /// Joins every hole into the outline by a bridge there and back, so that one ring remains.
@@ -115,9 +134,12 @@ public sealed class IntPolygon2D(List<Point64> points)
             var hole = holes[bridge.hole];
             bool shared = hole[bridge.vertex] == points[bridge.point];
             var way = new List<IntVector2>(hole.Count + 2);
-            if (!shared) way.Add(points[bridge.point]);
-            for (int i = 0; i < hole.Count; i++) way.Add(hole[(bridge.vertex + i) % hole.Count]);
-            if (!shared) way.Add(hole[bridge.vertex]);
+            if (!shared)
+                way.Add(points[bridge.point]);
+            for (int i = 0; i < hole.Count; i++)
+                way.Add(hole[(bridge.vertex + i) % hole.Count]);
+            if (!shared)
+                way.Add(hole[bridge.vertex]);
             points.InsertRange(bridge.point, way);
             holes.RemoveAt(bridge.hole);
         }
@@ -125,7 +147,8 @@ public sealed class IntPolygon2D(List<Point64> points)
 
     private readonly record struct Bridge(long length, int hole, int vertex, int point) : IComparable<Bridge>
     {
-        public int CompareTo(Bridge other) => (length, hole, vertex, point).CompareTo((other.length, other.hole, other.vertex, other.point));
+        public int CompareTo(Bridge other) =>
+            (length, hole, vertex, point).CompareTo((other.length, other.hole, other.vertex, other.point));
     }
 
     /// <summary>
@@ -134,42 +157,51 @@ public sealed class IntPolygon2D(List<Point64> points)
     /// </summary>
     private static Bridge? FindBridge(List<IntVector2> points, List<List<IntVector2>> holes)
     {
-        for (Bridge? blocked = null; ;)
+        for (Bridge? blocked = null; ; )
         {
             Bridge? best = null;
             for (int h = 0; h < holes.Count; h++)
-                for (int v = 0; v < holes[h].Count; v++)
+            for (int v = 0; v < holes[h].Count; v++)
+            {
+                bool convex = PointIsObtuse(holes[h][v], GetPrevious(holes[h], v), GetNext(holes[h], v));
+                for (int p = 0; p < points.Count; p++)
                 {
-                    bool convex = PointIsObtuse(holes[h][v], GetPrevious(holes[h], v), GetNext(holes[h], v));
-                    for (int p = 0; p < points.Count; p++)
-                    {
-                        if (!convex && holes[h][v] != points[p]) continue;
-                        var bridge = new Bridge(GetSqrDistance(holes[h][v], points[p]), h, v, p);
-                        if ((best is null || bridge.CompareTo(best.Value) < 0) && (blocked is null || bridge.CompareTo(blocked.Value) > 0)) best = bridge;
-                    }
+                    if (!convex && holes[h][v] != points[p])
+                        continue;
+                    var bridge = new Bridge(GetSqrDistance(holes[h][v], points[p]), h, v, p);
+                    if ((best is null || bridge.CompareTo(best.Value) < 0) && (blocked is null || bridge.CompareTo(blocked.Value) > 0))
+                        best = bridge;
                 }
-            if (best is null || IsFree(best.Value, points, holes)) return best;
+            }
+            if (best is null || IsFree(best.Value, points, holes))
+                return best;
             blocked = best;
         }
     }
 
     private static bool IsFree(Bridge bridge, List<IntVector2> points, List<List<IntVector2>> holes)
     {
-        IntVector2 start = holes[bridge.hole][bridge.vertex], end = points[bridge.point];
+        IntVector2 start = holes[bridge.hole][bridge.vertex],
+            end = points[bridge.point];
         // An outline that touches itself visits a point twice: only one of the visits faces the hole.
         var towardsHole = start != end ? start : GetNext(holes[bridge.hole], bridge.vertex);
-        if (!OpensTowards(GetPrevious(points, bridge.point), end, GetNext(points, bridge.point), towardsHole)) return false;
-        if (start == end) return true;
-        if (Blocks(points, start, end)) return false;
+        if (!OpensTowards(GetPrevious(points, bridge.point), end, GetNext(points, bridge.point), towardsHole))
+            return false;
+        if (start == end)
+            return true;
+        if (Blocks(points, start, end))
+            return false;
         foreach (var hole in holes)
-            if (Blocks(hole, start, end)) return false;
+            if (Blocks(hole, start, end))
+                return false;
         return true;
     }
 
     /// <summary>Whether a clockwise corner has the point on its inner side.</summary>
     private static bool OpensTowards(IntVector2 previous, IntVector2 corner, IntVector2 next, IntVector2 point)
     {
-        bool insideFirst = Turn(previous, corner, point) < 0, insideSecond = Turn(corner, next, point) < 0;
+        bool insideFirst = Turn(previous, corner, point) < 0,
+            insideSecond = Turn(corner, next, point) < 0;
         return Turn(previous, corner, next) < 0 ? insideFirst && insideSecond : insideFirst || insideSecond || previous == next;
     }
 
@@ -181,30 +213,45 @@ public sealed class IntPolygon2D(List<Point64> points)
         foreach (var point in ring)
         {
             long side = Turn(start, end, point);
-            if (side == 0 && point != start && point != end && new IntLine2D(start, end).Contains(point)) return true;
-            if (Math.Sign(side) * Math.Sign(previousSide) < 0 && Math.Sign(Turn(previous, point, start)) * Math.Sign(Turn(previous, point, end)) < 0) return true;
+            if (side == 0 && point != start && point != end && new IntLine2D(start, end).Contains(point))
+                return true;
+            if (
+                Math.Sign(side) * Math.Sign(previousSide) < 0
+                && Math.Sign(Turn(previous, point, start)) * Math.Sign(Turn(previous, point, end)) < 0
+            )
+                return true;
             previous = point;
-previousSide = side;
+            previousSide = side;
         }
         return false;
     }
 
     /// <summary>The nearest point where a ray meets an open ring, and the index of that edge's end; without raycastAll the first one found.</summary>
-    public static bool RaycastShape(IntVector2 origin, Vector2 direction, List<IntVector2> shape, out IntVector2 nearestPoint, out int index, bool raycastAll = true)
+    public static bool RaycastShape(
+        IntVector2 origin,
+        Vector2 direction,
+        List<IntVector2> shape,
+        out IntVector2 nearestPoint,
+        out int index,
+        bool raycastAll = true
+    )
     {
         nearestPoint = default;
-index = -1;
+        index = -1;
         long nearest = -1;
         for (int i = 0; i < shape.Count; i++)
         {
             var edge = new IntLine2D(GetPrevious(shape, i), shape[i]);
-            if (edge.point0 == origin || edge.point1 == origin || !edge.Raycast(origin, direction, out var point)) continue;
+            if (edge.point0 == origin || edge.point1 == origin || !edge.Raycast(origin, direction, out var point))
+                continue;
             long distance = GetSqrDistance(origin, point);
-            if (nearest >= 0 && distance >= nearest) continue;
+            if (nearest >= 0 && distance >= nearest)
+                continue;
             nearestPoint = point;
-index = i;
-nearest = distance;
-            if (!raycastAll) return true;
+            index = i;
+            nearest = distance;
+            if (!raycastAll)
+                return true;
         }
         return nearest > 0;
     }
@@ -215,7 +262,8 @@ nearest = distance;
     public static bool RaycastShapes(IntVector2 origin, Vector2 direction, List<List<IntVector2>> shapes)
     {
         foreach (var shape in shapes)
-            if (RaycastShape(origin, direction, shape)) return true;
+            if (RaycastShape(origin, direction, shape))
+                return true;
         return false;
     }
 
@@ -226,8 +274,10 @@ nearest = distance;
         for (int i = 0; i < shape.Count; i++)
         {
             var edge = new IntLine2D(GetPrevious(shape, i), shape[i]);
-            if (edge.point0 == origin || edge.point1 == origin || !edge.Raycast(origin, (Vector2)(destination - origin), out var point)) continue;
-            if (GetSqrDistance(origin, point) < length && point != destination) return true;
+            if (edge.point0 == origin || edge.point1 == origin || !edge.Raycast(origin, (Vector2)(destination - origin), out var point))
+                continue;
+            if (GetSqrDistance(origin, point) < length && point != destination)
+                return true;
         }
         return false;
     }
@@ -235,16 +285,21 @@ nearest = distance;
     /// <summary>The index of a corner of the outline that can be seen from a point inside it, looking to the right; -1 when there is none.</summary>
     public static int FindVisiblePointIndex(IntVector2 origin, List<IntVector2> points, List<List<IntVector2>> holes)
     {
-        if (!RaycastShape(origin, Vector2.UnitX, points, out var hit, out int after)) return -1;
+        if (!RaycastShape(origin, Vector2.UnitX, points, out var hit, out int after))
+            return -1;
         int before = after > 0 ? after - 1 : points.Count - 1;
-        if (points[after] == hit) return after;
-        if (points[before] == hit) return before;
+        if (points[after] == hit)
+            return after;
+        if (points[before] == hit)
+            return before;
 
         int lower = points[after].y < points[before].y ? after : before;
-        if (IsVisible(lower)) return lower;
+        if (IsVisible(lower))
+            return lower;
         var view = new IntTriangle2D(origin, points[lower], hit);
         for (int i = 0; i < points.Count; i++)
-            if (i != lower && view.ContainsPoint(points[i]) && IsVisible(i)) return i;
+            if (i != lower && view.ContainsPoint(points[i]) && IsVisible(i))
+                return i;
         return -1;
 
         bool IsVisible(int index) =>
@@ -254,7 +309,7 @@ nearest = distance;
     /// <summary>Joins the holes into the outline at corners that see each other. Holes that find no such corner stay in their list.</summary>
     public static List<IntVector2> GetPointList(List<IntVector2> points, List<List<IntVector2>> holes)
     {
-        for (int postponed = 0; postponed < holes.Count;)
+        for (int postponed = 0; postponed < holes.Count; )
         {
             var hole = holes[0];
             holes.RemoveAt(0);
@@ -266,20 +321,29 @@ nearest = distance;
             }
             var way = new List<IntVector2>(hole.Count + 2) { points[point] };
             for (int i = 0; i <= hole.Count; i++)
-                if (hole[(vertex + i) % hole.Count] != points[point]) way.Add(hole[(vertex + i) % hole.Count]);
+                if (hole[(vertex + i) % hole.Count] != points[point])
+                    way.Add(hole[(vertex + i) % hole.Count]);
             points.InsertRange(point, way);
             postponed = 0;
         }
         return points;
     }
 
-    private static bool FindJoin(List<IntVector2> points, List<IntVector2> hole, List<List<IntVector2>> otherHoles, out int vertex, out int point)
+    private static bool FindJoin(
+        List<IntVector2> points,
+        List<IntVector2> hole,
+        List<List<IntVector2>> otherHoles,
+        out int vertex,
+        out int point
+    )
     {
         for (vertex = 0; vertex < hole.Count; vertex++)
-            if ((point = points.IndexOf(hole[vertex])) >= 0) return true;
+            if ((point = points.IndexOf(hole[vertex])) >= 0)
+                return true;
         List<List<IntVector2>> holes = [hole, .. otherHoles];
         for (vertex = 0; vertex < hole.Count; vertex++)
-            if (!RaycastShapes(hole[vertex], Vector2.UnitX, holes) && (point = FindVisiblePointIndex(hole[vertex], points, holes)) >= 0) return true;
+            if (!RaycastShapes(hole[vertex], Vector2.UnitX, holes) && (point = FindVisiblePointIndex(hole[vertex], points, holes)) >= 0)
+                return true;
         point = -1;
         return false;
     }
@@ -287,6 +351,7 @@ nearest = distance;
     private static bool IsLeftOf(IntLine2D edge, Vector2 point) => edge.XIntersect(point.Y, out float x) && x <= point.X;
 
     private static IntVector2 GetPrevious(List<IntVector2> ring, int index) => ring[index > 0 ? index - 1 : ring.Count - 1];
+
     private static IntVector2 GetNext(List<IntVector2> ring, int index) => ring[index + 1 < ring.Count ? index + 1 : 0];
 
     /// <summary>Positive for a left turn, negative for a right turn, 0 straight on.</summary>
@@ -295,7 +360,8 @@ nearest = distance;
 
     private static long GetSqrDistance(IntVector2 from, IntVector2 to)
     {
-        long x = to.x - from.x, y = to.y - from.y;
+        long x = to.x - from.x,
+            y = to.y - from.y;
         return x * x + y * y;
     }
 }

@@ -8,17 +8,29 @@ public struct IntTriangle2D(IntVector2 point0, IntVector2 point1, IntVector2 poi
     public IntVector2 point2 = point2;
 
     public readonly bool CalculateReversed() => CalculateReversed(point0, point1, point2);
+
     public readonly float CalculateDoubleSignedArea() => CalculateDoubleSignedArea(point0, point1, point2);
+
     public readonly float CalculateSignedArea() => CalculateSignedArea(point0, point1, point2);
+
     public readonly float CalculateDoubleArea() => CalculateDoubleArea(point0, point1, point2);
+
     public readonly float CalculateArea() => CalculateArea(point0, point1, point2);
+
     public readonly bool ContainsPoint(IntVector2 point) => ContainsPoint(point0, point1, point2, point);
 
     public static bool CalculateReversed(IntVector2 point0, IntVector2 point1, IntVector2 point2) => Cross(point0, point1, point2) <= 0;
+
     public static float CalculateDoubleSignedArea(IntVector2 point0, IntVector2 point1, IntVector2 point2) => Cross(point0, point1, point2);
-    public static float CalculateSignedArea(IntVector2 point0, IntVector2 point1, IntVector2 point2) => CalculateDoubleSignedArea(point0, point1, point2) * 0.5f;
-    public static float CalculateDoubleArea(IntVector2 point0, IntVector2 point1, IntVector2 point2) => MathF.Abs(CalculateDoubleSignedArea(point0, point1, point2));
-    public static float CalculateArea(IntVector2 point0, IntVector2 point1, IntVector2 point2) => CalculateDoubleArea(point0, point1, point2) * 0.5f;
+
+    public static float CalculateSignedArea(IntVector2 point0, IntVector2 point1, IntVector2 point2) =>
+        CalculateDoubleSignedArea(point0, point1, point2) * 0.5f;
+
+    public static float CalculateDoubleArea(IntVector2 point0, IntVector2 point1, IntVector2 point2) =>
+        MathF.Abs(CalculateDoubleSignedArea(point0, point1, point2));
+
+    public static float CalculateArea(IntVector2 point0, IntVector2 point1, IntVector2 point2) =>
+        CalculateDoubleArea(point0, point1, point2) * 0.5f;
 
     /// <summary>Edges and corners count as inside; a clockwise triangle contains nothing.</summary>
     public static bool ContainsPoint(IntVector2 point0, IntVector2 point1, IntVector2 point2, IntVector2 point) =>
@@ -27,7 +39,8 @@ public struct IntTriangle2D(IntVector2 point0, IntVector2 point1, IntVector2 poi
     /// <summary>Makes the triangle run counter-clockwise.</summary>
     public void CorrectWindingOrder()
     {
-        if (CalculateReversed()) (point1, point2) = (point2, point1);
+        if (CalculateReversed())
+            (point1, point2) = (point2, point1);
     }
 
     /// <summary>Whether the two triangles share a side, and the corner of this one that lies off it.</summary>
@@ -40,11 +53,19 @@ public struct IntTriangle2D(IntVector2 point0, IntVector2 point1, IntVector2 poi
         for (matchIndex = 0; matchIndex < ring.Count; matchIndex++)
         {
             var start = ring[matchIndex > 0 ? matchIndex - 1 : ring.Count - 1];
-var end = ring[matchIndex];
-            if (SharesSide(point0 == start || point0 == end, point1 == start || point1 == end, point2 == start || point2 == end, out otherPoint)) return true;
+            var end = ring[matchIndex];
+            if (
+                SharesSide(
+                    point0 == start || point0 == end,
+                    point1 == start || point1 == end,
+                    point2 == start || point2 == end,
+                    out otherPoint
+                )
+            )
+                return true;
         }
         matchIndex = -1;
-otherPoint = default;
+        otherPoint = default;
         return false;
     }
 
@@ -52,11 +73,16 @@ otherPoint = default;
 
     private readonly bool SharesSide(bool shares0, bool shares1, bool shares2, out IntVector2 otherPoint)
     {
-        otherPoint = shares0 && shares1 ? point2 : shares0 && shares2 ? point1 : shares1 && shares2 ? point0 : default;
+        otherPoint =
+            shares0 && shares1 ? point2
+            : shares0 && shares2 ? point1
+            : shares1 && shares2 ? point0
+            : default;
         return shares0 && shares1 || shares0 && shares2 || shares1 && shares2;
     }
 
-    private static bool IsCorner(IntTriangle2D triangle, IntVector2 point) => point == triangle.point0 || point == triangle.point1 || point == triangle.point2;
+    private static bool IsCorner(IntTriangle2D triangle, IntVector2 point) =>
+        point == triangle.point0 || point == triangle.point1 || point == triangle.point2;
 
     private static int Cross(IntVector2 point0, IntVector2 point1, IntVector2 point2) =>
         (point2.y - point0.y) * (point1.x - point0.x) - (point2.x - point0.x) * (point1.y - point0.y);

@@ -16,10 +16,12 @@ public static class MeshSubdivision
     /// <summary>Works in place. New vertices closer than the tolerance to another one become that one.</summary>
     public static void SubdivideMesh(List<Vector3> vertices, List<int> triangles, float spacing, float mergeTolerance)
     {
-        if (spacing <= 0 || mergeTolerance <= 0) return;
+        if (spacing <= 0 || mergeTolerance <= 0)
+            return;
         float multiplier = 1 / mergeTolerance;
         var indicesByCell = new Dictionary<IntVector3, int>(vertices.Count);
-        Vector3 min = new(float.MaxValue), max = new(float.MinValue);
+        Vector3 min = new(float.MaxValue),
+            max = new(float.MinValue);
         for (int i = 0; i < vertices.Count; i++)
         {
             indicesByCell.Add(new(vertices[i] * multiplier), i);
@@ -27,7 +29,8 @@ public static class MeshSubdivision
             max = Vector3.Max(max, vertices[i]);
         }
         var working = new List<MeshSubdivisionTriangle>(triangles.Count / 3);
-        for (int i = 2; i < triangles.Count; i += 3) working.Add(new(triangles[i - 2], triangles[i - 1], triangles[i]));
+        for (int i = 2; i < triangles.Count; i += 3)
+            working.Add(new(triangles[i - 2], triangles[i - 1], triangles[i]));
 
         for (float k = MathF.Ceiling(min.X / spacing); k <= MathF.Floor(max.X / spacing); k++)
             SplitAll(new Line2D(new(k * spacing, max.Y + 1), new(k * spacing, min.Y - 1)));
@@ -35,20 +38,33 @@ public static class MeshSubdivision
             SplitAll(new Line2D(new(max.X + 1, k * spacing), new(min.X - 1, k * spacing)));
 
         triangles.Clear();
-        foreach (var triangle in working) triangles.AddRange([triangle.vertex0, triangle.vertex1, triangle.vertex2]);
+        foreach (var triangle in working)
+            triangles.AddRange([triangle.vertex0, triangle.vertex1, triangle.vertex2]);
 
         void SplitAll(Line2D splitLine)
         {
             int count = working.Count; // the pieces that this line makes need no second cut by it
-            for (int i = 0; i < count; i++) SplitTriangle(working, vertices, indicesByCell, splitLine, i, multiplier);
+            for (int i = 0; i < count; i++)
+                SplitTriangle(working, vertices, indicesByCell, splitLine, i, multiplier);
         }
     }
 
-    private static void SplitTriangle(List<MeshSubdivisionTriangle> triangles, List<Vector3> vertices, Dictionary<IntVector3, int> indicesByCell, Line2D splitLine, int triangleIndex, float multiplier)
+    private static void SplitTriangle(
+        List<MeshSubdivisionTriangle> triangles,
+        List<Vector3> vertices,
+        Dictionary<IntVector3, int> indicesByCell,
+        Line2D splitLine,
+        int triangleIndex,
+        float multiplier
+    )
     {
-        int a = triangles[triangleIndex].vertex0, b = triangles[triangleIndex].vertex1, c = triangles[triangleIndex].vertex2;
-        if (!Triangle2D.GetIntersectingPoints(splitLine, Flat(a), Flat(b), Flat(c), out var intersection0, out var intersection1)) return;
-        int n0 = AddCut(intersection0), n1 = AddCut(intersection1);
+        int a = triangles[triangleIndex].vertex0,
+            b = triangles[triangleIndex].vertex1,
+            c = triangles[triangleIndex].vertex2;
+        if (!Triangle2D.GetIntersectingPoints(splitLine, Flat(a), Flat(b), Flat(c), out var intersection0, out var intersection1))
+            return;
+        int n0 = AddCut(intersection0),
+            n1 = AddCut(intersection1);
         var (cornerPiece, rest0, rest1) = (intersection0.side, intersection1.side) switch
         {
             (Triangle2DIntersectionSide.Side0, Triangle2DIntersectionSide.Side1) => (Make(n0, b, n1), Make(a, n0, n1), Make(a, n1, c)),
@@ -64,7 +80,12 @@ public static class MeshSubdivision
 
         int AddCut(Triangle2DIntersection cut)
         {
-            var (start, end) = cut.side switch { Triangle2DIntersectionSide.Side0 => (a, b), Triangle2DIntersectionSide.Side1 => (b, c), _ => (c, a) };
+            var (start, end) = cut.side switch
+            {
+                Triangle2DIntersectionSide.Side0 => (a, b),
+                Triangle2DIntersectionSide.Side1 => (b, c),
+                _ => (c, a),
+            };
             float height = vertices[start].Z + (vertices[end].Z - vertices[start].Z) * cut.normalizedIntersectionDistance;
             return AddVertex(vertices, indicesByCell, new(cut.intersectionPoint, height), multiplier);
         }
@@ -72,7 +93,8 @@ public static class MeshSubdivision
 
     private static int AddVertex(List<Vector3> vertices, Dictionary<IntVector3, int> indicesByCell, Vector3 vertex, float multiplier)
     {
-        if (indicesByCell.TryGetValue(new(vertex * multiplier), out int index)) return index;
+        if (indicesByCell.TryGetValue(new(vertex * multiplier), out int index))
+            return index;
         vertices.Add(vertex);
         return indicesByCell[new(vertex * multiplier)] = vertices.Count - 1;
     }

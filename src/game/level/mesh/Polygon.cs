@@ -12,7 +12,8 @@ public static class Polygon
         float doubleArea = 0;
         for (int i = 0; i < points.Length; i++)
         {
-            Vector2 point = points[i], next = points[(i + 1) % points.Length];
+            Vector2 point = points[i],
+                next = points[(i + 1) % points.Length];
             float cross = point.X * next.Y - point.Y * next.X;
             sum += (point + next) * cross;
             doubleArea += cross;
@@ -29,7 +30,8 @@ public static class Polygon
         var normals = new Vector2[points.Length];
         for (int i = 0; i < points.Length; i++)
         {
-            Vector2 previous = points[i > 0 ? i - 1 : points.Length - 1], next = points[(i + 1) % points.Length];
+            Vector2 previous = points[i > 0 ? i - 1 : points.Length - 1],
+                next = points[(i + 1) % points.Length];
             var before = Vector2.Normalize(points[i] - previous).Perpendicular();
             var after = Vector2.Normalize(next - points[i]).Perpendicular();
             // The bisector b / cos(θ / 2), with b = (before + after) / (2 cos(θ / 2)) and 2 cos²(θ / 2) = 1 + cos θ.
@@ -38,5 +40,6 @@ public static class Polygon
         return normals;
     }
 
-    public static Vector2[] GetPolygonNormals(List<IntVector2> points) => GetPolygonNormals(points.ConvertAll(static point => (Vector2)point).ToArray());
+    public static Vector2[] GetPolygonNormals(List<IntVector2> points) =>
+        GetPolygonNormals(points.ConvertAll(static point => (Vector2)point).ToArray());
 }

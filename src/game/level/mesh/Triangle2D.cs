@@ -3,13 +3,19 @@ using System.Numerics;
 namespace Game;
 
 /// <summary>The sides of a triangle: from point0 to point1, from point1 to point2, from point2 to point0.</summary>
-public enum Triangle2DIntersectionSide { Side0, Side1, Side2 }
+public enum Triangle2DIntersectionSide
+{
+    Side0,
+    Side1,
+    Side2,
+}
 
 /// <summary>Where a segment crosses a side of a triangle.</summary>
 public struct Triangle2DIntersection(Triangle2DIntersectionSide side, Vector2 intersectionPoint, float normalizedIntersectionDistance)
 {
     public Triangle2DIntersectionSide side = side;
     public Vector2 intersectionPoint = intersectionPoint;
+
     /// <summary>How far along the side, from 0 to 1.</summary>
     public float normalizedIntersectionDistance = normalizedIntersectionDistance;
 }
@@ -22,15 +28,20 @@ public struct Triangle2D(Vector2 point0, Vector2 point1, Vector2 point2)
     public Vector2 point2 = point2;
 
     public readonly bool CalculateReversed() => CalculateDoubleSignedArea() <= 0;
+
     public readonly float CalculateDoubleSignedArea() => Cross(point1 - point0, point2 - point0);
+
     public readonly float CalculateSignedArea() => CalculateDoubleSignedArea() / 2;
+
     public readonly float CalculateDoubleArea() => MathF.Abs(CalculateDoubleSignedArea());
+
     public readonly float CalculateArea() => CalculateDoubleArea() / 2;
 
     /// <summary>Makes the triangle run counter-clockwise; true when it had to be turned.</summary>
     public bool CorrectWindingOrder()
     {
-        if (!CalculateReversed()) return false;
+        if (!CalculateReversed())
+            return false;
         (point1, point2) = (point2, point1);
         return true;
     }
@@ -38,8 +49,12 @@ public struct Triangle2D(Vector2 point0, Vector2 point1, Vector2 point2)
     /// <summary>The shares of the three corners in a point; they add up to 1.</summary>
     public readonly Vector3 GetBarycentricCoordinate(Vector2 point)
     {
-        Vector2 edge0 = point1 - point0, edge1 = point2 - point0, way = point - point0;
-        float doubleArea = Cross(edge0, edge1), share1 = Cross(way, edge1) / doubleArea, share2 = Cross(edge0, way) / doubleArea;
+        Vector2 edge0 = point1 - point0,
+            edge1 = point2 - point0,
+            way = point - point0;
+        float doubleArea = Cross(edge0, edge1),
+            share1 = Cross(way, edge1) / doubleArea,
+            share2 = Cross(edge0, way) / doubleArea;
         return new(1 - share1 - share2, share1, share2);
     }
 
@@ -59,13 +74,23 @@ public struct Triangle2D(Vector2 point0, Vector2 point1, Vector2 point2)
         point0 * barycentricCoordinate.X + point1 * barycentricCoordinate.Y + point2 * barycentricCoordinate.Z;
 
     /// <summary>The two sides that a segment crosses. Ending at a corner is no crossing.</summary>
-    public static bool GetIntersectingPoints(Line2D line, Vector2 point0, Vector2 point1, Vector2 point2, out Triangle2DIntersection intersection0, out Triangle2DIntersection intersection1)
+    public static bool GetIntersectingPoints(
+        Line2D line,
+        Vector2 point0,
+        Vector2 point1,
+        Vector2 point2,
+        out Triangle2DIntersection intersection0,
+        out Triangle2DIntersection intersection1
+    )
     {
         bool crosses0 = Crosses(line, Triangle2DIntersectionSide.Side0, point0, point1, out intersection0);
         bool crosses1 = Crosses(line, Triangle2DIntersectionSide.Side1, point1, point2, out intersection1);
-        if (crosses0 && crosses1) return true;
-        if (crosses1) intersection0 = intersection1;
-        if ((crosses0 || crosses1) && Crosses(line, Triangle2DIntersectionSide.Side2, point2, point0, out intersection1)) return true;
+        if (crosses0 && crosses1)
+            return true;
+        if (crosses1)
+            intersection0 = intersection1;
+        if ((crosses0 || crosses1) && Crosses(line, Triangle2DIntersectionSide.Side2, point2, point0, out intersection1))
+            return true;
         intersection0 = intersection1 = default;
         return false;
     }
@@ -80,13 +105,14 @@ public struct Triangle2D(Vector2 point0, Vector2 point1, Vector2 point2)
         for (matchIndex = 0; matchIndex < ring.Count; matchIndex++)
         {
             var start = ring[matchIndex > 0 ? matchIndex - 1 : ring.Count - 1];
-var end = ring[matchIndex];
-            if (SharesSide(IsEnd(point0), IsEnd(point1), IsEnd(point2), out otherPoint)) return true;
+            var end = ring[matchIndex];
+            if (SharesSide(IsEnd(point0), IsEnd(point1), IsEnd(point2), out otherPoint))
+                return true;
 
             bool IsEnd(Vector2 point) => point.Approximately(start) || point.Approximately(end);
         }
         matchIndex = -1;
-otherPoint = default;
+        otherPoint = default;
         return false;
     }
 
@@ -94,14 +120,24 @@ otherPoint = default;
 
     private readonly bool SharesSide(bool shares0, bool shares1, bool shares2, out Vector2 otherPoint)
     {
-        otherPoint = shares0 && shares1 ? point2 : shares0 && shares2 ? point1 : shares1 && shares2 ? point0 : default;
+        otherPoint =
+            shares0 && shares1 ? point2
+            : shares0 && shares2 ? point1
+            : shares1 && shares2 ? point0
+            : default;
         return shares0 && shares1 || shares0 && shares2 || shares1 && shares2;
     }
 
     private static bool IsCorner(Triangle2D triangle, Vector2 point) =>
         point.Approximately(triangle.point0) || point.Approximately(triangle.point1) || point.Approximately(triangle.point2);
 
-    private static bool Crosses(Line2D line, Triangle2DIntersectionSide side, Vector2 start, Vector2 end, out Triangle2DIntersection intersection)
+    private static bool Crosses(
+        Line2D line,
+        Triangle2DIntersectionSide side,
+        Vector2 start,
+        Vector2 end,
+        out Triangle2DIntersection intersection
+    )
     {
         bool crosses = new Line2D(start, end).CheckIntersection(line, out var point);
         var way = end - start;

@@ -12,13 +12,15 @@ public static class Triangulator
     public static int[]? Triangulate(IReadOnlyList<IntVector2> points)
     {
         var converted = new List<Vector2>(points.Count);
-        foreach (var point in points) converted.Add((Vector2)point);
+        foreach (var point in points)
+            converted.Add((Vector2)point);
         return Triangulate(converted);
     }
 
     public static int[]? Triangulate(List<Vector2> points)
     {
-        if (points.Count < 3) return null;
+        if (points.Count < 3)
+            return null;
         var indices = new List<int>((points.Count - 2) * 3);
         AddTrianglesToList(points, indices);
         return [.. indices];
@@ -37,11 +39,18 @@ public static class Triangulator
     public static Mesh CreateMesh(IReadOnlyList<IntVector2> points, out Vector3 center)
     {
         var vertices = new Vector3[points.Count];
-        for (int i = 0; i < vertices.Length; i++) vertices[i] = (Vector3)points[i];
+        for (int i = 0; i < vertices.Length; i++)
+            vertices[i] = (Vector3)points[i];
         center = BoundsUtilities.CreateBoundsFromVectors(vertices).center;
-        for (int i = 0; i < vertices.Length; i++) vertices[i] -= center;
+        for (int i = 0; i < vertices.Length; i++)
+            vertices[i] -= center;
 
-        var mesh = new Mesh { vertices = vertices, uv = new Vector2[vertices.Length], triangles = [Triangulate(points) ?? []] };
+        var mesh = new Mesh
+        {
+            vertices = vertices,
+            uv = new Vector2[vertices.Length],
+            triangles = [Triangulate(points) ?? []],
+        };
         mesh.RecalculateNormals();
         return mesh;
     }
@@ -54,12 +63,17 @@ public static class Triangulator
     {
         int count = points.Length;
         var lengths = new float[count + 1];
-        for (int i = 0; i < count; i++) lengths[i + 1] = lengths[i] + Vector2.Distance(points[i], points[(i + 1) % count]);
-        float repeats = lengths[count] / textureScale, stretch = Maths.RoundToInt(repeats) / repeats;
+        for (int i = 0; i < count; i++)
+            lengths[i + 1] = lengths[i] + Vector2.Distance(points[i], points[(i + 1) % count]);
+        float repeats = lengths[count] / textureScale,
+            stretch = Maths.RoundToInt(repeats) / repeats;
 
         var mesh = new Mesh
         {
-            vertices = new Vector3[2 * count + 2], uv = new Vector2[2 * count + 2], colors = new Color32[2 * count + 2], triangles = [new int[6 * count]],
+            vertices = new Vector3[2 * count + 2],
+            uv = new Vector2[2 * count + 2],
+            colors = new Color32[2 * count + 2],
+            triangles = [new int[6 * count]],
         };
         for (int i = 0, outer = 0; i <= count; i++, outer += 2)
         {
@@ -69,30 +83,35 @@ public static class Triangulator
             mesh.uv[outer + 1] = new(stretch * lengths[i], stretch * width);
             mesh.colors[outer] = Color.clear;
             mesh.colors[outer + 1] = Color.white;
-            if (i < count) new[] { outer, outer + 1, outer + 2, outer + 2, outer + 1, outer + 3 }.CopyTo(mesh.triangles[0], 6 * i);
+            if (i < count)
+                new[] { outer, outer + 1, outer + 2, outer + 2, outer + 1, outer + 3 }.CopyTo(mesh.triangles[0], 6 * i);
         }
         return mesh;
     }
 
     private static void AddTrianglesToList(List<Vector2> points, List<int> indices)
     {
-        if (points.Count < 3) return;
+        if (points.Count < 3)
+            return;
         if (points.Count == 3)
         {
             indices.AddRange([0, 1, 2]);
             return;
         }
         var ring = new int[points.Count]; // backwards, so that convex corners turn left
-        for (int i = 0; i < ring.Length; i++) ring[i] = ring.Length - 1 - i;
+        for (int i = 0; i < ring.Length; i++)
+            ring[i] = ring.Length - 1 - i;
 
         int left = ring.Length;
         for (int attempts = 2 * left, v = left - 1; left > 2; attempts--)
         {
-            if (attempts == 0) return;
+            if (attempts == 0)
+                return;
             int u = v < left ? v : 0;
             v = u + 1 < left ? u + 1 : 0;
             int w = v + 1 < left ? v + 1 : 0;
-            if (!Snip(points, u, v, w, left, ring)) continue;
+            if (!Snip(points, u, v, w, left, ring))
+                continue;
             indices.AddRange([ring[u], ring[v], ring[w]]);
             ring.AsSpan(v + 1, left - v - 1).CopyTo(ring.AsSpan(v));
             left--;
@@ -104,15 +123,21 @@ public static class Triangulator
     /// <summary>Whether the corner at v can be cut off: it turns left, and no other corner of the ring lies in its triangle.</summary>
     private static bool Snip(List<Vector2> points, int u, int v, int w, int left, int[] ring)
     {
-        Vector2 a = points[ring[u]], b = points[ring[v]], c = points[ring[w]];
-        if (Cross(b - a, c - a) <= 0) return false;
+        Vector2 a = points[ring[u]],
+            b = points[ring[v]],
+            c = points[ring[w]];
+        if (Cross(b - a, c - a) <= 0)
+            return false;
         for (int i = 0; i < left; i++)
         {
-            if (i == u || i == v || i == w) continue;
+            if (i == u || i == v || i == w)
+                continue;
             var point = points[ring[i]];
             // A ring with bridges visits points twice: the twin of a corner is not in the way.
-            if (point.Approximately(a) || point.Approximately(b) || point.Approximately(c)) continue;
-            if (InsideTriangle(a, b, c, point)) return false;
+            if (point.Approximately(a) || point.Approximately(b) || point.Approximately(c))
+                continue;
+            if (InsideTriangle(a, b, c, point))
+                return false;
         }
         return true;
     }

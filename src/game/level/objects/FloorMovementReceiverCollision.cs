@@ -16,7 +16,8 @@ public abstract class FloorMovementReceiverCollision : Component
 }
 
 /// <summary>Hands the movement on to what the collider belongs to.</summary>
-public abstract class FloorMovementReceiverCollision<T> : FloorMovementReceiverCollision where T : Component, IFloorMovementReceiver
+public abstract class FloorMovementReceiverCollision<T> : FloorMovementReceiverCollision
+    where T : Component, IFloorMovementReceiver
 {
     public T movementReceiver = null!;
 

@@ -11,12 +11,14 @@ public sealed class TankCollectionTrigger
 
     public void OnColliderEnter(Collider collider)
     {
-        if (GetTank(collider) is { } tank) tanks.Add(tank);
+        if (GetTank(collider) is { } tank)
+            tanks.Add(tank);
     }
 
     public void OnColliderExit(Collider collider)
     {
-        if (GetTank(collider) is { } tank) tanks.Remove(tank);
+        if (GetTank(collider) is { } tank)
+            tanks.Remove(tank);
     }
 
     /// <summary>Forgets those that are gone, and those whose player has left.</summary>
@@ -25,5 +27,6 @@ public sealed class TankCollectionTrigger
     public void Clear() => tanks.Clear();
 
     /// <summary>None for all else that can be hit, and for computer tanks.</summary>
-    public static PlayerTank? GetTank(Collider collider) => collider.GetComponent<TankDamageReceiverCollision>()?.damageReceiver as PlayerTank;
+    public static PlayerTank? GetTank(Collider collider) =>
+        collider.GetComponent<TankDamageReceiverCollision>()?.damageReceiver as PlayerTank;
 }

@@ -11,6 +11,7 @@ public sealed class ArenaBake
     /// <summary>What is wrong with the arena, each with its place. Only an arena without faults may be played.</summary>
     public List<string> faults { get; } = [];
     public LevelGeometry plan { get; }
+
     /// <summary>Solid bodies in the places that are closed to tanks.</summary>
     public SceneObject guards { get; } = new("Guards");
 
@@ -18,14 +19,16 @@ public sealed class ArenaBake
     {
         plan = LevelGeometry.GetLevelGeometryInScene();
         plan.defaultFloorMaterial = recipe.defaultFloorMaterial;
-plan.defaultWallMaterial = recipe.defaultWallMaterial;
+        plan.defaultWallMaterial = recipe.defaultWallMaterial;
         Log.onMessage += AddLoggedError;
         plan.RefreshSceneSectors(force: false);
         foreach (var step in recipe.steps)
-            if (step.Run(this) is { } fault) faults.Add($"{step.GetType().Name} \"{step.name}\": {fault}");
+            if (step.Run(this) is { } fault)
+                faults.Add($"{step.GetType().Name} \"{step.name}\": {fault}");
         Log.onMessage -= AddLoggedError;
         foreach (var sector in plan.sectors)
-            if (sector.floorHeight != 0 && sector.shape is not null) AddGuard(sector, sector.floorHeight > 0 ? recipe.raisedGuard : recipe.sunkenGuard);
+            if (sector.floorHeight != 0 && sector.shape is not null)
+                AddGuard(sector, sector.floorHeight > 0 ? recipe.raisedGuard : recipe.sunkenGuard);
 
         faults.AddRange(FloorPlanCheck.FindFaults(plan));
         CheckPlacedObjects(recipe);
@@ -35,18 +38,27 @@ plan.defaultWallMaterial = recipe.defaultWallMaterial;
     private void CheckPlacedObjects(ArenaRecipe recipe)
     {
         var placed = new List<NetworkWorldPlacedBehaviour>();
-        foreach (var root in recipe.placedObjects) root.GetComponentsBelow(placed);
-        foreach (var twins in placed.GroupBy(static thing => (type: thing.GetType(), thing.sceneObject.name, thing.transform.position)).Where(static twins => twins.Count() > 1))
-            faults.Add($"At ({twins.Key.position.X}, {twins.Key.position.Y}): {twins.Count()} of {twins.Key.type.Name} named \"{twins.Key.name}\"");
+        foreach (var root in recipe.placedObjects)
+            root.GetComponentsBelow(placed);
+        foreach (
+            var twins in placed
+                .GroupBy(static thing => (type: thing.GetType(), thing.sceneObject.name, thing.transform.position))
+                .Where(static twins => twins.Count() > 1)
+        )
+            faults.Add(
+                $"At ({twins.Key.position.X}, {twins.Key.position.Y}): {twins.Count()} of {twins.Key.type.Name} named \"{twins.Key.name}\""
+            );
     }
 
     private void AddLoggedError(string text, string stackTrace, LogLevel level)
     {
-        if (level == LogLevel.Error) faults.Add(text);
+        if (level == LogLevel.Error)
+            faults.Add(text);
     }
 
     /// <summary>The sectors that lie whole inside a polygon which was just added.</summary>
-    public List<LevelSector> GetSectorsInside(List<IntVector2> outline) => plan.GetOverlappingSectors(outline).FindAll(sector => IsInside(sector, outline));
+    public List<LevelSector> GetSectorsInside(List<IntVector2> outline) =>
+        plan.GetOverlappingSectors(outline).FindAll(sector => IsInside(sector, outline));
 
     /// <summary>
     /// Fills a sector with a solid body, a little smaller, so that tanks slide along the wall and not along the guard.
@@ -58,20 +70,26 @@ plan.defaultWallMaterial = recipe.defaultWallMaterial;
         IntPolygon2D.AddHolesToPoints(outline, [.. sector.holes.Where(LeadsToLevelFloor).Select(GetCorners)]);
         var corners = outline.ConvertAll(static point => point * IntVector2.worldScale).ToArray();
         var guard = new SceneObject("Guard_" + sector.index, guards.transform) { layer = layer.number };
-        guard.AddComponent<PolygonCollider>().path = [.. corners.Zip(Polygon.GetPolygonNormals(corners), static (corner, inwards) => corner + inwards * guardInset)];
+        guard.AddComponent<PolygonCollider>().path =
+        [
+            .. corners.Zip(Polygon.GetPolygonNormals(corners), static (corner, inwards) => corner + inwards * guardInset),
+        ];
     }
 
-    private static List<IntVector2> GetCorners(LevelShape shape) => [.. Enumerable.Range(0, shape.edges).Select(i => shape[i]!.vertex0!.point)];
+    private static List<IntVector2> GetCorners(LevelShape shape) =>
+        [.. Enumerable.Range(0, shape.edges).Select(i => shape[i]!.vertex0!.point)];
 
     /// <summary>Other holes are closed, too: nobody is to appear down a well.</summary>
-    private static bool LeadsToLevelFloor(LevelShape hole) => Enumerable.Range(0, hole.edges).Any(i => hole[i]!.reverse?.sector?.floorHeight == 0);
+    private static bool LeadsToLevelFloor(LevelShape hole) =>
+        Enumerable.Range(0, hole.edges).Any(i => hole[i]!.reverse?.sector?.floorHeight == 0);
 
     /// <summary>A sector lies inside or outside as a whole, so the middle of one of its triangles tells. Threefold, it needs no fractions.</summary>
     private static bool IsInside(LevelSector sector, List<IntVector2> outline)
     {
         var mesh = sector.sceneSector!.inner.floorMesh!;
         var middle = new IntVector2();
-        foreach (int corner in mesh.triangles[0].AsSpan(0, 3)) middle += new IntVector2(mesh.vertices[corner] + sector.center);
+        foreach (int corner in mesh.triangles[0].AsSpan(0, 3))
+            middle += new IntVector2(mesh.vertices[corner] + sector.center);
         return IntPolygon2D.ContainsPoint(outline.ConvertAll(static point => point + point + point), middle);
     }
 }

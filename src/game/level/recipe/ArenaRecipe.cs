@@ -8,13 +8,16 @@ public sealed class ArenaRecipe : Component
 {
     /// <summary>The scene that comes out.</summary>
     public string arena = "";
+
     /// <summary>The scene with the plan of an earlier bake, to go on from; without it the arena begins empty.</summary>
     public string plan = "";
     public Material? defaultFloorMaterial;
     public Material? defaultWallMaterial;
+
     /// <summary>The layers of the solid bodies that fill raised and sunken floors.</summary>
     public Layer raisedGuard = null!;
     public Layer sunkenGuard = null!;
+
     /// <summary>What players can get to see: the part of the world whose light is worked out.</summary>
     public Rect litArea;
 
@@ -39,7 +42,8 @@ public sealed class ArenaRecipe : Component
             {
                 var child = transform.GetChild(i).sceneObject;
                 child.GetComponentsBelow(steps);
-                if (steps.Count == 0) placed.Add(child);
+                if (steps.Count == 0)
+                    placed.Add(child);
                 steps.Clear();
             }
             return placed;

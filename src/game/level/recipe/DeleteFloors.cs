@@ -12,8 +12,10 @@ public sealed class DeleteFloors : RecipeStep
         var sectors = new List<LevelSector>();
         foreach (var place in at)
         {
-            if (FindSector(bake, place, out var sector) is { } fault) return fault;
-            if (!sectors.Contains(sector)) sectors.Add(sector);
+            if (FindSector(bake, place, out var sector) is { } fault)
+                return fault;
+            if (!sectors.Contains(sector))
+                sectors.Add(sector);
         }
         bake.plan.DeleteSectors(sectors, registerUndo: true);
         return null;

@@ -10,9 +10,12 @@ public sealed class DissolveCorner : RecipeStep
 
     public override string? Run(ArenaBake bake)
     {
-        if (FindCorner(bake, near, radius, out var corner) is { } fault) return fault;
+        if (FindCorner(bake, near, radius, out var corner) is { } fault)
+            return fault;
         int corners = bake.plan.vertices.Count;
         corner.Delete();
-        return bake.plan.vertices.Count < corners ? null : $"the corner near {Describe(near)} is needed: more than one border meets there, or only three corners are left";
+        return bake.plan.vertices.Count < corners
+            ? null
+            : $"the corner near {Describe(near)} is needed: more than one border meets there, or only three corners are left";
     }
 }

@@ -9,7 +9,8 @@ public sealed class FillHole : RecipeStep
 
     public override string? Run(ArenaBake bake)
     {
-        if (bake.plan.GetHole(at, out var sector) is not { } hole) return $"there is no hole at {Describe(at)}";
+        if (bake.plan.GetHole(at, out var sector) is not { } hole)
+            return $"there is no hole at {Describe(at)}";
         sector!.DeleteHole(hole);
         return null;
     }

@@ -11,15 +11,20 @@ public sealed class GroundDetail : RecipeStep
 {
     public float spacing = 4;
     public float tolerance = 0.01f;
+
     /// <summary>How far from a wall the shade reaches, and how dark it is at the foot.</summary>
     public float reach = 6;
     public float darkness = 0.2f;
 
     public override string? Run(ArenaBake bake)
     {
-        var walls = bake.plan.edges.Where(static edge => edge.sector!.floorHeight == 0 && edge.reverse?.sector!.floorHeight > 0).Select(static edge => edge.line).ToList();
+        var walls = bake
+            .plan.edges.Where(static edge => edge.sector!.floorHeight == 0 && edge.reverse?.sector!.floorHeight > 0)
+            .Select(static edge => edge.line)
+            .ToList();
         foreach (var sector in bake.plan.sectors)
-            if (sector.floorHeight == 0) sector.sceneSector!.ShowFloor(MakeDetailed(sector.sceneSector.inner.floorMesh!, sector.center, walls));
+            if (sector.floorHeight == 0)
+                sector.sceneSector!.ShowFloor(MakeDetailed(sector.sceneSector.inner.floorMesh!, sector.center, walls));
         return null;
     }
 
@@ -28,14 +33,18 @@ public sealed class GroundDetail : RecipeStep
         // An outline with bridges to its holes visits corners twice; the grid wants each once.
         var vertices = plain.vertices.Distinct().ToList();
         var triangles = plain.triangles[0].Select(corner => vertices.IndexOf(plain.vertices[corner])).ToList();
-        for (int i = 0; i < vertices.Count; i++) vertices[i] += center; // the grid is that of the world, so that neighbours meet
+        for (int i = 0; i < vertices.Count; i++)
+            vertices[i] += center; // the grid is that of the world, so that neighbours meet
         MeshSubdivision.SubdivideMesh(vertices, triangles, spacing, tolerance);
 
         var mesh = new Mesh
         {
             vertices = [.. vertices.Select(vertex => vertex - center)],
             colors = [.. vertices.Select(vertex => GetShade(new(vertex.X, vertex.Y), walls))],
-            triangles = [[.. triangles.Chunk(3).Where(corners => HasArea(vertices, corners)).SelectMany(static corners => corners)]],
+            triangles =
+            [
+                [.. triangles.Chunk(3).Where(corners => HasArea(vertices, corners)).SelectMany(static corners => corners)],
+            ],
         };
         mesh.RecalculateNormals();
         return mesh;
@@ -45,7 +54,13 @@ public sealed class GroundDetail : RecipeStep
     {
         float nearest = reach;
         foreach (var wall in walls)
-            nearest = MathF.Min(nearest, Vector2.Distance(place, Line2D.GetClosestPoint(wall.point0 * IntVector2.worldScale, wall.point1 * IntVector2.worldScale, place)));
+            nearest = MathF.Min(
+                nearest,
+                Vector2.Distance(
+                    place,
+                    Line2D.GetClosestPoint(wall.point0 * IntVector2.worldScale, wall.point1 * IntVector2.worldScale, place)
+                )
+            );
         float shade = 0.5f * (1 - darkness * (1 - nearest / reach)); // half is the floor as it is
         return new Color(shade, shade, shade);
     }

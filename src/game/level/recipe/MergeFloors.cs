@@ -10,14 +10,18 @@ public sealed class MergeFloors : RecipeStep
 
     public override string? Run(ArenaBake bake)
     {
-        if (FindSector(bake, at, out var target) is { } fault) return fault;
+        if (FindSector(bake, at, out var target) is { } fault)
+            return fault;
         var others = new List<LevelSector>();
         foreach (var place in with)
         {
-            if (FindSector(bake, place, out var other) is { } otherFault) return otherFault;
+            if (FindSector(bake, place, out var other) is { } otherFault)
+                return otherFault;
             others.Add(other);
         }
         bake.plan.MergeSectors(target, others, registerUndo: true);
-        return others.Count > 0 ? $"the floor at {Describe(others[0].GetNearestVertex(at)!.point * IntVector2.worldScale)} does not border on it" : null;
+        return others.Count > 0
+            ? $"the floor at {Describe(others[0].GetNearestVertex(at)!.point * IntVector2.worldScale)} does not border on it"
+            : null;
     }
 }

@@ -11,7 +11,8 @@ public sealed class MoveCorner : RecipeStep
 
     public override string? Run(ArenaBake bake)
     {
-        if (FindCorner(bake, near, radius, out var corner) is { } fault) return fault;
+        if (FindCorner(bake, near, radius, out var corner) is { } fault)
+            return fault;
         corner.point = ToGrid(to);
         return corner.point == ToGrid(to) ? null : $"another corner stands at {Describe(to)}";
     }

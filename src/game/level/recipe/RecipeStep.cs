@@ -20,7 +20,9 @@ public abstract class RecipeStep : Component
     protected static string? FindCorner(ArenaBake bake, Vector2 near, float radius, out LevelVertex corner)
     {
         corner = bake.plan.GetNearestVertex(near, radius)!;
-        return corner is null || Vector2.Distance(near, corner.point * IntVector2.worldScale) > radius ? $"there is no corner near {Describe(near)}" : null;
+        return corner is null || Vector2.Distance(near, corner.point * IntVector2.worldScale) > radius
+            ? $"there is no corner near {Describe(near)}"
+            : null;
     }
 
     protected static IntVector2 ToGrid(Vector2 place) => new(place * IntVector2.pointsPerWorldUnit);

@@ -10,7 +10,8 @@ public sealed class SplitBorder : RecipeStep
 
     public override string? Run(ArenaBake bake)
     {
-        if (bake.plan.GetNearestEdge(near, radius, out var nearestPoint) is not { } edge || Vector2.Distance(near, nearestPoint) > radius) return $"there is no border near {Describe(near)}";
+        if (bake.plan.GetNearestEdge(near, radius, out var nearestPoint) is not { } edge || Vector2.Distance(near, nearestPoint) > radius)
+            return $"there is no border near {Describe(near)}";
         edge.Split(ToGrid(nearestPoint));
         return null;
     }

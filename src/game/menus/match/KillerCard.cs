@@ -5,9 +5,11 @@ public sealed class KillerCard : Component, ILocalizedObject
 {
     public Text killerName = null!;
     public Image tankImage = null!;
+
     /// <summary>Stands in where no tank is known.</summary>
     public Sprite? noTankSprite;
     public SceneObject[] stars = [];
+
     /// <summary>For a tank that burst by its own player's will, and for what is no player.</summary>
     public LocalizedString yourselfString = new();
     public LocalizedString nobodyString = new();
@@ -17,7 +19,10 @@ public sealed class KillerCard : Component, ILocalizedObject
     public void Show(DestroyedPlayerTankInfo killer, TankPlayer victim)
     {
         _killer = killer.player;
-        killerName.text = _killer == victim ? yourselfString.text : _killer.isNullReference ? nobodyString.text : killer.name;
+        killerName.text =
+            _killer == victim ? yourselfString.text
+            : _killer.isNullReference ? nobodyString.text
+            : killer.name;
         ShowTank();
     }
 
@@ -33,6 +38,7 @@ public sealed class KillerCard : Component, ILocalizedObject
     private void ShowTank()
     {
         tankImage.sprite = _killer.tankSettings?.tankImage ?? noTankSprite;
-        for (int i = 0; i < stars.Length; i++) stars[i].SetActive(i < _killer.stars);
+        for (int i = 0; i < stars.Length; i++)
+            stars[i].SetActive(i < _killer.stars);
     }
 }

@@ -7,13 +7,17 @@ public sealed class LandingMark : Component
 {
     /// <summary>In the arena, not on the screen.</summary>
     public Transform markTemplate = null!;
+
     /// <summary>What covers the arena; where something else lies above it, a click means that.</summary>
     public Graphic ground = null!;
+
     /// <summary>No tank may land there.</summary>
     public Color takenColor;
+
     /// <summary>It hovers just above free floor; elsewhere above the block that is in the way, which would hide it.</summary>
     public float freeHeight = 0.03f;
     public float takenHeight = 2.2f;
+
     /// <summary>After a click that brought no tank it is so much larger, and comes back in so many seconds.</summary>
     public float refusalScale = 1.3f;
     public float refusalDuration = 0.2f;
@@ -45,12 +49,14 @@ public sealed class LandingMark : Component
     {
         var place = FindPlace();
         _mark.sceneObject.SetActive(place != null);
-        if (place is not { } landing) return;
+        if (place is not { } landing)
+            return;
         float refusal = (float)Math.Max((_refusalEndTime - Time.time) / refusalDuration, 0);
         _mark.localScale = new(float.Lerp(1, refusalScale, refusal * refusal));
         bool free = refusal == 0 && _follower.controller!.player.MaySpawn(landing);
         _mark.position = Raise(landing, free ? freeHeight : takenHeight);
-        for (int i = 0; i < _renderers.Count; i++) _renderers[i].color = free ? _colors[i] : takenColor.WithAlpha(_colors[i].a);
+        for (int i = 0; i < _renderers.Count; i++)
+            _renderers[i].color = free ? _colors[i] : takenColor.WithAlpha(_colors[i].a);
     }
 
     public void ShowRefusal() => _refusalEndTime = Time.time + refusalDuration;
@@ -64,7 +70,8 @@ public sealed class LandingMark : Component
 
     private Vector2? FindPlace()
     {
-        if (_follower.controller is not { player.timeUntilNextRespawn: <= 0, cameraFollowCamera: { } camera }) return null;
+        if (_follower.controller is not { player.timeUntilNextRespawn: <= 0, cameraFollowCamera: { } camera })
+            return null;
         bool overArena = ReferenceEquals(Pointer.HitTest(Canvas.FromScreen(Input.mousePosition)), ground);
         return overArena ? FloorPoint.Find(camera, Input.mousePosition) : null;
     }

@@ -9,17 +9,20 @@ public sealed class SpawnMenu : Component
     public SpawnMenuTeamArea teamArea = null!;
     public SpawnMenuSpawnPointSelector spawnPointSelector = null!;
     public UI.DateTime respawnTimer = null!;
+
     /// <summary>Closes while the time runs out.</summary>
     public Image? respawnRing;
+
     /// <summary>A loop of one second, which begins as the number changes.</summary>
     public Animation? respawnBeat;
+
     /// <summary>Shown in place of the time once it is over.</summary>
     public SceneObject respawnMessage = null!;
     public LandingMark? landingMark;
     public GlobalAudioSourceSettings? spawnedAudioSource;
 
     private readonly LocalPlayerFollower _follower = new();
-    private bool _spawnRequested;   // and no tank has come yet
+    private bool _spawnRequested; // and no tank has come yet
 
     protected override void OnCreate()
     {
@@ -28,8 +31,8 @@ public sealed class SpawnMenu : Component
         MenuVariableUpdater.Set("selectedTab", 0);
         MenuVariableUpdater.Set("inGame", true);
         _follower.onControllerAdded = OnControllerAdded;
-_follower.onControllerRemoved = OnControllerRemoved;
-_follower.onTankAdded = OnControllerTankAdded;
+        _follower.onControllerRemoved = OnControllerRemoved;
+        _follower.onTankAdded = OnControllerTankAdded;
         _follower.Begin();
     }
 
@@ -40,7 +43,8 @@ _follower.onTankAdded = OnControllerTankAdded;
         controller.player.onSpectateTargetChanged += OnPlayerSpectateTargetChanged;
         controller.player.onSpawnTankFailed += OnSpawnTankFailed;
         spawnPointSelector.SetPlayer(controller.player);
-        if (!controller.player.team.isNullReference && controller.tank == null) Show();
+        if (!controller.player.team.isNullReference && controller.tank == null)
+            Show();
     }
 
     private void OnControllerRemoved(TankPlayerController controller)
@@ -65,27 +69,33 @@ _follower.onTankAdded = OnControllerTankAdded;
 
     protected override void OnUpdate()
     {
-        if (_follower.controller is not { player: var player }) return;
+        if (_follower.controller is not { player: var player })
+            return;
         teamArea.UpdateTeam(player);
         spawnPointSelector.UpdateSelector();
         float time = player.timeUntilNextRespawn;
         respawnTimer.sceneObject.SetActive(time > 0);
         respawnMessage.SetActive(time <= 0);
-        if (time > 0) ShowTime(time);
+        if (time > 0)
+            ShowTime(time);
     }
 
     private void ShowTime(float time)
     {
         respawnTimer.UpdateTime(TimeSpan.FromSeconds(time));
-        if (respawnRing != null) respawnRing.fill = 1 - time / SkirmoraServerVars.vars.respawnDelay;
-        if (respawnBeat.OrNull()?.state is { } beat) beat.time = -time;
+        if (respawnRing != null)
+            respawnRing.fill = 1 - time / SkirmoraServerVars.vars.respawnDelay;
+        if (respawnBeat.OrNull()?.state is { } beat)
+            beat.time = -time;
     }
 
     /// <summary>For whatever covers the arena.</summary>
     public void OnClick()
     {
-        if (_spawnRequested || _follower.controller is not { player: { tankSettings: not null } player, cameraFollowCamera: { } camera }) return;
-        if (FloorPoint.Find(camera, Input.mousePosition) is not { } place) return;
+        if (_spawnRequested || _follower.controller is not { player: { tankSettings: not null } player, cameraFollowCamera: { } camera })
+            return;
+        if (FloorPoint.Find(camera, Input.mousePosition) is not { } place)
+            return;
         _spawnRequested = true; // a host has its tank before the call returns
         if (!player.SpawnTank(place.X, place.Y))
         {
@@ -101,8 +111,10 @@ _follower.onTankAdded = OnControllerTankAdded;
     private void OnPlayerSpectateTargetChanged(ISpectateTarget? target)
     {
         var player = _follower.controller!.player;
-        if (player.tankSettings == null || player.team.isNullReference || !player.tank.isNullReference || _spawnRequested) return;
-        if (target != null && target.IsValidSpawnPointForPlayer(player) && !sceneObject.activeSelf) Show();
+        if (player.tankSettings == null || player.team.isNullReference || !player.tank.isNullReference || _spawnRequested)
+            return;
+        if (target != null && target.IsValidSpawnPointForPlayer(player) && !sceneObject.activeSelf)
+            Show();
         spawnPointSelector.OnPlayerSpectateTargetChanged();
     }
 

@@ -5,7 +5,7 @@ public sealed class SpawnMenuPlayerButton : Button
 {
     private UI.TankPlayer _player = null!;
     private SpawnMenuPlayerList? _list;
-    private int _index;     // of the player in the team
+    private int _index; // of the player in the team
 
     protected override void OnCreate()
     {
@@ -18,7 +18,8 @@ public sealed class SpawnMenuPlayerButton : Button
     public override void OnPointerClick(PointerEvent pointer)
     {
         base.OnPointerClick(pointer);
-        if (interactable) _list.OrNull()?.OnPlayerButtonClicked(_index);
+        if (interactable)
+            _list.OrNull()?.OnPlayerButtonClicked(_index);
     }
 
     public void UpdatePlayer(TankPlayer.TankPlayerReference player, int index, bool selected)

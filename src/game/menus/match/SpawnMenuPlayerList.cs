@@ -15,11 +15,18 @@ public class SpawnMenuPlayerList : Component
 
     protected override void OnStart()
     {
-        _playerButtons = LayoutHelper.LayoutElementsInParentVertical(playerButtonTemplate, (RectTransform)transform, buttonCount, useAnchoredPosition: false);
-        foreach (var button in _playerButtons) button.Initialize(this);
+        _playerButtons = LayoutHelper.LayoutElementsInParentVertical(
+            playerButtonTemplate,
+            (RectTransform)transform,
+            buttonCount,
+            useAnchoredPosition: false
+        );
+        foreach (var button in _playerButtons)
+            button.Initialize(this);
     }
 
     public void Show() => sceneObject.SetActive(true);
+
     public void Hide() => sceneObject.SetActive(false);
 
     public void UpdatePlayers(TankPlayer player, TankPlayerTeam.TankPlayerTeamPlayersList players)
@@ -27,9 +34,11 @@ public class SpawnMenuPlayerList : Component
         int place = 0;
         foreach (var button in _playerButtons)
         {
-            if (players[place] == player) place++;
+            if (players[place] == player)
+                place++;
             button.sceneObject.SetActive(place < players.Count);
-            if (place < players.Count) button.UpdatePlayer(players[place], place, selected: players[place] == player.currentSpectateTarget as TankPlayer);
+            if (place < players.Count)
+                button.UpdatePlayer(players[place], place, selected: players[place] == player.currentSpectateTarget as TankPlayer);
             place++;
         }
     }

@@ -10,13 +10,17 @@ public sealed class SpawnMenuSpawnPointSelector : Component
     public Button nextPlayerButton = null!;
     public Button previousPlayerButton = null!;
     public Text playerNameText = null!;
+
     /// <summary>Whom the player looks at: the name and the dots.</summary>
     public SceneObject playerArea = null!;
+
     /// <summary>Holds the two arrows.</summary>
     public SceneObject playerSelectionArea = null!;
     public Button randomSpawnPointButton = null!;
+
     /// <summary>Between two dots.</summary>
     public float playerSpacing;
+
     /// <summary>Seconds in which one name turns over into the next.</summary>
     public float flipDuration = 0.12f;
 
@@ -27,15 +31,18 @@ public sealed class SpawnMenuSpawnPointSelector : Component
 
     public void UpdateSelector()
     {
-        if (_player is null) return;
+        if (_player is null)
+            return;
         var members = _player.team.players;
         int count = 0;
         for (int i = 0; i < members.Count; i++)
-            if (CanBeSelected(members[i])) count++;
+            if (CanBeSelected(members[i]))
+                count++;
         ShowArrows(count > 1);
         ShowRandomSpawnPointButton(count == 0);
         playerArea.SetActive(count > 0);
-        if (count > 0) UpdateDots(members, count);
+        if (count > 0)
+            UpdateDots(members, count);
     }
 
     /// <summary>The answer to a button: all of them work again.</summary>
@@ -43,6 +50,7 @@ public sealed class SpawnMenuSpawnPointSelector : Component
         nextPlayerButton.interactable = previousPlayerButton.interactable = randomSpawnPointButton.interactable = true;
 
     public void OnNextPlayerButtonClicked() => SelectPlayer(step: 1);
+
     public void OnPreviousPlayerButtonClicked() => SelectPlayer(step: -1);
 
     public void OnSpectateRandomSpawnPointButtonClicked()
@@ -55,39 +63,50 @@ public sealed class SpawnMenuSpawnPointSelector : Component
 
     private void ShowArrows(bool shown)
     {
-        if (playerSelectionArea.activeSelf == shown) return;
+        if (playerSelectionArea.activeSelf == shown)
+            return;
         playerSelectionArea.SetActive(shown);
-        if (shown) nextPlayerButton.interactable = previousPlayerButton.interactable = true;
+        if (shown)
+            nextPlayerButton.interactable = previousPlayerButton.interactable = true;
     }
 
     private void ShowRandomSpawnPointButton(bool shown)
     {
-        if (randomSpawnPointButton.sceneObject.activeSelf == shown) return;
+        if (randomSpawnPointButton.sceneObject.activeSelf == shown)
+            return;
         randomSpawnPointButton.sceneObject.SetActive(shown);
-        if (shown) randomSpawnPointButton.interactable = true;
-        else _player!.SpectateBestTarget();
+        if (shown)
+            randomSpawnPointButton.interactable = true;
+        else
+            _player!.SpectateBestTarget();
     }
 
     private void UpdateDots(TankPlayerTeam.TankPlayerTeamPlayersList members, int count)
     {
-        int selected = GetSelectedPlayerIndex(members), dot = 0;
+        int selected = GetSelectedPlayerIndex(members),
+            dot = 0;
         for (int i = 0; i < members.Count; i++)
         {
-            if (!CanBeSelected(members[i])) continue;
-            if (i == selected) ShowName(members[i].name ?? "");
-            if (dot == playerImages.Length) break;
+            if (!CanBeSelected(members[i]))
+                continue;
+            if (i == selected)
+                ShowName(members[i].name ?? "");
+            if (dot == playerImages.Length)
+                break;
             var image = playerImages[dot];
             image.sceneObject.SetActive(true);
             image.rectTransform.localPosition = new Vector3((dot - (count - 1) * 0.5f) * playerSpacing, 0, 0);
             image.UpdateSelected(i == selected);
             dot++;
         }
-        for (; dot < playerImages.Length; dot++) playerImages[dot].sceneObject.SetActive(false);
+        for (; dot < playerImages.Length; dot++)
+            playerImages[dot].sceneObject.SetActive(false);
     }
 
     private void ShowName(string name)
     {
-        if (playerNameText.text == name) return;
+        if (playerNameText.text == name)
+            return;
         playerNameText.text = name;
         playerNameText.transform.localScale = new(1, 0.1f, 1);
         Tweening.ScaleTo(playerNameText.transform, flipDuration, Vector3.One, easeFunction: TweenEasing.Cubic.EaseOut);
@@ -96,9 +115,11 @@ public sealed class SpawnMenuSpawnPointSelector : Component
     /// <summary>-1 while the player looks at no member.</summary>
     private int GetSelectedPlayerIndex(TankPlayerTeam.TankPlayerTeamPlayersList players)
     {
-        if (_player!.currentSpectateTarget is not TankPlayer watched) return -1;
+        if (_player!.currentSpectateTarget is not TankPlayer watched)
+            return -1;
         for (int i = 0; i < players.Count; i++)
-            if (players[i] == watched) return i;
+            if (players[i] == watched)
+                return i;
         return -1;
     }
 
@@ -106,14 +127,18 @@ public sealed class SpawnMenuSpawnPointSelector : Component
     private void SelectPlayer(int step)
     {
         nextPlayerButton.interactable = previousPlayerButton.interactable = false;
-        if (_player is null) return;
+        if (_player is null)
+            return;
         var members = _player.team.players;
-        int count = members.Count, selected = GetSelectedPlayerIndex(members);
-        if (count < 2) return;
+        int count = members.Count,
+            selected = GetSelectedPlayerIndex(members);
+        if (count < 2)
+            return;
         for (int i = 1; i <= count; i++)
         {
             var member = members[((selected + step * i) % count + count) % count];
-            if (!member.canBeSpectated) continue;
+            if (!member.canBeSpectated)
+                continue;
             _player.SpectatePlayer(member);
             return;
         }

@@ -10,10 +10,13 @@ public sealed class SpawnMenuTankArea : Component
 
     public void UpdateTank(TankPlayer player)
     {
-        if (player.tankSettings == _settings) return;
+        if (player.tankSettings == _settings)
+            return;
         _settings = player.tankSettings;
-        if (_settings != null) {tankName.text = _settings.displayName;
-tankIcon.sprite = _settings.tankImage;
-}
+        if (_settings != null)
+        {
+            tankName.text = _settings.displayName;
+            tankIcon.sprite = _settings.tankImage;
+        }
     }
 }

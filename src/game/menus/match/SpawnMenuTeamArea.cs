@@ -16,13 +16,14 @@ public sealed class SpawnMenuTeamArea : Component
         {
             _team = team;
             teamName.text = team.name;
-teamIcon.sprite = team.icon;
+            teamIcon.sprite = team.icon;
         }
         var members = team.players;
         for (int i = 0; i < teammates.Length; i++)
         {
             teammates[i].sceneObject.SetActive(i < members.Count);
-            if (i < members.Count) teammates[i].UpdatePlayer(members[i], members[i] == player);
+            if (i < members.Count)
+                teammates[i].UpdatePlayer(members[i], members[i] == player);
         }
     }
 }

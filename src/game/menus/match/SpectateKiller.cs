@@ -16,7 +16,7 @@ public sealed class SpectateKiller : Component
     {
         sceneObject.SetActive(false);
         _follower.onControllerAdded = OnControllerAdded;
-_follower.onControllerRemoved = OnControllerRemoved;
+        _follower.onControllerRemoved = OnControllerRemoved;
         _follower.Begin();
     }
 
@@ -53,19 +53,21 @@ _follower.onControllerRemoved = OnControllerRemoved;
     /// <summary>The player looks elsewhere, so it is time for the next life.</summary>
     private void OnPlayerSpectateTargetChanged(ISpectateTarget? target)
     {
-        if (target != null && !(target is TankPlayer watched && _killer == watched)) Hide();
+        if (target != null && !(target is TankPlayer watched && _killer == watched))
+            Hide();
     }
 
     public void Hide()
     {
         _killer = default;
-        sceneObject.SetActive(false);   // which also ends the routine
+        sceneObject.SetActive(false); // which also ends the routine
     }
 
     /// <summary>For the button; it counts once a death.</summary>
     public void Continue()
     {
-        if (_continueClicked) return;
+        if (_continueClicked)
+            return;
         _continueClicked = continueButton.isWaiting = true;
         StopRoutines();
         _follower.controller?.player.SpectateBestTarget();

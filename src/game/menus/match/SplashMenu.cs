@@ -4,7 +4,7 @@ namespace Game;
 public sealed class SplashMenu : Component
 {
     private readonly LocalPlayerFollower _follower = new();
-    private TankPlayer? _player;    // while the server has not answered
+    private TankPlayer? _player; // while the server has not answered
 
     protected override void OnCreate()
     {
@@ -40,7 +40,8 @@ public sealed class SplashMenu : Component
 
     private void StopWaiting()
     {
-        if (_player is { } player) player.onTankSettingsChanged -= OnSelectedTankSettingsChanged;
+        if (_player is { } player)
+            player.onTankSettingsChanged -= OnSelectedTankSettingsChanged;
         _player = null;
     }
 

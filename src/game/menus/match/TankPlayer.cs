@@ -5,7 +5,7 @@ namespace Game.UI;
 /// <summary>A player on a card: the name, the chosen tank, and a way to make friends.</summary>
 public sealed class TankPlayer : Component, ILocalizedObject
 {
-    private const string noUserId = "0";   // what clients read for a player without an account
+    private const string noUserId = "0"; // what clients read for a player without an account
 
     /// <summary>Stands in until the player has a tank.</summary>
     public Sprite? noSettingsSprite;
@@ -13,16 +13,19 @@ public sealed class TankPlayer : Component, ILocalizedObject
     public Image tankSettingsImage = null!;
     public Color defaultColor = Color.white;
     public Color localPlayerColor = Color.white;
+
     /// <summary>Lies under the rest of the local player's card.</summary>
     public SceneObject? localPlayerGround;
     public SceneObject? requestFriendButton;
+
     /// <summary>Takes the place of the local player's name.</summary>
     public LocalizedString youString = new();
+
     /// <summary>Takes the user id of the player to make friends with.</summary>
     public StringVariableReference friendRequestIdReference = new();
 
     private Game.TankPlayer.TankPlayerReference _player;
-    private string? _name;  // none written for this player yet
+    private string? _name; // none written for this player yet
     private Settings.Tank? _settings;
     private bool _requested;
 
@@ -30,10 +33,13 @@ public sealed class TankPlayer : Component, ILocalizedObject
 
     public void UpdatePlayer(Game.TankPlayer.TankPlayerReference player, bool localPlayer)
     {
-        if (player != _player) Forget(player, localPlayer);
-        if (player.isNullReference) return;
+        if (player != _player)
+            Forget(player, localPlayer);
+        if (player.isNullReference)
+            return;
         string name = localPlayer ? youString.text : player.name ?? "";
-        if (_name != name) playerName.text = _name = name;
+        if (_name != name)
+            playerName.text = _name = name;
         if (_settings != player.tankSettings)
         {
             _settings = player.tankSettings;
@@ -45,10 +51,12 @@ public sealed class TankPlayer : Component, ILocalizedObject
     /// <summary>For the button.</summary>
     public void RequestFriend()
     {
-        if (_player.isNullReference) return;
+        if (_player.isNullReference)
+            return;
         _requested = true;
         requestFriendButton.OrNull()?.SetActive(false);
-        if (HasAccount(_player)) friendRequestIdReference.SetValue(_player.userId);
+        if (HasAccount(_player))
+            friendRequestIdReference.SetValue(_player.userId);
     }
 
     public void LogTerms(IDictionary<string, string> terms) => youString.LogTerms(terms);
@@ -56,9 +64,9 @@ public sealed class TankPlayer : Component, ILocalizedObject
     private void Forget(Game.TankPlayer.TankPlayerReference next, bool localPlayer)
     {
         _player = next;
-_name = null;
-_settings = null;
-_requested = false;
+        _name = null;
+        _settings = null;
+        _requested = false;
         tankSettingsImage.sprite = noSettingsSprite;
         playerName.color = localPlayer ? localPlayerColor : defaultColor;
         localPlayerGround.OrNull()?.SetActive(localPlayer);

@@ -11,7 +11,8 @@ public sealed class ChosenTank : Component
     {
         Settings.Tank.onSelectedTankChanged += Show;
         Settings.Tank.SelectFirst();
-        if (_avatar == null && Settings.Tank.selectedSettings is { } chosen) Show(chosen);
+        if (_avatar == null && Settings.Tank.selectedSettings is { } chosen)
+            Show(chosen);
     }
 
     protected override void OnRemove() => Settings.Tank.onSelectedTankChanged -= Show;

@@ -9,17 +9,23 @@ public sealed class ErrorDisplay : Component
 
     public ErrorPopup errorPopup = null!;
 
-    [Authored] private string _menuVariables = "MenuVariables";
-    [Authored] private string _tabVariable = "selectedTab";
+    [Authored]
+    private string _menuVariables = "MenuVariables";
+
+    [Authored]
+    private string _tabVariable = "selectedTab";
 
     protected override void OnStart() => StartRoutine(ShowError());
 
     private Steps ShowError()
     {
-        for (int i = 0; i < 3; i++) yield return Wait.Frame; // until the menu has settled
-        if (string.IsNullOrEmpty(ClientErrorLogger.error)) yield break;
+        for (int i = 0; i < 3; i++)
+            yield return Wait.Frame; // until the menu has settled
+        if (string.IsNullOrEmpty(ClientErrorLogger.error))
+            yield break;
         var tab = GlobalVariableCollection.variableCollections[_menuVariables]?.intVariables[_tabVariable];
-        if (tab is null or { value: 0 }) errorPopup.Show(title, ClientErrorLogger.error);
+        if (tab is null or { value: 0 })
+            errorPopup.Show(title, ClientErrorLogger.error);
         Analytics.Send("Server_Connection_Error", new Dictionary<string, object> { ["Error"] = ClientErrorLogger.error });
         ClientErrorLogger.error = null;
     }

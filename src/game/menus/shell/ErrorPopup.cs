@@ -10,20 +10,23 @@ public sealed class ErrorPopup : Component
     public bool shown { get; private set; }
 
     protected override void OnCreate() => MenuVariableUpdater.onFindMatchError += Show;
+
     protected override void OnRemove() => MenuVariableUpdater.onFindMatchError -= Show;
 
     public void Show(string errorMessage, string errorDescription)
     {
         errorMessageText.text = Translate(errorMessage);
-errorDescriptionText.text = Translate(errorDescription);
-        if (shown) return;
+        errorDescriptionText.text = Translate(errorDescription);
+        if (shown)
+            return;
         shown = true;
         tweenVisible.Show();
     }
 
     public void Hide()
     {
-        if (!shown) return;
+        if (!shown)
+            return;
         shown = false;
         tweenVisible.Hide();
     }

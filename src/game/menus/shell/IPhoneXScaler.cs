@@ -2,7 +2,12 @@ using System.Numerics;
 
 namespace Game;
 
-public enum IPhoneXScalerMode { None, ScaleDown, ScaleUp }
+public enum IPhoneXScalerMode
+{
+    None,
+    ScaleDown,
+    ScaleUp,
+}
 
 /// <summary>Would keep a screen within the safe area of phones with rounded corners. No window of a desktop has them.</summary>
 public sealed class IPhoneXScaler : Component
@@ -21,13 +26,18 @@ public sealed class IPhoneXScaler : Component
     protected override void OnCreate()
     {
         if (isIPhoneX)
-            transform.localScale = new(GetScale(widthScaleMode, _iPhoneXSize.X, _safeAreaSize.X), GetScale(heightScaleMode, _iPhoneXSize.Y, _safeAreaSize.Y), 1);
+            transform.localScale = new(
+                GetScale(widthScaleMode, _iPhoneXSize.X, _safeAreaSize.X),
+                GetScale(heightScaleMode, _iPhoneXSize.Y, _safeAreaSize.Y),
+                1
+            );
     }
 
-    public static float GetScale(IPhoneXScalerMode mode, float screenSize, float safeAreaSize) => mode switch
-    {
-        IPhoneXScalerMode.ScaleDown => safeAreaSize / screenSize,
-        IPhoneXScalerMode.ScaleUp => screenSize / safeAreaSize,
-        _ => 1,
-    };
+    public static float GetScale(IPhoneXScalerMode mode, float screenSize, float safeAreaSize) =>
+        mode switch
+        {
+            IPhoneXScalerMode.ScaleDown => safeAreaSize / screenSize,
+            IPhoneXScalerMode.ScaleUp => screenSize / safeAreaSize,
+            _ => 1,
+        };
 }

@@ -7,6 +7,7 @@ namespace Game;
 public sealed class LANMenu : Component, ILocalizedObject
 {
     public TweenVisibleBase tweenVisible = null!;
+
     /// <summary>Empty for a host on this computer.</summary>
     public TextField address = null!;
     public Button joinButton = null!;
@@ -38,10 +39,14 @@ public sealed class LANMenu : Component, ILocalizedObject
 
     /// <summary>That of the way out into the network; none without a network.</summary>
     private static string? FindOwnAddress() =>
-        NetworkInterface.GetAllNetworkInterfaces()
-            .Where(static device => device.OperationalStatus == OperationalStatus.Up && device.NetworkInterfaceType != NetworkInterfaceType.Loopback)
+        NetworkInterface
+            .GetAllNetworkInterfaces()
+            .Where(static device =>
+                device.OperationalStatus == OperationalStatus.Up && device.NetworkInterfaceType != NetworkInterfaceType.Loopback
+            )
             .Select(static device => device.GetIPProperties())
             .OrderByDescending(static properties => properties.GatewayAddresses.Count)
             .SelectMany(static properties => properties.UnicastAddresses)
-            .FirstOrDefault(static known => known.Address.AddressFamily == AddressFamily.InterNetwork)?.Address.ToString();
+            .FirstOrDefault(static known => known.Address.AddressFamily == AddressFamily.InterNetwork)
+            ?.Address.ToString();
 }

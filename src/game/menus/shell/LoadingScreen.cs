@@ -11,7 +11,8 @@ public sealed class LoadingScreen : Component
     {
         if (_loadingScreen == null)
         {
-            if (Resources.Load<LoadingScreen>(templateName) is not { } template) return;
+            if (Resources.Load<LoadingScreen>(templateName) is not { } template)
+                return;
             _loadingScreen = SceneObject.Copy(template);
             Scenes.Keep(_loadingScreen.sceneObject);
         }

@@ -8,6 +8,7 @@ public sealed class Menu : Component
     public SceneObject? tankCamera;
     public TweenVisibleBase? settings;
     public AudioSource? music;
+
     /// <summary>The music is gone when the arena begins to load.</summary>
     public float audioFadeTime = 0.5f;
 
@@ -32,7 +33,9 @@ public sealed class Menu : Component
     protected override void OnRemove() => UserSettings.onMusicChanged -= OnMusicChanged;
 
     public void OnLANButtonClicked() => Leave(MenuVariableUpdater.JoinLANGame);
+
     public void OnHostButtonClicked() => Leave(MenuVariableUpdater.HostGame);
+
     public void ShowSettings() => settings.OrNull()?.Show();
 
     /// <summary>The first page is the stage itself.</summary>
@@ -53,18 +56,21 @@ public sealed class Menu : Component
 
     private void OnMusicChanged(bool on)
     {
-        if (music != null) music.volume = on ? _defaultMusicVolume : 0;
+        if (music != null)
+            music.volume = on ? _defaultMusicVolume : 0;
     }
 
     private Steps FadeMusic()
     {
-        if (music == null) yield break;
+        if (music == null)
+            yield break;
         float from = music.volume;
         for (float time = 0; time < audioFadeTime && music != null; time += Time.deltaTime)
         {
             music.volume = float.Lerp(from, 0, time / audioFadeTime);
             yield return Wait.Frame;
         }
-        if (music != null) music.volume = 0;
+        if (music != null)
+            music.volume = 0;
     }
 }

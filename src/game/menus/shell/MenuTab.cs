@@ -9,26 +9,38 @@ public class MenuTab : Component
 
     public void OnTabSelected(MenuTab selected)
     {
-        if (!Follow(selected)) return;
-        if (shown) Show(); else Hide();
+        if (!Follow(selected))
+            return;
+        if (shown)
+            Show();
+        else
+            Hide();
     }
 
     /// <summary>The same without any movement.</summary>
     public void OnTabSnapped(MenuTab selected)
     {
-        if (!Follow(selected)) return;
-        if (shown) SnapShow(); else SnapHide();
+        if (!Follow(selected))
+            return;
+        if (shown)
+            SnapShow();
+        else
+            SnapHide();
     }
 
     protected virtual void Show() => sceneObject.SetActive(true);
+
     protected virtual void Hide() => sceneObject.SetActive(false);
+
     protected virtual void SnapShow() => sceneObject.SetActive(true);
+
     protected virtual void SnapHide() => sceneObject.SetActive(false);
 
     /// <summary>False when nothing changes.</summary>
     private bool Follow(MenuTab selected)
     {
-        if (shown == ReferenceEquals(selected, this)) return false;
+        if (shown == ReferenceEquals(selected, this))
+            return false;
         shown = !shown;
         return true;
     }

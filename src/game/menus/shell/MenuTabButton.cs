@@ -19,7 +19,8 @@ public class MenuTabButton : Button
     {
         base.OnCreate();
         _defaultSizeDelta = ((RectTransform)transform).sizeDelta;
-        if (icon != null) _defaultIconSizeDelta = icon.sizeDelta;
+        if (icon != null)
+            _defaultIconSizeDelta = icon.sizeDelta;
     }
 
     public void Initialize(MenuTabs tabs) => _tabs = tabs;
@@ -27,7 +28,8 @@ public class MenuTabButton : Button
     public override void OnPointerClick(PointerEvent pointer)
     {
         base.OnPointerClick(pointer);
-        if (interactable) _tabs.OrNull()?.OnButtonClicked(this);
+        if (interactable)
+            _tabs.OrNull()?.OnButtonClicked(this);
     }
 
     public virtual void OnTabSelected(MenuTab selectedTab)
@@ -51,6 +53,7 @@ public class MenuTabButton : Button
     private void RefreshSize()
     {
         ((RectTransform)transform).sizeDelta = selected ? _defaultSizeDelta * selectedScale : _defaultSizeDelta;
-        if (icon != null) icon.sizeDelta = selected ? _defaultIconSizeDelta * selectedScale.Y : _defaultIconSizeDelta;
+        if (icon != null)
+            icon.sizeDelta = selected ? _defaultIconSizeDelta * selectedScale.Y : _defaultIconSizeDelta;
     }
 }

@@ -6,16 +6,20 @@ namespace Game;
 public sealed class MenuTabs : Component
 {
     public MenuTabButton[] buttons = [];
+
     /// <summary>That of the page which the menu begins with.</summary>
     public MenuTabButton? centerTabButton;
+
     /// <summary>That page comes or goes.</summary>
     public SceneEvent<bool> onCenterTabSelectedChanged = new();
 
-    [Authored] private IntVariableReference _selectedTab = new();
+    [Authored]
+    private IntVariableReference _selectedTab = new();
 
     protected override void OnCreate()
     {
-        foreach (var button in buttons) button.Initialize(this);
+        foreach (var button in buttons)
+            button.Initialize(this);
     }
 
     protected override void OnStart()
@@ -33,11 +37,16 @@ public sealed class MenuTabs : Component
     private void Select(bool snap)
     {
         int number = _selectedTab.value;
-        if (number < 0 || number >= buttons.Length) return;
+        if (number < 0 || number >= buttons.Length)
+            return;
         var selected = buttons[number].tab;
         bool wasCenter = centerTabButton is { selected: true };
         foreach (var button in buttons)
-            if (snap) button.OnTabSnapped(selected); else button.OnTabSelected(selected);
-        if (centerTabButton != null && (snap || wasCenter != centerTabButton.selected)) onCenterTabSelectedChanged.Invoke(centerTabButton.selected);
+            if (snap)
+                button.OnTabSnapped(selected);
+            else
+                button.OnTabSelected(selected);
+        if (centerTabButton != null && (snap || wasCenter != centerTabButton.selected))
+            onCenterTabSelectedChanged.Invoke(centerTabButton.selected);
     }
 }

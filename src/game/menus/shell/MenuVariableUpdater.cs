@@ -23,26 +23,34 @@ public static class MenuVariableUpdater
     public static string lanAddress
     {
         get => StoredSettings.GetString(lanAddressKey);
-        set { if (value == "" || IsAddress(value)) StoredSettings.Set(lanAddressKey, value); }
+        set
+        {
+            if (value == "" || IsAddress(value))
+                StoredSettings.Set(lanAddressKey, value);
+        }
     }
 
     public static void Initialize() => Scenes.onLoaded += SceneLoaded;
 
     /// <summary>In the form 192.168.1.5.</summary>
-    public static bool IsAddress(string text) => IPAddress.TryParse(text, out var address) && address.AddressFamily == AddressFamily.InterNetwork && address.ToString() == text;
+    public static bool IsAddress(string text) =>
+        IPAddress.TryParse(text, out var address) && address.AddressFamily == AddressFamily.InterNetwork && address.ToString() == text;
 
     // Into a match.
 
     /// <summary>Opens a match in this process, for the player and whoever comes over the local network.</summary>
     public static void HostGame()
     {
-        SkirmoraServerVars.InitializeServerVars(new Dictionary<string, string>());   // not those of the server where the player was before
+        SkirmoraServerVars.InitializeServerVars(new Dictionary<string, string>()); // not those of the server where the player was before
         Play(NetworkTransportManagerConfiguration.GetLocalHostConfiguration());
     }
 
-    public static void JoinLANGame() => Play(lanAddress == ""
-        ? NetworkTransportManagerConfiguration.GetLocalClientConfiguration()
-        : NetworkTransportManagerConfiguration.GetLocalClientConfiguration(lanAddress));
+    public static void JoinLANGame() =>
+        Play(
+            lanAddress == ""
+                ? NetworkTransportManagerConfiguration.GetLocalClientConfiguration()
+                : NetworkTransportManagerConfiguration.GetLocalClientConfiguration(lanAddress)
+        );
 
     private static void Play(NetworkTransportManagerConfiguration configuration)
     {
@@ -61,13 +69,15 @@ public static class MenuVariableUpdater
     /// <summary>New objects of a match belong to its arena.</summary>
     private static void SceneLoaded(Scene scene)
     {
-        if (scene.name.Contains(arenaMark, StringComparison.Ordinal)) Scenes.active = scene;
+        if (scene.name.Contains(arenaMark, StringComparison.Ordinal))
+            Scenes.active = scene;
     }
 
     /// <summary>Nobody gave the player a place: back to the menu, with the reason if there is one.</summary>
     public static void OnGetTicketFailed(string? error)
     {
-        if (string.IsNullOrEmpty(error)) error = serverUnavailable;
+        if (string.IsNullOrEmpty(error))
+            error = serverUnavailable;
         Events.Raise(onFindMatchError, error, tryAgain);
         Analytics.Send("Get_Ticket_Error", new Dictionary<string, object> { ["Error"] = error });
         LoadingScreen.Hide();
@@ -87,6 +97,7 @@ public static class MenuVariableUpdater
     public static void SetTopBarVisible(bool visible) => Set("topBarVisible", visible);
 
     internal static void Set(string name, bool value) => menuVariables?.Set(name, value);
+
     internal static void Set(string name, int value) => menuVariables?.Set(name, value);
 
     private static GlobalVariableCollection? menuVariables => GlobalVariableCollection.variableCollections[menuVariablesName];

@@ -13,6 +13,7 @@ public sealed class PopupMenu : Component, ILocalizedObject
     public Text sentence = null!;
     public LocalizedString selfDestructTitle = new();
     public LocalizedString quitToMenuTitle = new();
+
     /// <summary>The second is for a host who would take the match away from others.</summary>
     public LocalizedString usualSentence = new();
     public LocalizedString hostSentence = new();
@@ -27,11 +28,13 @@ public sealed class PopupMenu : Component, ILocalizedObject
     private static bool hasGuests => NetworkTransportManager.state == NetworkTransportManagerState.Host && TankPlayer.playerCount > 1;
 
     protected override void OnCreate() => _follower.Begin();
+
     protected override void OnRemove() => _follower.End();
 
     public void Show()
     {
-        if (shown) return;
+        if (shown)
+            return;
         shown = true;
         _wasConfined = Device.cursorConfined;
         FreePointer();
@@ -43,7 +46,8 @@ public sealed class PopupMenu : Component, ILocalizedObject
 
     public void Hide()
     {
-        if (!shown) return;
+        if (!shown)
+            return;
         shown = false;
         // A tank that burst meanwhile has let go of the pointer, which the next screen needs.
         bool held = _follower.tank != null;
@@ -54,8 +58,10 @@ public sealed class PopupMenu : Component, ILocalizedObject
 
     public void OnYesClicked()
     {
-        if (!_selfDestruct) MenuVariableUpdater.LoadMenu();
-        else if (_follower.tank != null) _follower.controller!.SelfDestructTank();
+        if (!_selfDestruct)
+            MenuVariableUpdater.LoadMenu();
+        else if (_follower.tank != null)
+            _follower.controller!.SelfDestructTank();
         Hide();
     }
 
@@ -63,12 +69,14 @@ public sealed class PopupMenu : Component, ILocalizedObject
 
     public void LogTerms(IDictionary<string, string> terms)
     {
-        foreach (var text in (LocalizedString[])[selfDestructTitle, quitToMenuTitle, usualSentence, hostSentence]) text.LogTerms(terms);
+        foreach (var text in (LocalizedString[])[selfDestructTitle, quitToMenuTitle, usualSentence, hostSentence])
+            text.LogTerms(terms);
     }
 
     protected override void OnUpdate()
     {
-        if (_selfDestruct && _follower.tank == null) Hide();
+        if (_selfDestruct && _follower.tank == null)
+            Hide();
     }
 
     protected override void OnFocusChange(bool focused) => StartRoutine(FreePointerOfFocusedWindow());
@@ -77,14 +85,16 @@ public sealed class PopupMenu : Component, ILocalizedObject
     private Steps FreePointerOfFocusedWindow()
     {
         yield return Wait.Frame;
-        if (Input.focused) FreePointer();
+        if (Input.focused)
+            FreePointer();
     }
 
     private void FreePointer()
     {
         _initializedLockMode = Device.cursorLocked;
         Device.cursorLocked = false;
-        if (shown) Device.cursorConfined = false;
+        if (shown)
+            Device.cursorConfined = false;
     }
 }
 
@@ -95,11 +105,15 @@ public sealed class MenuButton : Component
 
     protected override void OnUpdate()
     {
-        if (Input.GetKeyDown(Key.Escape)) menu.Show();
+        if (Input.GetKeyDown(Key.Escape))
+            menu.Show();
     }
 
     public void OnClicked()
     {
-        if (menu.shown) menu.Hide(); else menu.Show();
+        if (menu.shown)
+            menu.Hide();
+        else
+            menu.Show();
     }
 }

@@ -4,6 +4,7 @@ namespace Game;
 public abstract class ToggleButton : Button, ILocalizedObject
 {
     public Text displayText = null!;
+
     /// <summary>What it switches, and the words for both states.</summary>
     public LocalizedString baseDisplayText = new();
     public LocalizedString onDisplayText = new();
@@ -28,7 +29,8 @@ public abstract class ToggleButton : Button, ILocalizedObject
     public void RefreshDisplayText()
     {
         displayText.text = $"{baseDisplayText.text} [{(on ? onDisplayText : offDisplayText).text}]";
-        if (GetComponent<UI.SwitchLook>() is { } look) look.isOn = on;
+        if (GetComponent<UI.SwitchLook>() is { } look)
+            look.isOn = on;
     }
 
     public void LogTerms(IDictionary<string, string> terms)
@@ -41,20 +43,36 @@ public abstract class ToggleButton : Button, ILocalizedObject
 
 public sealed class HighFPSToggleButton : ToggleButton
 {
-    protected override bool on { get => UserSettings.highFPS; set => UserSettings.highFPS = value; }
+    protected override bool on
+    {
+        get => UserSettings.highFPS;
+        set => UserSettings.highFPS = value;
+    }
 }
 
 public sealed class MusicToggleButton : ToggleButton
 {
-    protected override bool on { get => UserSettings.music; set => UserSettings.music = value; }
+    protected override bool on
+    {
+        get => UserSettings.music;
+        set => UserSettings.music = value;
+    }
 }
 
 public sealed class ShowJoysticksToggleButton : ToggleButton
 {
-    protected override bool on { get => UserSettings.showJoysticks; set => UserSettings.showJoysticks = value; }
+    protected override bool on
+    {
+        get => UserSettings.showJoysticks;
+        set => UserSettings.showJoysticks = value;
+    }
 }
 
 public sealed class SoundToggleButton : ToggleButton
 {
-    protected override bool on { get => UserSettings.sound; set => UserSettings.sound = value; }
+    protected override bool on
+    {
+        get => UserSettings.sound;
+        set => UserSettings.sound = value;
+    }
 }

@@ -18,7 +18,11 @@ public static class UserSettings
     public static event Action<bool>? onHighFPSChanged;
 
     /// <summary>The menu follows it.</summary>
-    public static bool music { get => Get(musicKey); set => Set(musicKey, value, onMusicChanged); }
+    public static bool music
+    {
+        get => Get(musicKey);
+        set => Set(musicKey, value, onMusicChanged);
+    }
 
     public static bool sound
     {
@@ -31,7 +35,11 @@ public static class UserSettings
     }
 
     /// <summary>The match display follows it.</summary>
-    public static bool showJoysticks { get => Get(showJoysticksKey); set => Set(showJoysticksKey, value, onShowJoysticksChanged); }
+    public static bool showJoysticks
+    {
+        get => Get(showJoysticksKey);
+        set => Set(showJoysticksKey, value, onShowJoysticksChanged);
+    }
 
     public static bool highFPS
     {
@@ -50,13 +58,15 @@ public static class UserSettings
     }
 
     private static void ApplySound(bool on) => AudioListener.volume = on ? 1 : 0;
+
     private static void ApplyFrameRate(bool high) => Device.frameRate = high ? highFrameRate : lowFrameRate;
 
     private static bool Get(string key, int standard = 1) => StoredSettings.GetInt(key, standard) != 0;
 
     private static void Set(string key, bool value, Action<bool>? onChanged, int standard = 1)
     {
-        if (Get(key, standard) == value) return;
+        if (Get(key, standard) == value)
+            return;
         StoredSettings.Set(key, value ? 1 : 0);
         Events.Raise(onChanged, value);
     }

@@ -7,6 +7,7 @@ public sealed class GridVisibilitySettings : Asset
 {
     /// <summary>The side of a cell, in world units.</summary>
     public float gridSpaceSize = 8;
+
     /// <summary>The cells seen on each side of the one that is looked at.</summary>
     public int updateRange = 3;
 
@@ -23,5 +24,6 @@ public sealed class GridVisibilitySettings : Asset
     /// <summary>Names a cell in dictionaries; the hash of the cell itself is the same for whole columns left of the origin.</summary>
     internal static int GetKey(ShortVector2 gridSpace) => (ushort)gridSpace.x | gridSpace.y << 16;
 
-    public Vector2 GetGridSpaceCenter(ShortVector2 gridSpace) => new((gridSpace.x + 0.5f) * gridSpaceSize, (gridSpace.y + 0.5f) * gridSpaceSize);
+    public Vector2 GetGridSpaceCenter(ShortVector2 gridSpace) =>
+        new((gridSpace.x + 0.5f) * gridSpaceSize, (gridSpace.y + 0.5f) * gridSpaceSize);
 }

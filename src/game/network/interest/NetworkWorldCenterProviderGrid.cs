@@ -18,11 +18,11 @@ public sealed class NetworkWorldCenterProviderGrid : NetworkWorldId.NetworkWorld
     public GridVisibilitySettings settings = null!;
 
     private readonly Dictionary<int, ConnectionCenterState> _connectionCenters = new(capacity: 100);
-    private float _updateRange;         // half the side of the square that a connection sees
+    private float _updateRange; // half the side of the square that a connection sees
     private ConnectionCenterState _currentCenterState;
     private ConnectionCenterState _previousCenterState;
     private ConnectionCenterState _activeCenterState;
-    private (NetworkTransportConnection? connection, ConnectionCenterState state) _latest;  // the send pass asks for one connection many times
+    private (NetworkTransportConnection? connection, ConnectionCenterState state) _latest; // the send pass asks for one connection many times
     private UpdateCenterMessage _updateCenterMessage = null!;
 
     /// <summary>A cell and a number that tells it from those before and after it.</summary>
@@ -38,9 +38,11 @@ public sealed class NetworkWorldCenterProviderGrid : NetworkWorldId.NetworkWorld
     }
 
     private static int IncrementCenterId(int id) => (id + 1) % centerIds;
+
     private static int GetPreviousCenterId(int id) => (id + centerIds - 1) % centerIds;
 
     public override void AddConnection(NetworkTransportConnection connection) => _connectionCenters[connection.id] = default;
+
     public override void RemoveConnection(NetworkTransportConnection connection)
     {
         _connectionCenters.Remove(connection.id);
@@ -49,7 +51,8 @@ public sealed class NetworkWorldCenterProviderGrid : NetworkWorldId.NetworkWorld
 
     private ConnectionCenterState GetState(NetworkTransportConnection connection)
     {
-        if (_latest.connection != connection) _latest = (connection, _connectionCenters[connection.id]);
+        if (_latest.connection != connection)
+            _latest = (connection, _connectionCenters[connection.id]);
         return _latest.state;
     }
 
@@ -58,7 +61,8 @@ public sealed class NetworkWorldCenterProviderGrid : NetworkWorldId.NetworkWorld
         var connection = connectionInfo.connection;
         var center = settings.GetGridSpace(GetPositionForConnection(connection));
         var state = GetState(connection);
-        if (center == state.center) return false;
+        if (center == state.center)
+            return false;
         _updateCenterMessage.relativeCenter = center - state.center;
         _latest.state = _connectionCenters[connection.id] = state.MoveBy(_updateCenterMessage.relativeCenter);
         _updateCenterMessage.Send(connection);
@@ -89,9 +93,12 @@ public sealed class NetworkWorldCenterProviderGrid : NetworkWorldId.NetworkWorld
     public override bool ReadAndSetState(BitReader reader)
     {
         var id = reader.ReadInt(centerIdBits, readSign: false);
-        if (id == _currentCenterState.centerId) _activeCenterState = _currentCenterState;
-        else if (id == _previousCenterState.centerId) _activeCenterState = _previousCenterState;
-        else return false;
+        if (id == _currentCenterState.centerId)
+            _activeCenterState = _currentCenterState;
+        else if (id == _previousCenterState.centerId)
+            _activeCenterState = _previousCenterState;
+        else
+            return false;
         return true;
     }
 
@@ -100,7 +107,8 @@ public sealed class NetworkWorldCenterProviderGrid : NetworkWorldId.NetworkWorld
     /// <summary>The cells around the origin.</summary>
     protected override void OnEditorDraw()
     {
-        if (settings == null) return;
+        if (settings == null)
+            return;
         EditorView.color = new(1, 0, 0);
         var end = drawnCells / 2 * settings.gridSpaceSize;
         for (var line = -drawnCells / 2; line <= drawnCells / 2; line++)
@@ -113,7 +121,8 @@ public sealed class NetworkWorldCenterProviderGrid : NetworkWorldId.NetworkWorld
 
     /// <summary>Tells a client how many cells its centre moved.</summary>
     [NetworkTransportMessage(ReliableSequenced)]
-    public sealed class UpdateCenterMessage(Action<UpdateCenterMessage> readCallback) : NetworkTransportMessageReceiveClient<UpdateCenterMessage>(readCallback)
+    public sealed class UpdateCenterMessage(Action<UpdateCenterMessage> readCallback)
+        : NetworkTransportMessageReceiveClient<UpdateCenterMessage>(readCallback)
     {
         public ShortVector2 relativeCenter;
 

@@ -29,6 +29,7 @@ public sealed class NetworkWorldConnectionVisiblityInfo
     internal ReadOnlySpan<NetworkWorldId> ids => _visibleBehaviourList.AsSpan();
 
     public bool Contains(NetworkWorldId id) => Contains(id.index);
+
     internal bool Contains(int index) => _visibleBehaviourHash.Contains(index);
 
     public void Add(NetworkWorldId id)
@@ -51,7 +52,8 @@ public sealed class NetworkWorldConnectionVisiblityInfo
 
     public void RemoveObjectsNotInSet(NetworkWorldIdSet visibleIds, FiniteList<NetworkWorldId> removedIds)
     {
-        if (visibleIds.IsSameAs(_visibleBehaviourHash)) return;  // as mostly
+        if (visibleIds.IsSameAs(_visibleBehaviourHash))
+            return; // as mostly
         var listed = _visibleBehaviourList.AsSpan();
         var kept = 0;
         foreach (var id in listed)

@@ -13,8 +13,8 @@ public partial class NetworkWorldDynamicBehaviour
     {
         private readonly ObjectRecycler<Bucket> _bucketRecycler = new();
         private readonly Dictionary<int, Bucket> _buckets = new(NetworkWorld.maxDynamicObjects);
-        private readonly List<Bucket> _sortedBuckets = [];      // column by column
-        private readonly List<ShortVector2> _centers = [];      // of everybody in the send pass
+        private readonly List<Bucket> _sortedBuckets = []; // column by column
+        private readonly List<ShortVector2> _centers = []; // of everybody in the send pass
 
         /// <summary>The objects of one cell, in the order of their arrival.</summary>
         internal sealed class Bucket : RecycleableObject<Bucket>, IComparable<Bucket>
@@ -30,8 +30,12 @@ public partial class NetworkWorldDynamicBehaviour
 
         public void RemoveBehaviour(NetworkWorldDynamicBehaviour behaviour)
         {
-            if (behaviour._bucket != null) TakeOutOfBucket(behaviour);
-            else Log.Error($"******************** Object Not Found For Removal ********************\nName: {behaviour.sceneObject.name}\nId: {behaviour.id.index}");
+            if (behaviour._bucket != null)
+                TakeOutOfBucket(behaviour);
+            else
+                Log.Error(
+                    $"******************** Object Not Found For Removal ********************\nName: {behaviour.sceneObject.name}\nId: {behaviour.id.index}"
+                );
         }
 
         private ShortVector2 GetGridSpace(NetworkWorldDynamicBehaviour behaviour)
@@ -57,7 +61,8 @@ public partial class NetworkWorldDynamicBehaviour
             var bucket = behaviour._bucket!;
             behaviour._bucket = null;
             bucket.ids.Remove(behaviour.id);
-            if (bucket.ids.Count > 0) return;
+            if (bucket.ids.Count > 0)
+                return;
             _buckets.Remove(GetKey(bucket.gridSpace));
             _sortedBuckets.RemoveAt(_sortedBuckets.BinarySearch(bucket));
             _bucketRecycler.DeactivateObject(bucket);
@@ -67,11 +72,13 @@ public partial class NetworkWorldDynamicBehaviour
         {
             UpdateBuckets();
             _centers.Clear();
-            foreach (var connection in NetworkWorldViewers.all) _centers.Add(GetCenter(connection));
+            foreach (var connection in NetworkWorldViewers.all)
+                _centers.Add(GetCenter(connection));
             foreach (var bucket in _sortedBuckets)
             {
                 FindViewers(bucket);
-                foreach (var id in bucket.ids) Show(id, bucket.viewers);
+                foreach (var id in bucket.ids)
+                    Show(id, bucket.viewers);
             }
         }
 
@@ -79,19 +86,21 @@ public partial class NetworkWorldDynamicBehaviour
         {
             var centers = CollectionsMarshal.AsSpan(_centers);
             bucket.viewers.Clear();
-            for (var place = 0; place < centers.Length; place++) bucket.viewers.AddIf(place, IsInRange(bucket.gridSpace - centers[place]));
+            for (var place = 0; place < centers.Length; place++)
+                bucket.viewers.AddIf(place, IsInRange(bucket.gridSpace - centers[place]));
         }
 
-        private ShortVector2 GetCenter(NetworkTransportConnection connection) => settings.GetGridSpace(GetPositionForConnection(connection));
+        private ShortVector2 GetCenter(NetworkTransportConnection connection) =>
+            settings.GetGridSpace(GetPositionForConnection(connection));
 
         /// <summary>Brings every object into the cell in which it is now.</summary>
         private void UpdateBuckets()
         {
-            for (var node = _bucketRecycler.firstActiveNode; node != null;)
+            for (var node = _bucketRecycler.firstActiveNode; node != null; )
             {
                 var bucket = node.Value;
                 node = node.Next;
-                for (var i = 0; i < bucket.ids.Count;)
+                for (var i = 0; i < bucket.ids.Count; )
                 {
                     var behaviour = (NetworkWorldDynamicBehaviour)bucket.ids[i].networkObject;
                     var gridSpace = GetGridSpace(behaviour);
@@ -112,7 +121,8 @@ public partial class NetworkWorldDynamicBehaviour
         /// <summary>This kind is the first in a send pass, so that all others can ask.</summary>
         public static void AddViewers(NetworkWorldDynamicBehaviour behaviour, NetworkWorldViewers viewers)
         {
-            if (!behaviour.id.removed && behaviour._bucket is { } bucket) viewers.Add(bucket.viewers);
+            if (!behaviour.id.removed && behaviour._bucket is { } bucket)
+                viewers.Add(bucket.viewers);
         }
 
         /// <summary>Without a branch, as it is asked for every cell and connection and the answer cannot be foreseen.</summary>

@@ -16,13 +16,16 @@ public partial class NetworkWorldId
         /// <summary>Names the centre that the positions of a message refer to.</summary>
         public abstract void WriteState(BitWriter writer, NetworkTransportConnection connection);
         public abstract void WritePreviousState(BitWriter writer, NetworkTransportConnection connection);
+
         /// <summary>False when this client no longer, or not yet, knows that centre.</summary>
         public abstract bool ReadAndSetState(BitReader reader);
+
         /// <summary>The message is read: back to the present centre.</summary>
         public abstract void ClearState();
 
         public abstract void AddConnection(NetworkTransportConnection connection);
         public abstract void RemoveConnection(NetworkTransportConnection connection);
+
         /// <summary>True when the centre moved and the client was told.</summary>
         public abstract bool UpdateConnectionCenter(NetworkWorldConnectionInfo connectionInfo);
         public abstract Vector2 GetConnectionCenter(NetworkTransportConnection connection);

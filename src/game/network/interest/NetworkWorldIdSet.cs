@@ -10,6 +10,8 @@ public sealed class NetworkWorldIdSet
     public bool IsSameAs(NetworkWorldIdSet others) => _bits.AsSpan().SequenceEqual(others._bits);
 
     public void Add(int index) => _bits[index >> 6] |= 1ul << index;
+
     public void Remove(int index) => _bits[index >> 6] &= ~(1ul << index);
+
     public void Clear() => Array.Clear(_bits);
 }

@@ -8,12 +8,14 @@ namespace Utilities.Networking;
 /// </summary>
 public abstract class NetworkWorldListedVisibility : NetworkWorldId.NetworkWorldObjectVisibility
 {
-    private readonly List<List<int>> _seenIndices = [];     // for each place in the pass
+    private readonly List<List<int>> _seenIndices = []; // for each place in the pass
 
     public sealed override void Refresh()
     {
-        while (_seenIndices.Count < NetworkWorldViewers.all.Count) _seenIndices.Add([]);
-        foreach (var indices in _seenIndices) indices.Clear();
+        while (_seenIndices.Count < NetworkWorldViewers.all.Count)
+            _seenIndices.Add([]);
+        foreach (var indices in _seenIndices)
+            indices.Clear();
         ShowObjects();
     }
 
@@ -22,10 +24,15 @@ public abstract class NetworkWorldListedVisibility : NetworkWorldId.NetworkWorld
 
     protected void Show(NetworkWorldId id, NetworkWorldViewers viewers)
     {
-        if (!id.removed) viewers.AddToLists(id, CollectionsMarshal.AsSpan(_seenIndices));
+        if (!id.removed)
+            viewers.AddToLists(id, CollectionsMarshal.AsSpan(_seenIndices));
     }
 
-    public sealed override void UpdateConnectionInfo(NetworkWorldConnectionInfo connectionInfo, FiniteList<NetworkWorldId> addedIds, NetworkWorldIdSet visibleIds)
+    public sealed override void UpdateConnectionInfo(
+        NetworkWorldConnectionInfo connectionInfo,
+        FiniteList<NetworkWorldId> addedIds,
+        NetworkWorldIdSet visibleIds
+    )
     {
         foreach (var index in CollectionsMarshal.AsSpan(_seenIndices[connectionInfo.connection.placeInPass]))
             AddVisibleId(index, connectionInfo, addedIds, visibleIds);

@@ -8,19 +8,20 @@ public partial class NetworkWorldStaticBehaviour
     internal sealed class GridVisibility(GridVisibilitySettings settings) : NetworkWorldId.NetworkWorldObjectVisibility
     {
         private readonly Dictionary<int, List<NetworkWorldId>> _objects = [];
-        private readonly Dictionary<int, NetworkWorldId[]> _views = [];     // from each cell in which somebody has looked
+        private readonly Dictionary<int, NetworkWorldId[]> _views = []; // from each cell in which somebody has looked
 
         public void AddBehaviour(NetworkWorldStaticBehaviour behaviour)
         {
             _views.Clear();
             var (min, max) = GetCoveredSpaces(behaviour);
             for (int x = min.x; x <= max.x; x++)
-                for (int y = min.y; y <= max.y; y++)
-                {
-                    var key = GetKey(new((short)x, (short)y));
-                    if (!_objects.TryGetValue(key, out var ids)) _objects[key] = ids = new(1);
-                    ids.Add(behaviour.id);
-                }
+            for (int y = min.y; y <= max.y; y++)
+            {
+                var key = GetKey(new((short)x, (short)y));
+                if (!_objects.TryGetValue(key, out var ids))
+                    _objects[key] = ids = new(1);
+                ids.Add(behaviour.id);
+            }
         }
 
         public void RemoveBehaviour(NetworkWorldStaticBehaviour behaviour)
@@ -28,38 +29,51 @@ public partial class NetworkWorldStaticBehaviour
             _views.Clear();
             var (min, max) = GetCoveredSpaces(behaviour);
             for (int x = min.x; x <= max.x; x++)
-                for (int y = min.y; y <= max.y; y++)
-                    _objects.GetValueOrDefault(GetKey(new((short)x, (short)y)))?.Remove(behaviour.id);
+            for (int y = min.y; y <= max.y; y++)
+                _objects.GetValueOrDefault(GetKey(new((short)x, (short)y)))?.Remove(behaviour.id);
         }
 
-        public override void UpdateConnectionInfo(NetworkWorldConnectionInfo connectionInfo, FiniteList<NetworkWorldId> addedIds, NetworkWorldIdSet visibleIds)
+        public override void UpdateConnectionInfo(
+            NetworkWorldConnectionInfo connectionInfo,
+            FiniteList<NetworkWorldId> addedIds,
+            NetworkWorldIdSet visibleIds
+        )
         {
             var center = GetCenter(connectionInfo.connection);
-            if (!_views.TryGetValue(GetKey(center), out var view)) _views[GetKey(center)] = view = FindView(center);
+            if (!_views.TryGetValue(GetKey(center), out var view))
+                _views[GetKey(center)] = view = FindView(center);
             foreach (var id in view)
-                if (!id.removed) AddVisibleId(id.index, connectionInfo, addedIds, visibleIds);
+                if (!id.removed)
+                    AddVisibleId(id.index, connectionInfo, addedIds, visibleIds);
         }
 
-        private ShortVector2 GetCenter(NetworkTransportConnection connection) => settings.GetGridSpace(GetPositionForConnection(connection));
+        private ShortVector2 GetCenter(NetworkTransportConnection connection) =>
+            settings.GetGridSpace(GetPositionForConnection(connection));
 
         private NetworkWorldId[] FindView(ShortVector2 center)
         {
             var view = new List<NetworkWorldId>();
             for (var x = -settings.updateRange; x <= settings.updateRange; x++)
-                for (var y = -settings.updateRange; y <= settings.updateRange; y++)
-                    if (_objects.TryGetValue(GetKey(center + new ShortVector2(x, y)), out var ids)) view.AddRange(ids);
+            for (var y = -settings.updateRange; y <= settings.updateRange; y++)
+                if (_objects.TryGetValue(GetKey(center + new ShortVector2(x, y)), out var ids))
+                    view.AddRange(ids);
             return [.. view.Distinct()];
         }
 
         public bool IsBehaviourVisibleToConnection(NetworkWorldStaticBehaviour behaviour, NetworkTransportConnection connection)
         {
-            if (behaviour.id.removed) return false;
+            if (behaviour.id.removed)
+                return false;
             var center = GetCenter(connection);
             var (min, max) = GetCoveredSpaces(behaviour);
-            return GetDistance(center.x, min.x, max.x) <= settings.updateRange && GetDistance(center.y, min.y, max.y) <= settings.updateRange;
+            return GetDistance(center.x, min.x, max.x) <= settings.updateRange
+                && GetDistance(center.y, min.y, max.y) <= settings.updateRange;
         }
 
-        private static int GetDistance(int center, int min, int max) => center < min ? min - center : center > max ? center - max : 0;
+        private static int GetDistance(int center, int min, int max) =>
+            center < min ? min - center
+            : center > max ? center - max
+            : 0;
 
         private (ShortVector2 min, ShortVector2 max) GetCoveredSpaces(NetworkWorldStaticBehaviour behaviour)
         {

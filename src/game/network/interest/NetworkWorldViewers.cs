@@ -7,14 +7,16 @@ public sealed class NetworkWorldViewers
 {
     /// <summary>Everybody to whom the running send pass goes.</summary>
     public static List<NetworkTransportConnection> all { get; } = [];
+
     /// <summary>Tells one send pass from all others.</summary>
     internal static int pass { get; private set; }
 
-    private ulong[] _places = [];               // a bit for each place in the list of all
+    private ulong[] _places = []; // a bit for each place in the list of all
 
     internal static void BeginPass()
     {
-        foreach (var connection in all) connection.placeInPass = -1;
+        foreach (var connection in all)
+            connection.placeInPass = -1;
         all.Clear();
         pass++;
     }
@@ -27,12 +29,14 @@ public sealed class NetworkWorldViewers
 
     public void Add(NetworkTransportConnection connection)
     {
-        if (connection.placeInPass >= 0) _places[connection.placeInPass >> 6] |= 1ul << connection.placeInPass;
+        if (connection.placeInPass >= 0)
+            _places[connection.placeInPass >> 6] |= 1ul << connection.placeInPass;
     }
 
     public void Add(NetworkWorldViewers others)
     {
-        for (var word = 0; word < _places.Length; word++) _places[word] |= others._places[word];
+        for (var word = 0; word < _places.Length; word++)
+            _places[word] |= others._places[word];
     }
 
     internal void AddIf(int place, bool sees) => _places[place >> 6] |= (sees ? 1ul : 0) << place;
@@ -41,8 +45,10 @@ public sealed class NetworkWorldViewers
     internal void Clear()
     {
         var words = (all.Count + 63) / 64;
-        if (_places.Length != words) _places = new ulong[words];
-        for (var word = 0; word < words; word++) _places[word] = 0;
+        if (_places.Length != words)
+            _places = new ulong[words];
+        for (var word = 0; word < words; word++)
+            _places[word] = 0;
     }
 
     /// <summary>Puts the object on the list of each of them.</summary>
@@ -50,7 +56,7 @@ public sealed class NetworkWorldViewers
     internal void AddToLists(NetworkWorldId id, ReadOnlySpan<List<int>> lists)
     {
         for (var word = 0; word < _places.Length; word++)
-            for (var left = _places[word]; left != 0; left &= left - 1)
-                lists[word * 64 + BitOperations.TrailingZeroCount(left)].Add(id.index);
+        for (var left = _places[word]; left != 0; left &= left - 1)
+            lists[word * 64 + BitOperations.TrailingZeroCount(left)].Add(id.index);
     }
 }

@@ -1,14 +1,16 @@
 namespace Utilities.Networking;
 
 /// <summary>What a player held at one moment.</summary>
-public abstract class NetworkInputState<T> : RecycleableObject<T> where T : NetworkInputState<T>
+public abstract class NetworkInputState<T> : RecycleableObject<T>
+    where T : NetworkInputState<T>
 {
     /// <summary>Milliseconds.</summary>
     public int timestamp;
 }
 
 /// <summary>The latest inputs in the order of their time, to play them once more from any of them on.</summary>
-public sealed class NetworkInputStateStack<T>(int maxStates) where T : NetworkInputState<T>, new()
+public sealed class NetworkInputStateStack<T>(int maxStates)
+    where T : NetworkInputState<T>, new()
 {
     private readonly ObjectRecycler<T> _interpolatedStates = new(preloadCount: 0, maxStates);
 
@@ -28,7 +30,8 @@ public sealed class NetworkInputStateStack<T>(int maxStates) where T : NetworkIn
     public T? GetStateAtTimestamp(int timestamp)
     {
         var node = _interpolatedStates.lastActiveNode;
-        while (node != null && node.Value.timestamp > timestamp) node = node.Previous;
+        while (node != null && node.Value.timestamp > timestamp)
+            node = node.Previous;
         return node?.Value;
     }
 

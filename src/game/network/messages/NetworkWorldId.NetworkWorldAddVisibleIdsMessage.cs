@@ -33,10 +33,13 @@ public partial class NetworkWorldId
             while (true)
             {
                 var written = WriteObjects(writer, connection, count, out var failure);
-                if (written == count) break;
+                if (written == count)
+                    break;
                 attempt.TakeBack();
-                if (written > 0) count = written;
-                else if (count > 1) count /= 2;
+                if (written > 0)
+                    count = written;
+                else if (count > 1)
+                    count /= 2;
                 else
                 {
                     // Nobody must send it updates of an object that it does not know.
@@ -57,16 +60,21 @@ public partial class NetworkWorldId
             try
             {
                 writer.Write(count, countBits, writeSign: false);
-                for (var i = 0; i < count; i++) _manager.SerializeNetworkWorldId(writer, addedIds[_sent + i], connection);
+                for (var i = 0; i < count; i++)
+                    _manager.SerializeNetworkWorldId(writer, addedIds[_sent + i], connection);
                 writer.Write(writer.bitIndex);
                 for (; written < count; written++)
                 {
                     addedIds[_sent + written].networkObject.SerializeNetworkState(writer, connection);
                     writer.Write(writer.bitIndex);
-                    if (writer.bitIndex > GetMaxBodyBits(connection)) break;
+                    if (writer.bitIndex > GetMaxBodyBits(connection))
+                        break;
                 }
             }
-            catch (Exception exception) { failure = exception.ToString(); }
+            catch (Exception exception)
+            {
+                failure = exception.ToString();
+            }
             return written;
         }
 
@@ -80,19 +88,25 @@ public partial class NetworkWorldId
             {
                 var id = _manager.DeserializeNetworkWorldId(reader, connection, messageDelay);
                 allKnown &= id != null;
-                if (allKnown) addedIds.Add(id!);
+                if (allKnown)
+                    addedIds.Add(id!);
             }
-            if (reader.bitIndex != reader.ReadInt()) Log.Info("Read/Write mismatch for object ids");
-            for (var i = 0; i < addedIds.Count; i++) ReadState(reader, addedIds[i].networkObject, messageDelay);
-            if (!allKnown) Log.Error("NULL ID IN ADD MESSAGE"); // nobody knows where its state ends
+            if (reader.bitIndex != reader.ReadInt())
+                Log.Info("Read/Write mismatch for object ids");
+            for (var i = 0; i < addedIds.Count; i++)
+                ReadState(reader, addedIds[i].networkObject, messageDelay);
+            if (!allKnown)
+                Log.Error("NULL ID IN ADD MESSAGE"); // nobody knows where its state ends
             addedIds.Clear();
         }
 
         private static void ReadState(BitReader reader, INetworkWorldObjectInternal networkObject, float messageDelay)
         {
             networkObject.DeserializeNetworkState(reader, messageDelay);
-            int read = reader.bitIndex, written = reader.ReadInt();
-            if (read != written) Log.Info($"Read/Write Mismatch For Object: {networkObject}: {read}: {written}");
+            int read = reader.bitIndex,
+                written = reader.ReadInt();
+            if (read != written)
+                Log.Info($"Read/Write Mismatch For Object: {networkObject}: {read}: {written}");
         }
     }
 }

@@ -16,8 +16,10 @@ public partial class NetworkWorldId
 
         private protected abstract bool hasNext { get; }
         private protected abstract void WriteNext(BitWriter writer, NetworkTransportConnection connection);
+
         /// <summary>The next one is written.</summary>
         private protected abstract void Advance();
+
         /// <summary>The next one does not even fit alone: take less of it, or false when that is not possible.</summary>
         private protected abstract bool TakeLess();
 
@@ -27,7 +29,7 @@ public partial class NetworkWorldId
             var countIndex = writer.bitIndex;
             writer.Write(0, countBits, writeSign: false);
             var count = 0;
-var maxBits = GetMaxBodyBits(connection);
+            var maxBits = GetMaxBodyBits(connection);
             while (hasNext)
             {
                 var attempt = new WriteAttempt(writer);
@@ -38,8 +40,10 @@ var maxBits = GetMaxBodyBits(connection);
                     continue;
                 }
                 attempt.TakeBack();
-                if (count > 0) break; // it begins the next message
-                if (TakeLess()) continue;
+                if (count > 0)
+                    break; // it begins the next message
+                if (TakeLess())
+                    continue;
                 Log.Error("Object Can Not Be Sent: " + failure);
                 Advance();
             }
@@ -52,7 +56,10 @@ var maxBits = GetMaxBodyBits(connection);
         private bool TryWriteNext(BitWriter writer, NetworkTransportConnection connection, int maxBits, out string failure)
         {
             failure = "Too Long";
-            try { WriteNext(writer, connection); }
+            try
+            {
+                WriteNext(writer, connection);
+            }
             catch (Exception exception)
             {
                 failure = exception.ToString();

@@ -10,7 +10,8 @@ public partial class NetworkWorldId
 
         private int _sent;
 
-        internal NetworkWorldRemoveVisibleIdsMessage(NetworkWorldIdManager manager) : base(manager) { }
+        internal NetworkWorldRemoveVisibleIdsMessage(NetworkWorldIdManager manager)
+            : base(manager) { }
 
         internal void SendAll(NetworkWorldConnectionInfo connectionInfo)
         {
@@ -28,6 +29,7 @@ public partial class NetworkWorldId
         }
 
         private protected override void Advance() => _sent++;
+
         private protected override bool TakeLess() => false;
 
         protected override void WriteValues(BitWriter writer, NetworkTransportConnection connection) => WriteObjects(writer, connection);
@@ -37,7 +39,8 @@ public partial class NetworkWorldId
             var messageDelay = NetworkWorldIdManager.ReadMessageDelay(reader, connection, ReliableSequenced);
             for (var count = reader.ReadInt(countBits, readSign: false); count > 0; count--)
             {
-                if (DeserializeReference(reader) is not { } id) return;
+                if (DeserializeReference(reader) is not { } id)
+                    return;
                 id.networkObject.DeserializeNetworkRemovalData(reader, messageDelay);
                 manager.ScheduleBehaviourRemoval(id, messageDelay);
             }

@@ -7,12 +7,14 @@ public partial class NetworkWorldId
     {
         private readonly FiniteList<NetworkWorldId> _nearbyUpdatedObjects = new(NetworkWorld.maxDynamicObjects);
         private int _sent;
+
         // A handler may hold more messages than a receiver takes at once, so an object can come several times.
         private int _firstMessage;
         private int _messageCount;
         private bool _hasMoreMessages;
 
-        private protected NetworkWorldUpdateMessage(NetworkWorldIdManager manager) : base(manager) { }
+        private protected NetworkWorldUpdateMessage(NetworkWorldIdManager manager)
+            : base(manager) { }
 
         private NetworkDeliveryType deliveryType => info!.deliveryType;
 
@@ -26,12 +28,13 @@ public partial class NetworkWorldId
         {
             _nearbyUpdatedObjects.Clear();
             _sent = 0;
-_firstMessage = 0;
-_messageCount = NetworkWorldIdMessageHandler.maxSentMessages;
+            _firstMessage = 0;
+            _messageCount = NetworkWorldIdMessageHandler.maxSentMessages;
             var type = deliveryType;
-var connection = connectionInfo.connection;
+            var connection = connectionInfo.connection;
             foreach (var id in connectionInfo.visibility.ids)
-                if (id.HasQueuedMessages(type, connection)) _nearbyUpdatedObjects.Add(id);
+                if (id.HasQueuedMessages(type, connection))
+                    _nearbyUpdatedObjects.Add(id);
         }
 
         private protected override bool hasNext => _sent < _nearbyUpdatedObjects.Count;
@@ -52,15 +55,17 @@ var connection = connectionInfo.connection;
         private protected override void Advance()
         {
             _firstMessage += _messageCount;
-            if (_hasMoreMessages) return;
+            if (_hasMoreMessages)
+                return;
             _sent++;
             _firstMessage = 0;
-_messageCount = NetworkWorldIdMessageHandler.maxSentMessages;
+            _messageCount = NetworkWorldIdMessageHandler.maxSentMessages;
         }
 
         private protected override bool TakeLess()
         {
-            if (_messageCount == 1) return false;
+            if (_messageCount == 1)
+                return false;
             _messageCount /= 2;
             return true;
         }
@@ -71,13 +76,15 @@ _messageCount = NetworkWorldIdMessageHandler.maxSentMessages;
         {
             var messageDelay = NetworkWorldIdManager.ReadMessageDelay(reader, connection, deliveryType);
             var count = reader.ReadInt(countBits, readSign: false);
-            while (count > 0 && ReadNetworkObject(reader, connection, messageDelay)) count--;
+            while (count > 0 && ReadNetworkObject(reader, connection, messageDelay))
+                count--;
         }
 
         /// <summary>False when the object is not known here: nobody can tell where its messages end.</summary>
         private bool ReadNetworkObject(BitReader reader, NetworkTransportConnection connection, float messageDelay)
         {
-            if (DeserializeReference(reader) is not { } id) return false;
+            if (DeserializeReference(reader) is not { } id)
+                return false;
             id.DeserializeNetworkMessages(reader, connection, deliveryType, messageDelay);
             return true;
         }
@@ -86,14 +93,16 @@ _messageCount = NetworkWorldIdMessageHandler.maxSentMessages;
     [NetworkTransportMessage(ReliableSequenced)]
     public sealed class NetworkWorldReliableUpdateMessage : NetworkWorldUpdateMessage
     {
-        internal NetworkWorldReliableUpdateMessage(NetworkWorldIdManager manager) : base(manager) { }
+        internal NetworkWorldReliableUpdateMessage(NetworkWorldIdManager manager)
+            : base(manager) { }
     }
 
     /// <summary>May overtake a change of the client's centre, so it tells which centre its positions are relative to.</summary>
     [NetworkTransportMessage(Unreliable)]
     public sealed class NetworkWorldUnreliableUpdateMessage : NetworkWorldUpdateMessage
     {
-        internal NetworkWorldUnreliableUpdateMessage(NetworkWorldIdManager manager) : base(manager) { }
+        internal NetworkWorldUnreliableUpdateMessage(NetworkWorldIdManager manager)
+            : base(manager) { }
 
         protected override bool logDebugData => false;
 
@@ -105,9 +114,16 @@ _messageCount = NetworkWorldIdMessageHandler.maxSentMessages;
 
         protected override void ReadValues(BitReader reader, NetworkTransportConnection connection)
         {
-            if (!manager.centerProvider.ReadAndSetState(reader)) return;
-            try { base.ReadValues(reader, connection); }
-            finally { manager.centerProvider.ClearState(); }
+            if (!manager.centerProvider.ReadAndSetState(reader))
+                return;
+            try
+            {
+                base.ReadValues(reader, connection);
+            }
+            finally
+            {
+                manager.centerProvider.ClearState();
+            }
         }
     }
 }

@@ -16,21 +16,29 @@ public partial class NetworkWorldId
         {
             _networkObject = networkObject;
             var messages = networkObject.GetQueuedMessages(ReliableSequenced, connection);
-            for (_firstMessage = 0; _firstMessage < messages; _firstMessage += NetworkWorldIdMessageHandler.maxSentMessages) Send();
+            for (_firstMessage = 0; _firstMessage < messages; _firstMessage += NetworkWorldIdMessageHandler.maxSentMessages)
+                Send();
         }
 
         protected override void WriteValues(BitWriter writer, NetworkTransportConnection connection)
         {
             NetworkWorldIdManager.WriteMessageDelay(writer, connection);
             SerializeReference(writer, _networkObject);
-            _networkObject.SerializeNetworkMessages(writer, connection, ReliableSequenced, _firstMessage, NetworkWorldIdMessageHandler.maxSentMessages);
+            _networkObject.SerializeNetworkMessages(
+                writer,
+                connection,
+                ReliableSequenced,
+                _firstMessage,
+                NetworkWorldIdMessageHandler.maxSentMessages
+            );
         }
 
         /// <summary>The authority acts on the requests at once. Only the owner is heard.</summary>
         protected override void ReadValues(BitReader reader, NetworkTransportConnection connection)
         {
             var messageDelay = NetworkWorldIdManager.ReadMessageDelay(reader, connection, ReliableSequenced);
-            if (DeserializeReference(reader) is not { } id || id.owner != connection) return;
+            if (DeserializeReference(reader) is not { } id || id.owner != connection)
+                return;
             id.DeserializeNetworkMessages(reader, connection, ReliableSequenced, messageDelay);
             id.ReplayMessages();
         }

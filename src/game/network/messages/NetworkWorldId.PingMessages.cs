@@ -9,14 +9,17 @@ public partial class NetworkWorldId
         : NetworkTransportMessageReceiveClient<NetworkWorldPingClientRequestMessage>(readCallback)
     {
         protected override void WriteValues(BitWriter writer, NetworkTransportConnection connection) { }
+
         protected override void ReadValues(BitReader reader, NetworkTransportConnection connection) { }
     }
 
     [NetworkTransportMessage(ReliableSequenced)]
-    public sealed class NetworkWorldPingClientResponseMessage(Action<NetworkWorldPingClientResponseMessage, NetworkTransportConnection>? readCallback)
-        : NetworkTransportMessageReceiveServerSingleton<NetworkWorldPingClientResponseMessage>(readCallback)
+    public sealed class NetworkWorldPingClientResponseMessage(
+        Action<NetworkWorldPingClientResponseMessage, NetworkTransportConnection>? readCallback
+    ) : NetworkTransportMessageReceiveServerSingleton<NetworkWorldPingClientResponseMessage>(readCallback)
     {
         protected override void WriteValues(BitWriter writer, NetworkTransportConnection connection) { }
+
         protected override void ReadValues(BitReader reader, NetworkTransportConnection connection) { }
     }
 
@@ -27,6 +30,7 @@ public partial class NetworkWorldId
         public ushort latency;
 
         protected override void WriteValues(BitWriter writer, NetworkTransportConnection connection) => writer.Write(latency);
+
         protected override void ReadValues(BitReader reader, NetworkTransportConnection connection) => latency = reader.ReadUShort();
     }
 }

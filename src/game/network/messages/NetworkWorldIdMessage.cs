@@ -7,10 +7,12 @@ namespace Utilities.Networking;
 /// Something that happened to one object. Messages are pooled: whoever queues one fills every field, and nobody keeps
 /// it after its handler returned.
 /// </summary>
-public abstract class NetworkWorldIdMessage<T> : RecycleableObject<T> where T : NetworkWorldIdMessage<T>
+public abstract class NetworkWorldIdMessage<T> : RecycleableObject<T>
+    where T : NetworkWorldIdMessage<T>
 {
     /// <summary>When it happened, on this process's clock.</summary>
     public double creationTime { get; private set; }
+
     /// <summary>When it is shown here.</summary>
     public double playbackTime { get; private set; }
 
@@ -19,9 +21,7 @@ public abstract class NetworkWorldIdMessage<T> : RecycleableObject<T> where T : 
     /// delay is always due.
     /// </summary>
     protected virtual float GetMessagePlaybackDelay(NetworkWorldIdMessageHandler handler) =>
-        handler.recipientType == LocalAuthority || handler.networkBehaviour.localOwner
-            ? 0
-            : NetworkWorld.instance!.clientPlaybackDelay;
+        handler.recipientType == LocalAuthority || handler.networkBehaviour.localOwner ? 0 : NetworkWorld.instance!.clientPlaybackDelay;
 
     protected abstract void WriteData(BitWriter writer, NetworkTransportConnection connection);
     protected abstract void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay);
@@ -29,6 +29,7 @@ public abstract class NetworkWorldIdMessage<T> : RecycleableObject<T> where T : 
     /// <summary>Two small fields, relative to a centre near the receiver that both sides know.</summary>
     protected static void WritePosition(BitWriter writer, NetworkTransportConnection connection, Vector2 position) =>
         NetworkWorldId.WritePosition(writer, connection, position);
+
     protected static Vector2 ReadPosition(BitReader reader) => NetworkWorldId.ReadPosition(reader);
 
     internal void Write(BitWriter writer, NetworkTransportConnection connection) => WriteData(writer, connection);

@@ -20,6 +20,7 @@ public abstract class NetworkWorldIdMessageHandler(NetworkWorldId id, NetworkWor
     public abstract int queuedMessages { get; }
 
     public abstract void ClearQueuedMessages();
+
     /// <summary>Hands on what is due.</summary>
     public abstract void ReplayMessages();
 
@@ -29,23 +30,28 @@ public abstract class NetworkWorldIdMessageHandler(NetworkWorldId id, NetworkWor
 }
 
 /// <summary>Knows the type of its messages; the subclasses decide when they are handed on.</summary>
-public abstract class NetworkWorldIdMessageHandler<T> : NetworkWorldIdMessageHandler where T : NetworkWorldIdMessage<T>, new()
+public abstract class NetworkWorldIdMessageHandler<T> : NetworkWorldIdMessageHandler
+    where T : NetworkWorldIdMessage<T>, new()
 {
     private const int maxReceivedMessages = 80;
     private const int maxQueuedMessages = 200;
 
-    private static readonly NetworkWorldObjectMessageAttribute? _attribute = typeof(T).GetCustomAttribute<NetworkWorldObjectMessageAttribute>();
+    private static readonly NetworkWorldObjectMessageAttribute? _attribute =
+        typeof(T).GetCustomAttribute<NetworkWorldObjectMessageAttribute>();
 
     public override int queuedMessages => recycler.activeObjects;
 
     private protected readonly ObjectRecycler<T> recycler = new(preloadCount: 0, maxQueuedMessages);
     private readonly Action<T>? _onMessageCreated;
 
-    protected NetworkWorldIdMessageHandler(NetworkWorldId id, Action<T>? onMessageCreated) : base(id, _attribute)
+    protected NetworkWorldIdMessageHandler(NetworkWorldId id, Action<T>? onMessageCreated)
+        : base(id, _attribute)
     {
         _onMessageCreated = onMessageCreated;
-        if (_attribute == null) Log.Error("No message attribute on message type: " + typeof(T).Name);
-        else id.AddMessageHandler(this);
+        if (_attribute == null)
+            Log.Error("No message attribute on message type: " + typeof(T).Name);
+        else
+            id.AddMessageHandler(this);
     }
 
     /// <summary>A message to be filled; it leaves with this frame. Beyond 200 the oldest is given again.</summary>
@@ -62,7 +68,8 @@ public abstract class NetworkWorldIdMessageHandler<T> : NetworkWorldIdMessageHan
     internal override void WriteMessages(BitWriter writer, NetworkTransportConnection connection, int first, int count)
     {
         var node = recycler.firstActiveNode;
-        for (; first > 0; first--) node = node!.Next;
+        for (; first > 0; first--)
+            node = node!.Next;
         for (; node != null && count > 0; count--, node = node.Next)
         {
             node.Value.Write(writer, connection);
@@ -75,20 +82,26 @@ public abstract class NetworkWorldIdMessageHandler<T> : NetworkWorldIdMessageHan
     {
         var creationTime = Time.time - messageDelay;
         var preceding = recycler.lastActiveNode;
-        while (preceding != null && preceding.Value.creationTime > creationTime) preceding = preceding.Previous;
+        while (preceding != null && preceding.Value.creationTime > creationTime)
+            preceding = preceding.Previous;
         for (var count = 1; ; count++)
         {
             var message = recycler.ActivateObject(preceding)!;
             _onMessageCreated?.Invoke(message);
-            try { message.Read(reader, this, connection, messageDelay); }
+            try
+            {
+                message.Read(reader, this, connection, messageDelay);
+            }
             catch
             {
                 recycler.DeactivateObject(message); // half of it is from an earlier use
                 throw;
             }
             preceding = message.node;
-            if (count == maxReceivedMessages) throw new NetworkMessageException("Exceeded Received Message Limit");
-            if (!reader.ReadBool()) return;
+            if (count == maxReceivedMessages)
+                throw new NetworkMessageException("Exceeded Received Message Limit");
+            if (!reader.ReadBool())
+                return;
         }
     }
 }

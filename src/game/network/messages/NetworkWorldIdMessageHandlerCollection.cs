@@ -22,7 +22,8 @@ internal sealed class NetworkWorldIdMessageHandlerCollection
     public void AddMessageHandler(NetworkWorldIdMessageHandler handler)
     {
         ref var block = ref GetBlock(handler.deliveryType);
-        if (block.entries.Length == 0) _supportedNetworkDeliveryTypes.Add(handler.deliveryType);
+        if (block.entries.Length == 0)
+            _supportedNetworkDeliveryTypes.Add(handler.deliveryType);
         block.entries = [.. block.entries, new(handler)];
     }
 
@@ -32,7 +33,8 @@ internal sealed class NetworkWorldIdMessageHandlerCollection
     {
         ref var block = ref GetBlock(handler.deliveryType);
         block.mostMessages = Math.Max(block.mostMessages, handler.queuedMessages);
-        foreach (ref var entry in block.entries.AsSpan()) entry.isSending |= entry.handler == handler;
+        foreach (ref var entry in block.entries.AsSpan())
+            entry.isSending |= entry.handler == handler;
     }
 
     /// <summary>How many messages the busiest handler has to send.</summary>
@@ -45,7 +47,8 @@ internal sealed class NetworkWorldIdMessageHandlerCollection
         {
             var hasMessages = isSending && handler.queuedMessages > first;
             writer.Write(hasMessages);
-            if (hasMessages) handler.WriteMessages(writer, connection, first, count);
+            if (hasMessages)
+                handler.WriteMessages(writer, connection, first, count);
         }
     }
 
@@ -57,11 +60,13 @@ internal sealed class NetworkWorldIdMessageHandlerCollection
 
     private static void ClearSentMessages(ref Block block)
     {
-        if (block.mostMessages == 0) return;
+        if (block.mostMessages == 0)
+            return;
         block.mostMessages = 0;
         foreach (ref var entry in block.entries.AsSpan())
         {
-            if (entry.isSending) entry.handler.ClearQueuedMessages();
+            if (entry.isSending)
+                entry.handler.ClearQueuedMessages();
             entry.isSending = false;
         }
     }
@@ -71,13 +76,15 @@ internal sealed class NetworkWorldIdMessageHandlerCollection
     public void ReadMessages(BitReader reader, NetworkTransportConnection connection, NetworkDeliveryType type, float messageDelay)
     {
         foreach (var entry in GetBlock(type).entries)
-            if (reader.ReadBool()) entry.handler.ReadMessages(reader, connection, messageDelay);
+            if (reader.ReadBool())
+                entry.handler.ReadMessages(reader, connection, messageDelay);
     }
 
     public void ReplayMessages()
     {
         foreach (var type in _supportedNetworkDeliveryTypes)
-            foreach (var entry in GetBlock(type).entries) entry.handler.ReplayMessages();
+        foreach (var entry in GetBlock(type).entries)
+            entry.handler.ReplayMessages();
     }
 
     /// <summary>Also those that have arrived and wait for their time.</summary>
@@ -85,6 +92,7 @@ internal sealed class NetworkWorldIdMessageHandlerCollection
     {
         ClearSentMessages();
         foreach (var type in _supportedNetworkDeliveryTypes)
-            foreach (var entry in GetBlock(type).entries) entry.handler.ClearQueuedMessages();
+        foreach (var entry in GetBlock(type).entries)
+            entry.handler.ClearQueuedMessages();
     }
 }

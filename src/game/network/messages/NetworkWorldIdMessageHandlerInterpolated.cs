@@ -5,12 +5,16 @@ namespace Utilities.Networking;
 /// none while nothing newer has arrived.
 /// </summary>
 public sealed class NetworkWorldIdMessageHandlerInterpolated<T>(
-    NetworkWorldId id, Action<T, T?, float>? interpolationCallback, Action<T>? onMessageCreated = null)
-    : NetworkWorldIdMessageHandler<T>(id, onMessageCreated) where T : NetworkWorldIdMessage<T>, new()
+    NetworkWorldId id,
+    Action<T, T?, float>? interpolationCallback,
+    Action<T>? onMessageCreated = null
+) : NetworkWorldIdMessageHandler<T>(id, onMessageCreated)
+    where T : NetworkWorldIdMessage<T>, new()
 {
     public override void ReplayMessages()
     {
-        if (recycler.firstActiveObject is not { } first) return;
+        if (recycler.firstActiveObject is not { } first)
+            return;
         while (first.node.Next is { } next && next.Value.playbackTime <= Time.time)
         {
             recycler.DeactivateObject(first);

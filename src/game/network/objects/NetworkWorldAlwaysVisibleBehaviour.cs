@@ -9,6 +9,7 @@ public abstract class NetworkWorldAlwaysVisibleBehaviour : NetworkWorldPlacedBeh
     public override bool IsVisibleToConnection(NetworkTransportConnection connection) => true;
 
     protected override NetworkWorldId.NetworkWorldObjectFactory GetStaticFactory() => _factory!;
+
     protected override NetworkWorldId.NetworkWorldObjectVisibility GetStaticVisibility() => _visibility!;
 
     protected virtual void OnActivated() => ActivateId();
@@ -19,9 +20,11 @@ public abstract class NetworkWorldAlwaysVisibleBehaviour : NetworkWorldPlacedBeh
         _factory = new NetworkWorldAlwaysVisibleBehaviourFactory(_visibility);
     }
 
-    internal static void OnNetworkWorldDestroyed() {_factory = null;
-_visibility = null;
-}
+    internal static void OnNetworkWorldDestroyed()
+    {
+        _factory = null;
+        _visibility = null;
+    }
 
     public sealed class NetworkWorldAlwaysVisibleBehaviourFactory : NetworkWorldId.NetworkWorldObjectFactory
     {
@@ -35,17 +38,24 @@ _visibility = null;
             }
         }
 
-        public override void SerializeNetworkWorldBehaviour(BitWriter writer, NetworkWorldId id) => NetworkWorldId.SerializeReference(writer, id);
+        public override void SerializeNetworkWorldBehaviour(BitWriter writer, NetworkWorldId id) =>
+            NetworkWorldId.SerializeReference(writer, id);
 
-        public override NetworkWorldId? DeserializeNetworkWorldBehaviour(BitReader reader, NetworkTransportConnection? owner, float messageDelay)
+        public override NetworkWorldId? DeserializeNetworkWorldBehaviour(
+            BitReader reader,
+            NetworkTransportConnection? owner,
+            float messageDelay
+        )
         {
             var id = NetworkWorldId.DeserializeReference(reader);
-            if (id != null) SetIdOwner(id, owner);
+            if (id != null)
+                SetIdOwner(id, owner);
             return id;
         }
 
         /// <summary>They never go.</summary>
         public override void ScheduleBehaviourRemoval(NetworkWorldId id, float messageDelay) { }
+
         public override void RemoveBehaviour(NetworkWorldId id) { }
     }
 
@@ -54,11 +64,17 @@ _visibility = null;
         private readonly List<NetworkWorldAlwaysVisibleBehaviour> _behaviours = [];
 
         public void AddBehaviour(NetworkWorldAlwaysVisibleBehaviour behaviour) => _behaviours.Add(behaviour);
+
         public void RemoveBehaviour(NetworkWorldAlwaysVisibleBehaviour behaviour) => _behaviours.Remove(behaviour);
 
-        public override void UpdateConnectionInfo(NetworkWorldConnectionInfo connectionInfo, FiniteList<NetworkWorldId> addedIds, NetworkWorldIdSet visibleIds)
+        public override void UpdateConnectionInfo(
+            NetworkWorldConnectionInfo connectionInfo,
+            FiniteList<NetworkWorldId> addedIds,
+            NetworkWorldIdSet visibleIds
+        )
         {
-            foreach (var behaviour in _behaviours) AddVisibleId(behaviour.id.index, connectionInfo, addedIds, visibleIds);
+            foreach (var behaviour in _behaviours)
+                AddVisibleId(behaviour.id.index, connectionInfo, addedIds, visibleIds);
         }
     }
 }

@@ -9,7 +9,8 @@ public interface INetworkWorldConnectionVisibilityProvider
     void AddViewers(NetworkWorldViewers viewers)
     {
         foreach (var connection in NetworkWorldViewers.all)
-            if (IsConnectionVisible(connection)) viewers.Add(connection);
+            if (IsConnectionVisible(connection))
+                viewers.Add(connection);
     }
 }
 
@@ -22,32 +23,41 @@ internal sealed class NetworkWorldConnectionVisibility(NetworkWorldId id)
 
     public void AddVisibilityProvider(INetworkWorldConnectionVisibilityProvider? provider)
     {
-        if (provider != null) _visibilityProviders?.Add(provider);
+        if (provider != null)
+            _visibilityProviders?.Add(provider);
     }
 
     public void RemoveVisibilityProvider(INetworkWorldConnectionVisibilityProvider? provider)
     {
-        if (provider != null) _visibilityProviders?.Remove(provider);
+        if (provider != null)
+            _visibilityProviders?.Remove(provider);
     }
 
     public bool IsVisibleToConnection(NetworkTransportConnection connection)
     {
-        if (_visibilityProviders == null || id.removed) return false;
-        if (connection == id.owner) return true;
+        if (_visibilityProviders == null || id.removed)
+            return false;
+        if (connection == id.owner)
+            return true;
         foreach (var provider in _visibilityProviders)
-            if (provider.IsConnectionVisible(connection)) return true;
+            if (provider.IsConnectionVisible(connection))
+                return true;
         return false;
     }
 
     /// <summary>The same for everybody in a send pass, found when somebody first asks in it.</summary>
     public NetworkWorldViewers GetViewers()
     {
-        if (_pass == NetworkWorldViewers.pass) return _viewers;
+        if (_pass == NetworkWorldViewers.pass)
+            return _viewers;
         _pass = NetworkWorldViewers.pass;
         _viewers.Clear();
-        if (_visibilityProviders == null || id.removed) return _viewers;
-        if (id.owner != null) _viewers.Add(id.owner);
-        foreach (var provider in _visibilityProviders) provider.AddViewers(_viewers);
+        if (_visibilityProviders == null || id.removed)
+            return _viewers;
+        if (id.owner != null)
+            _viewers.Add(id.owner);
+        foreach (var provider in _visibilityProviders)
+            provider.AddViewers(_viewers);
         return _viewers;
     }
 }

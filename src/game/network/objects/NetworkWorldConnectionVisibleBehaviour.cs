@@ -13,13 +13,19 @@ public abstract class NetworkWorldConnectionVisibleBehaviour : NetworkWorldRecyc
         _connectionVisibility = new(id);
     }
 
-    public void AddVisibilityProvider(INetworkWorldConnectionVisibilityProvider? provider) => _connectionVisibility.AddVisibilityProvider(provider);
-    public void RemoveVisibilityProvider(INetworkWorldConnectionVisibilityProvider? provider) => _connectionVisibility.RemoveVisibilityProvider(provider);
+    public void AddVisibilityProvider(INetworkWorldConnectionVisibilityProvider? provider) =>
+        _connectionVisibility.AddVisibilityProvider(provider);
 
-    public override bool IsVisibleToConnection(NetworkTransportConnection connection) => _connectionVisibility.IsVisibleToConnection(connection);
+    public void RemoveVisibilityProvider(INetworkWorldConnectionVisibilityProvider? provider) =>
+        _connectionVisibility.RemoveVisibilityProvider(provider);
+
+    public override bool IsVisibleToConnection(NetworkTransportConnection connection) =>
+        _connectionVisibility.IsVisibleToConnection(connection);
 
     protected override NetworkWorldId.NetworkWorldObjectVisibility GetStaticVisibility() => _visibility!;
+
     protected override void AddToVisibility() => _visibility!.AddConnectionVisibleBehaviour(this);
+
     protected override void RemoveFromVisibility() => _visibility!.RemoveConnectionVisibleBehaviour(this);
 
     internal static void OnNetworkWorldCreated()
@@ -39,11 +45,13 @@ public abstract class NetworkWorldConnectionVisibleBehaviour : NetworkWorldRecyc
         private readonly List<NetworkWorldConnectionVisibleBehaviour> _behaviours = [];
 
         public void AddConnectionVisibleBehaviour(NetworkWorldConnectionVisibleBehaviour behaviour) => _behaviours.Add(behaviour);
+
         public void RemoveConnectionVisibleBehaviour(NetworkWorldConnectionVisibleBehaviour behaviour) => _behaviours.Remove(behaviour);
 
         protected override void ShowObjects()
         {
-            foreach (var behaviour in _behaviours) Show(behaviour.id, behaviour._connectionVisibility.GetViewers());
+            foreach (var behaviour in _behaviours)
+                Show(behaviour.id, behaviour._connectionVisibility.GetViewers());
         }
     }
 }

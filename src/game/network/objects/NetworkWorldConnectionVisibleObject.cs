@@ -7,19 +7,25 @@ public abstract class NetworkWorldConnectionVisibleObject : NetworkWorldObject
 
     protected NetworkWorldConnectionVisibleObject() => _connectionVisibility = new(id);
 
-    public void AddVisibilityProvider(INetworkWorldConnectionVisibilityProvider? provider) => _connectionVisibility.AddVisibilityProvider(provider);
-    public void RemoveVisibilityProvider(INetworkWorldConnectionVisibilityProvider? provider) => _connectionVisibility.RemoveVisibilityProvider(provider);
+    public void AddVisibilityProvider(INetworkWorldConnectionVisibilityProvider? provider) =>
+        _connectionVisibility.AddVisibilityProvider(provider);
 
-    public override bool IsVisibleToConnection(NetworkTransportConnection connection) => _connectionVisibility.IsVisibleToConnection(connection);
+    public void RemoveVisibilityProvider(INetworkWorldConnectionVisibilityProvider? provider) =>
+        _connectionVisibility.RemoveVisibilityProvider(provider);
+
+    public override bool IsVisibleToConnection(NetworkTransportConnection connection) =>
+        _connectionVisibility.IsVisibleToConnection(connection);
 
     // In a send pass.
 
     internal NetworkWorldViewers viewers => _connectionVisibility.GetViewers();
+
     public void AddViewers(NetworkWorldViewers others) => others.Add(viewers);
 }
 
 /// <summary>Gives each type of such objects its own kind, with its own number on the wire.</summary>
-public abstract class NetworkWorldConnectionVisibleObject<T> : NetworkWorldConnectionVisibleObject where T : NetworkWorldConnectionVisibleObject<T>, new()
+public abstract class NetworkWorldConnectionVisibleObject<T> : NetworkWorldConnectionVisibleObject
+    where T : NetworkWorldConnectionVisibleObject<T>, new()
 {
     private static NetworkWorldConnectionVisibleObjectFactory? _factory;
     private static NetworkWorldConnectionVisibleObjectVisibility? _visibility;
@@ -34,15 +40,18 @@ public abstract class NetworkWorldConnectionVisibleObject<T> : NetworkWorldConne
         _visibility = new NetworkWorldConnectionVisibleObjectVisibility(_factory);
     }
 
-    public static void DestroyStaticVariables() {_factory = null;
-_visibility = null;
-}
+    public static void DestroyStaticVariables()
+    {
+        _factory = null;
+        _visibility = null;
+    }
 
     /// <summary>Makes an object on the server; none on a client.</summary>
     /// <param name="connection">Its owner, if a player has it.</param>
     public static T? CreateItem(NetworkTransportConnection? connection)
     {
-        if (!NetworkTransportManager.isServer) return null;
+        if (!NetworkTransportManager.isServer)
+            return null;
         var item = new T();
         return CreateItem(item, connection) ? item : null;
     }
@@ -53,11 +62,14 @@ _visibility = null;
     /// <summary>Removes the object after the next send pass.</summary>
     public static void DestroyItem(T item)
     {
-        if (NetworkTransportManager.isServer) _factory!.DestroyItem(item);
-        else Log.Info("Not Called From Server");
+        if (NetworkTransportManager.isServer)
+            _factory!.DestroyItem(item);
+        else
+            Log.Info("Not Called From Server");
     }
 
     protected override NetworkWorldId.NetworkWorldObjectFactory GetStaticFactory() => _factory!;
+
     protected override NetworkWorldId.NetworkWorldObjectVisibility GetStaticVisibility() => _visibility!;
 
     public sealed class NetworkWorldConnectionVisibleObjectFactory : NetworkWorldId.NetworkWorldObjectFactory
@@ -66,11 +78,12 @@ _visibility = null;
 
         internal readonly List<T> items = [];
 
-        private readonly List<RemovedId> _removedIds = [];  // on a client, until their time comes
+        private readonly List<RemovedId> _removedIds = []; // on a client, until their time comes
 
         internal bool CreateItem(T item, NetworkTransportConnection? connection)
         {
-            if (!AddId(item.id, connection)) return false;
+            if (!AddId(item.id, connection))
+                return false;
             AddItem(item);
             return true;
         }
@@ -89,9 +102,14 @@ _visibility = null;
             item.DeactivateId();
         }
 
-        public override void SerializeNetworkWorldBehaviour(BitWriter writer, NetworkWorldId id) => SerializeNetworkWorldBehaviourIndex(writer, id);
+        public override void SerializeNetworkWorldBehaviour(BitWriter writer, NetworkWorldId id) =>
+            SerializeNetworkWorldBehaviourIndex(writer, id);
 
-        public override NetworkWorldId DeserializeNetworkWorldBehaviour(BitReader reader, NetworkTransportConnection? owner, float messageDelay)
+        public override NetworkWorldId DeserializeNetworkWorldBehaviour(
+            BitReader reader,
+            NetworkTransportConnection? owner,
+            float messageDelay
+        )
         {
             var index = DeserializeNetworkWorldBehaviourIndex(reader);
             var item = new T();
@@ -110,22 +128,27 @@ _visibility = null;
         public override void OnManagerClientUpdate()
         {
             for (var i = 0; i < _removedIds.Count; i++)
-                if (_removedIds[i].removalTime <= Time.time) RemoveItem((T)_removedIds[i].id.networkObject);
+                if (_removedIds[i].removalTime <= Time.time)
+                    RemoveItem((T)_removedIds[i].id.networkObject);
             _removedIds.RemoveAll(static removed => removed.removalTime <= Time.time);
         }
 
         public override void RemoveBehaviour(NetworkWorldId id)
         {
-            if (NetworkTransportManager.isServer) RemoveItem((T)id.networkObject);
-            else Log.Info("Function Should Only Be Called From Server");
+            if (NetworkTransportManager.isServer)
+                RemoveItem((T)id.networkObject);
+            else
+                Log.Info("Function Should Only Be Called From Server");
         }
     }
 
-    public sealed class NetworkWorldConnectionVisibleObjectVisibility(NetworkWorldConnectionVisibleObjectFactory factory) : NetworkWorldListedVisibility
+    public sealed class NetworkWorldConnectionVisibleObjectVisibility(NetworkWorldConnectionVisibleObjectFactory factory)
+        : NetworkWorldListedVisibility
     {
         protected override void ShowObjects()
         {
-            foreach (var item in factory.items) Show(item.id, item.viewers);
+            foreach (var item in factory.items)
+                Show(item.id, item.viewers);
         }
     }
 }

@@ -13,7 +13,12 @@ public abstract partial class NetworkWorldDynamicBehaviour : NetworkWorldPooledB
 
     /// <summary>Makes an object from its template; none on a client and for a template outside of the world's folder.</summary>
     /// <param name="connection">Its owner, if a player has it.</param>
-    public static T? CreateNetworkObjectServer<T>(T? template, NetworkTransportConnection? connection, Vector3 position = default, Quaternion? rotation = null)
+    public static T? CreateNetworkObjectServer<T>(
+        T? template,
+        NetworkTransportConnection? connection,
+        Vector3 position = default,
+        Quaternion? rotation = null
+    )
         where T : NetworkWorldDynamicBehaviour =>
         (T?)_factory?.CreateNetworkObjectServer(template, connection, position, rotation ?? Quaternion.Identity);
 
@@ -21,28 +26,34 @@ public abstract partial class NetworkWorldDynamicBehaviour : NetworkWorldPooledB
     /// Makes the player's own object at once, without waiting for the server; none on the server. It gets its number
     /// through <see cref="Validate"/>.
     /// </summary>
-    public static T? CreateNetworkObjectClient<T>(T? template, Vector3 position, Quaternion? rotation = null) where T : NetworkWorldDynamicBehaviour =>
+    public static T? CreateNetworkObjectClient<T>(T? template, Vector3 position, Quaternion? rotation = null)
+        where T : NetworkWorldDynamicBehaviour =>
         (T?)_factory?.CreateNetworkObjectClient(template, position, rotation ?? Quaternion.Identity);
 
     /// <summary>Removes the object after the next send pass.</summary>
     public static void DestroyNetworkObjectServer(NetworkWorldDynamicBehaviour instance) => _factory?.DestroyNetworkObjectServer(instance);
 
-    public override bool IsVisibleToConnection(NetworkTransportConnection connection) => _visibility!.IsBehaviourVisibleToConnection(this, connection);
+    public override bool IsVisibleToConnection(NetworkTransportConnection connection) =>
+        _visibility!.IsBehaviourVisibleToConnection(this, connection);
 
     /// <summary>In a send pass: adds everybody who sees the object.</summary>
     public void AddViewers(NetworkWorldViewers viewers) => GridVisibility.AddViewers(this, viewers);
 
     protected override NetworkWorldId.NetworkWorldObjectFactory GetStaticFactory() => _factory!;
+
     protected override NetworkWorldId.NetworkWorldObjectVisibility GetStaticVisibility() => _visibility!;
 
     /// <summary>Two small fields, relative to a centre near the receiver that both sides know.</summary>
     protected static void WritePosition(BitWriter writer, NetworkTransportConnection connection, Vector2 position) =>
         NetworkWorldId.WritePosition(writer, connection, position);
+
     protected static Vector2 ReadPosition(BitReader reader) => NetworkWorldId.ReadPosition(reader);
 
     /// <summary>What an owner who made the object ahead of the server needs to recognise it.</summary>
     public NetworkWorldDynamicBehaviourValidationData GetValidationData() => new(id.index);
-    public void Validate(NetworkWorldDynamicBehaviourValidationData validationData) => _factory!.ValidateDynamicBehaviour(this, validationData);
+
+    public void Validate(NetworkWorldDynamicBehaviourValidationData validationData) =>
+        _factory!.ValidateDynamicBehaviour(this, validationData);
 
     internal static void OnNetworkWorldCreated(GridVisibilitySettings settings)
     {
@@ -50,42 +61,64 @@ public abstract partial class NetworkWorldDynamicBehaviour : NetworkWorldPooledB
         _visibility = new GridVisibility(settings);
     }
 
-    internal static void OnNetworkWorldDestroyed() {_factory = null;
-_visibility = null;
-}
+    internal static void OnNetworkWorldDestroyed()
+    {
+        _factory = null;
+        _visibility = null;
+    }
 
-    public sealed class NetworkWorldDynamicBehaviourFactory(string path) : NetworkWorldPooledBehaviourFactory<NetworkWorldDynamicBehaviour>(path)
+    public sealed class NetworkWorldDynamicBehaviourFactory(string path)
+        : NetworkWorldPooledBehaviourFactory<NetworkWorldDynamicBehaviour>(path)
     {
         public NetworkWorldDynamicBehaviour? CreateNetworkObjectServer(
-            NetworkWorldDynamicBehaviour? template, NetworkTransportConnection? connection, Vector3 position, Quaternion rotation)
+            NetworkWorldDynamicBehaviour? template,
+            NetworkTransportConnection? connection,
+            Vector3 position,
+            Quaternion rotation
+        )
         {
-            if (CreateOnServer(template, connection) is not { } instance) return null;
+            if (CreateOnServer(template, connection) is not { } instance)
+                return null;
             instance.transform.position = position;
-instance.transform.rotation = rotation;
+            instance.transform.rotation = rotation;
             _visibility!.AddBehaviour(instance);
             return instance;
         }
 
-        public NetworkWorldDynamicBehaviour? CreateNetworkObjectClient(NetworkWorldDynamicBehaviour? template, Vector3 position, Quaternion rotation)
+        public NetworkWorldDynamicBehaviour? CreateNetworkObjectClient(
+            NetworkWorldDynamicBehaviour? template,
+            Vector3 position,
+            Quaternion rotation
+        )
         {
-            if (NetworkTransportManager.isServer || loader.GetObject(template) is not { } instance) return null;
+            if (NetworkTransportManager.isServer || loader.GetObject(template) is not { } instance)
+                return null;
             ForgetIndex(instance.id);
             SetIdOwner(instance.id, NetworkTransportManager.instance.clientConnection);
             instance.transform.position = position;
-instance.transform.rotation = rotation;
+            instance.transform.rotation = rotation;
             loader.KeepUpdated(instance.recycler);
             return instance;
         }
 
-        public void ValidateDynamicBehaviour(NetworkWorldDynamicBehaviour instance, NetworkWorldDynamicBehaviourValidationData validationData) =>
-            AddId(instance.id, validationData.index);
+        public void ValidateDynamicBehaviour(
+            NetworkWorldDynamicBehaviour instance,
+            NetworkWorldDynamicBehaviourValidationData validationData
+        ) => AddId(instance.id, validationData.index);
 
-        protected override void OnKnownObjectAdded(NetworkWorldDynamicBehaviour instance, NetworkTransportConnection? owner, int recyclerIndex, int index)
+        protected override void OnKnownObjectAdded(
+            NetworkWorldDynamicBehaviour instance,
+            NetworkTransportConnection? owner,
+            int recyclerIndex,
+            int index
+        )
         {
             if (owner != instance.id.owner)
                 Log.Error("ATTEMPTING TO VALIDATE OBJECT WITH NO LOCAL OWNER: " + instance);
             if (recyclerIndex != loader.GetRecyclerIndex(instance))
-                Log.Error($"RECYCLER INDEX MISMATCH FOR OBJECT: {instance}: {loader.GetObjectTemplate(recyclerIndex)}: {index}: {instance.id.index}");
+                Log.Error(
+                    $"RECYCLER INDEX MISMATCH FOR OBJECT: {instance}: {loader.GetObjectTemplate(recyclerIndex)}: {index}: {instance.id.index}"
+                );
             if (instance.id.index >= 0 && instance.id.index != index)
                 Log.Error("INDEX MISMATCH FOR OBJECT: " + instance.id.index);
         }

@@ -3,8 +3,10 @@ namespace Utilities.Networking;
 /// <summary>The server's number of a dynamic object, for an owner who made the object ahead of the server.</summary>
 public readonly record struct NetworkWorldDynamicBehaviourValidationData(int index)
 {
-    public static void SerializeNetworkWorldDynamicObjectValidationData(BitWriter writer, NetworkWorldDynamicBehaviourValidationData data) =>
-        writer.Write(data.index, NetworkWorld.dynamicObjectIdBits, writeSign: false);
+    public static void SerializeNetworkWorldDynamicObjectValidationData(
+        BitWriter writer,
+        NetworkWorldDynamicBehaviourValidationData data
+    ) => writer.Write(data.index, NetworkWorld.dynamicObjectIdBits, writeSign: false);
 
     public static NetworkWorldDynamicBehaviourValidationData DeserializeNetworkWorldDynamicObjectValidationData(BitReader reader) =>
         new(reader.ReadInt(NetworkWorld.dynamicObjectIdBits, readSign: false));

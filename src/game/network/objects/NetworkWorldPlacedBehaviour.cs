@@ -18,7 +18,8 @@ public abstract class NetworkWorldPlacedBehaviour : NetworkWorldBehaviour
     }
 
     /// <summary>All of one kind that are active, in the order of their numbers.</summary>
-    internal static List<T> FindInOrder<T>() where T : NetworkWorldPlacedBehaviour
+    internal static List<T> FindInOrder<T>()
+        where T : NetworkWorldPlacedBehaviour
     {
         var found = new List<T>();
         Scenes.FindAll(found);
@@ -30,7 +31,8 @@ public abstract class NetworkWorldPlacedBehaviour : NetworkWorldBehaviour
     /// <summary>What belongs to the level must stand in its scene, not in the one that the world comes with.</summary>
     private bool IsTooLate()
     {
-        if (id != null) return false;
+        if (id != null)
+            return false;
         Log.Error("Made After The Objects Were Numbered: " + this);
         return true;
     }
@@ -39,8 +41,10 @@ public abstract class NetworkWorldPlacedBehaviour : NetworkWorldBehaviour
     internal static int Compare(NetworkWorldPlacedBehaviour left, NetworkWorldPlacedBehaviour right)
     {
         var order = left._position.X.CompareTo(right._position.X);
-        if (order == 0) order = left._position.Y.CompareTo(right._position.Y);
-        if (order == 0) order = string.Compare(left.sceneObject.name, right.sceneObject.name, StringComparison.OrdinalIgnoreCase);
+        if (order == 0)
+            order = left._position.Y.CompareTo(right._position.Y);
+        if (order == 0)
+            order = string.Compare(left.sceneObject.name, right.sceneObject.name, StringComparison.OrdinalIgnoreCase);
         return order != 0 ? order : string.CompareOrdinal(right.sceneObject.name, left.sceneObject.name);
     }
 }

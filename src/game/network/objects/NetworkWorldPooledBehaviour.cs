@@ -6,7 +6,8 @@ namespace Utilities.Networking;
 /// A replicated component that the server takes from a pool when it is needed. Clients show and hide their copy in step
 /// with everything else that they play back late.
 /// </summary>
-public abstract class NetworkWorldPooledBehaviour<T> : NetworkWorldBehaviour, IRecycleable<T> where T : NetworkWorldPooledBehaviour<T>
+public abstract class NetworkWorldPooledBehaviour<T> : NetworkWorldBehaviour, IRecycleable<T>
+    where T : NetworkWorldPooledBehaviour<T>
 {
     private const double never = -1;
 
@@ -38,9 +39,11 @@ public abstract class NetworkWorldPooledBehaviour<T> : NetworkWorldBehaviour, IR
     /// <summary>Shows the object at its place on this client's timeline.</summary>
     /// <param name="messageDelay">How long ago the server made it.</param>
     public void ScheduleActivation(float messageDelay) => _activateTime = Time.time - messageDelay + GetActivateDelay();
+
     public void ScheduleDeactivation(float messageDelay) => _deactivateTime = Math.Max(0, Time.time - messageDelay + GetDeactivateDelay());
 
     protected virtual float GetActivateDelay() => playbackDelay;
+
     protected virtual float GetDeactivateDelay() => playbackDelay;
 
     private float playbackDelay => localAuthority || localOwner ? 0 : NetworkWorld.instance!.clientPlaybackDelay;

@@ -1,15 +1,18 @@
 namespace Utilities.Networking;
 
 /// <summary>Takes the objects of a pooled kind from their pools, on the server by template and on clients by its number.</summary>
-public abstract class NetworkWorldPooledBehaviourFactory<T>(string path) : NetworkWorldId.NetworkWorldObjectFactory where T : NetworkWorldPooledBehaviour<T>
+public abstract class NetworkWorldPooledBehaviourFactory<T>(string path) : NetworkWorldId.NetworkWorldObjectFactory
+    where T : NetworkWorldPooledBehaviour<T>
 {
     private protected readonly NetworkWorldPooledBehaviourLoader<T> loader = new(path);
 
     /// <summary>None unless this is the server, and none for a template that it does not have.</summary>
     protected T? CreateOnServer(T? template, NetworkTransportConnection? connection)
     {
-        if (!NetworkTransportManager.isServer || loader.GetObject(template) is not { } instance) return null;
-        if (AddId(instance.id, connection)) return instance;
+        if (!NetworkTransportManager.isServer || loader.GetObject(template) is not { } instance)
+            return null;
+        if (AddId(instance.id, connection))
+            return instance;
         instance.recycler.DeactivateObject(instance);
         return null;
     }
@@ -23,11 +26,16 @@ public abstract class NetworkWorldPooledBehaviourFactory<T>(string path) : Netwo
         loader.WriteRecyclerIndex(writer, (T)id.networkObject);
     }
 
-    public override NetworkWorldId? DeserializeNetworkWorldBehaviour(BitReader reader, NetworkTransportConnection? owner, float messageDelay)
+    public override NetworkWorldId? DeserializeNetworkWorldBehaviour(
+        BitReader reader,
+        NetworkTransportConnection? owner,
+        float messageDelay
+    )
     {
         var index = DeserializeNetworkWorldBehaviourIndex(reader);
         var recyclerIndex = loader.ReadRecyclerIndex(reader);
-        if (index < 0) Log.Error("Object Added Index Less Than 1");
+        if (index < 0)
+            Log.Error("Object Added Index Less Than 1");
         if (GetIdWithIndex(index) is { networkObject: T known } id)
         {
             OnKnownObjectAdded(known, owner, recyclerIndex, index);
@@ -50,7 +58,8 @@ public abstract class NetworkWorldPooledBehaviourFactory<T>(string path) : Netwo
 
     public override void ScheduleBehaviourRemoval(NetworkWorldId id, float messageDelay)
     {
-        if (NetworkTransportManager.isServer) return;
+        if (NetworkTransportManager.isServer)
+            return;
         RemoveBehaviourFromSortedList(id);
         ((T)id.networkObject).ScheduleDeactivation(messageDelay);
     }

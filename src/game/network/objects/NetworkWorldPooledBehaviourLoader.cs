@@ -11,8 +11,8 @@ public sealed class NetworkWorldPooledBehaviourLoader<T> : RecycleableBehaviourL
     private readonly List<NetworkWorldPooledBehaviourRecycler<T>> _recyclers = [];
     private readonly List<NetworkWorldPooledBehaviourRecycler<T>> _activeRecyclers = []; // of many templates few are in use
 
-    public NetworkWorldPooledBehaviourLoader(string path) : base(path) =>
-        networkWorldObjectRecyclerIndexBits = BitUtilities.GetBitsForValue(recyclers - 1);
+    public NetworkWorldPooledBehaviourLoader(string path)
+        : base(path) => networkWorldObjectRecyclerIndexBits = BitUtilities.GetBitsForValue(recyclers - 1);
 
     protected override NetworkWorldPooledBehaviourRecycler<T> CreateRecycler(T template, int index)
     {
@@ -22,17 +22,22 @@ public sealed class NetworkWorldPooledBehaviourLoader<T> : RecycleableBehaviourL
     }
 
     public void WriteRecyclerIndex(BitWriter writer, T instance) => WriteRecyclerIndex(writer, GetRecyclerIndex(instance));
-    public void WriteRecyclerIndex(BitWriter writer, int index) => writer.Write(index, networkWorldObjectRecyclerIndexBits, writeSign: false);
+
+    public void WriteRecyclerIndex(BitWriter writer, int index) =>
+        writer.Write(index, networkWorldObjectRecyclerIndexBits, writeSign: false);
+
     public int ReadRecyclerIndex(BitReader reader) => reader.ReadInt(networkWorldObjectRecyclerIndexBits, readSign: false);
 
     public void WriteTemplate(BitWriter writer, T template) => WriteRecyclerIndex(writer, GetTemplateRecyclerIndex(template));
+
     /// <summary>None for a number that no template has.</summary>
     public T? ReadTemplate(BitReader reader) => GetObjectTemplate(ReadRecyclerIndex(reader));
 
     /// <summary>Takes a copy that stays hidden until its activation time; none for a number that no template has.</summary>
     public T? GetObjectPendingActivation(int recyclerIndex)
     {
-        if (recyclerIndex < 0 || recyclerIndex >= recyclers) return null;
+        if (recyclerIndex < 0 || recyclerIndex >= recyclers)
+            return null;
         KeepUpdated(_recyclers[recyclerIndex]);
         return _recyclers[recyclerIndex].AddObjectPendingActivation();
     }
@@ -43,13 +48,15 @@ public sealed class NetworkWorldPooledBehaviourLoader<T> : RecycleableBehaviourL
     public void KeepUpdated(Recycler<T> recycler)
     {
         var known = (NetworkWorldPooledBehaviourRecycler<T>)recycler;
-        if (!_activeRecyclers.Contains(known)) _activeRecyclers.Add(known);
+        if (!_activeRecyclers.Contains(known))
+            _activeRecyclers.Add(known);
     }
 
     /// <summary>Once a frame on a client: shows and hides what has come due.</summary>
     public void UpdatePendingObjects()
     {
-        for (var i = 0; i < _activeRecyclers.Count; i++) _activeRecyclers[i].UpdatePendingObjects();
+        for (var i = 0; i < _activeRecyclers.Count; i++)
+            _activeRecyclers[i].UpdatePendingObjects();
         _activeRecyclers.RemoveAll(static recycler => !recycler.hasObjectsToUpdate);
     }
 }

@@ -3,7 +3,8 @@ using Utilities.Recycling;
 namespace Utilities.Networking;
 
 /// <summary>The pool of one template. On clients copies may wait in it, hidden, for the moment at which they are shown.</summary>
-public sealed class NetworkWorldPooledBehaviourRecycler<T>(T template) : BehaviourRecycler<T>(template) where T : NetworkWorldPooledBehaviour<T>
+public sealed class NetworkWorldPooledBehaviourRecycler<T>(T template) : BehaviourRecycler<T>(template)
+    where T : NetworkWorldPooledBehaviour<T>
 {
     private readonly LinkedList<T> _objectsPendingActivation = [];
 
@@ -19,7 +20,7 @@ public sealed class NetworkWorldPooledBehaviourRecycler<T>(T template) : Behavio
     /// <summary>Shows what has come due, then hides what is over; both may happen to one object at once.</summary>
     public void UpdatePendingObjects()
     {
-        for (var node = _objectsPendingActivation.First; node != null;)
+        for (var node = _objectsPendingActivation.First; node != null; )
         {
             var next = node.Next;
             if (node.Value.shouldActivate)
@@ -29,10 +30,11 @@ public sealed class NetworkWorldPooledBehaviourRecycler<T>(T template) : Behavio
             }
             node = next;
         }
-        for (var node = firstActiveNode; node != null;)
+        for (var node = firstActiveNode; node != null; )
         {
             var next = node.Next;
-            if (node.Value.shouldDeactivate) DeactivateObject(node.Value);
+            if (node.Value.shouldDeactivate)
+                DeactivateObject(node.Value);
             node = next;
         }
     }

@@ -9,13 +9,16 @@ public abstract partial class NetworkWorldStaticBehaviour : NetworkWorldPlacedBe
     /// <summary>The area that it covers.</summary>
     public abstract Bounds bounds { get; }
 
-    public override bool IsVisibleToConnection(NetworkTransportConnection connection) => _visibility!.IsBehaviourVisibleToConnection(this, connection);
+    public override bool IsVisibleToConnection(NetworkTransportConnection connection) =>
+        _visibility!.IsBehaviourVisibleToConnection(this, connection);
 
     protected override NetworkWorldId.NetworkWorldObjectFactory GetStaticFactory() => _factory!;
+
     protected override NetworkWorldId.NetworkWorldObjectVisibility GetStaticVisibility() => _visibility!;
 
     /// <summary>On a client: it came into view, and its messages are replayed from now on.</summary>
     protected virtual void OnActivated() => ActivateId();
+
     protected virtual void OnDeactivated() => DeactivateId();
 
     internal static void OnNetworkWorldCreated(GridVisibilitySettings settings)
@@ -24,9 +27,11 @@ public abstract partial class NetworkWorldStaticBehaviour : NetworkWorldPlacedBe
         _factory = new NetworkWorldStaticBehaviourFactory(_visibility);
     }
 
-    internal static void OnNetworkWorldDestroyed() {_factory = null;
-_visibility = null;
-}
+    internal static void OnNetworkWorldDestroyed()
+    {
+        _factory = null;
+        _visibility = null;
+    }
 
     public sealed class NetworkWorldStaticBehaviourFactory : NetworkWorldId.NetworkWorldObjectFactory
     {
@@ -35,23 +40,31 @@ _visibility = null;
             foreach (var behaviour in FindInOrder<NetworkWorldStaticBehaviour>())
             {
                 AddId(behaviour.id, connection: null);
-                if (NetworkTransportManager.isServer) behaviour.OnActivated();
+                if (NetworkTransportManager.isServer)
+                    behaviour.OnActivated();
                 visibility.AddBehaviour(behaviour);
             }
         }
 
-        public override void SerializeNetworkWorldBehaviour(BitWriter writer, NetworkWorldId id) => NetworkWorldId.SerializeReference(writer, id);
+        public override void SerializeNetworkWorldBehaviour(BitWriter writer, NetworkWorldId id) =>
+            NetworkWorldId.SerializeReference(writer, id);
 
-        public override NetworkWorldId? DeserializeNetworkWorldBehaviour(BitReader reader, NetworkTransportConnection? owner, float messageDelay)
+        public override NetworkWorldId? DeserializeNetworkWorldBehaviour(
+            BitReader reader,
+            NetworkTransportConnection? owner,
+            float messageDelay
+        )
         {
-            if (NetworkWorldId.DeserializeReference(reader) is not { networkObject: NetworkWorldStaticBehaviour behaviour } id) return null;
+            if (NetworkWorldId.DeserializeReference(reader) is not { networkObject: NetworkWorldStaticBehaviour behaviour } id)
+                return null;
             SetIdOwner(id, owner);
             behaviour.OnActivated();
             return id;
         }
 
         /// <summary>The object keeps its number and may come into view again.</summary>
-        public override void ScheduleBehaviourRemoval(NetworkWorldId id, float messageDelay) => ((NetworkWorldStaticBehaviour)id.networkObject).OnDeactivated();
+        public override void ScheduleBehaviourRemoval(NetworkWorldId id, float messageDelay) =>
+            ((NetworkWorldStaticBehaviour)id.networkObject).OnDeactivated();
 
         public override void RemoveBehaviour(NetworkWorldId id) { }
     }

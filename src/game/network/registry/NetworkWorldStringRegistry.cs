@@ -13,15 +13,19 @@ public static class NetworkWorldStringRegistry
     /// <summary>What players may call themselves: a name ends at a zero, which readers take for its end, and is short.</summary>
     public static string? Shorten(string? name)
     {
-        if (name == null) return null;
+        if (name == null)
+            return null;
         var end = name.IndexOf('\0');
-        if (end < 0) end = name.Length;
-        if (end > maxLength) end = char.IsHighSurrogate(name[maxLength - 1]) ? maxLength - 1 : maxLength;
+        if (end < 0)
+            end = name.Length;
+        if (end > maxLength)
+            end = char.IsHighSurrogate(name[maxLength - 1]) ? maxLength - 1 : maxLength;
         return end == name.Length ? name : name[..end];
     }
 
     public static void WriteString(BitWriter writer, NetworkTransportConnection connection, int valueId, string? value) =>
         _registry!.WriteValue(writer, connection, valueId, Shorten(value));
+
     public static string? ReadString(BitReader reader, int valueId) => _registry!.ReadValue(reader, valueId);
 
     /// <param name="value">A hexadecimal number; none or an empty text is 0.</param>

@@ -6,6 +6,7 @@ namespace Utilities.Networking;
 public class Connection
 {
     private const float latestPingShare = 0.25f;
+
     // What a client sends is so little that it need not wait to hear of a loss.
     private const int clientCopies = 2;
 
@@ -26,7 +27,8 @@ public class Connection
         this.peer = peer;
         _resends = new(peer, NetworkTransportManager.isServer ? 0 : clientCopies);
         clock = new ConnectionClock(NetworkSimulation.current?.milliseconds ?? ConnectionClock.GetSystemMilliseconds);
-        if (NetworkSimulation.current != null) clock.OnPingAnswered(roundTrip: 0, difference: 0);
+        if (NetworkSimulation.current != null)
+            clock.OnPingAnswered(roundTrip: 0, difference: 0);
     }
 
     internal void ResendWhatIsDue() => _resends.Update(ping);

@@ -8,7 +8,7 @@ public sealed class ConnectionClock(Func<long> milliseconds)
 {
     private const int unknown = int.MaxValue;
 
-    private long _difference;           // the peer's clock minus ours
+    private long _difference; // the peer's clock minus ours
     private int _uncertainty = unknown; // of the difference
     private int _assumedAge;
     private double _lastCreationTime = double.NegativeInfinity;
@@ -34,10 +34,11 @@ public sealed class ConnectionClock(Func<long> milliseconds)
         if (_uncertainty != unknown)
         {
             _uncertainty++;
-            if (uncertainty > _uncertainty && Math.Abs(difference - _difference) <= uncertainty + _uncertainty) return;
+            if (uncertainty > _uncertainty && Math.Abs(difference - _difference) <= uncertainty + _uncertainty)
+                return;
         }
         _difference = difference;
-_uncertainty = uncertainty;
+        _uncertainty = uncertainty;
     }
 
     /// <summary>Milliseconds since the peer wrote this stamp. Nothing comes from the future.</summary>
@@ -50,8 +51,10 @@ _uncertainty = uncertainty;
     /// </summary>
     public float KeepOrder(float age, double now)
     {
-        if (now - age < _lastCreationTime) age = (float)(now - _lastCreationTime);
-        while (now - age < _lastCreationTime) age = MathF.BitDecrement(age);
+        if (now - age < _lastCreationTime)
+            age = (float)(now - _lastCreationTime);
+        while (now - age < _lastCreationTime)
+            age = MathF.BitDecrement(age);
         _lastCreationTime = now - age;
         return age;
     }

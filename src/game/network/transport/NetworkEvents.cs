@@ -4,12 +4,24 @@ using LiteNetLib;
 
 namespace Utilities.Networking;
 
-internal enum NetworkEventType { Connected, Disconnected, Received, PingAnswered, Failed }
+internal enum NetworkEventType
+{
+    Connected,
+    Disconnected,
+    Received,
+    PingAnswered,
+    Failed,
+}
 
 /// <summary>One thing that the library reported; only the fields of its type are set.</summary>
 internal readonly record struct NetworkEvent(
-    NetworkEventType type, NetPeer? peer = null, NetPacketReader? data = null, DisconnectInfo disconnectInfo = default,
-    SocketError error = default, int roundTripTime = 0);
+    NetworkEventType type,
+    NetPeer? peer = null,
+    NetPacketReader? data = null,
+    DisconnectInfo disconnectInfo = default,
+    SocketError error = default,
+    int roundTripTime = 0
+);
 
 /// <summary>
 /// Keeps what the library reports until the transport takes it. An exception inside a poll would lose the other events
@@ -42,7 +54,10 @@ internal sealed class NetworkEvents(Action<ConnectionRequest> answerRequest) : I
     /// <summary>The only event that needs its answer at once.</summary>
     public void OnConnectionRequest(ConnectionRequest request)
     {
-        try { answerRequest(request); }
+        try
+        {
+            answerRequest(request);
+        }
         catch (Exception exception)
         {
             Log.Error("Connection Request Failed: " + exception);

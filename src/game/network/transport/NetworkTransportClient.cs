@@ -33,7 +33,8 @@ internal sealed class NetworkTransportClient(NetworkTransportManager transport, 
         var connection = new NetworkTransportConnection(peer, userId: null, displayName: null);
         connection.clock.AssumeRoundTrip((int)((Time.unscaledTime - _connectTime) * 1000));
         transport.clientConnection = connection;
-        if (configuration.hasTicket) SendConnectionTicket(peer);
+        if (configuration.hasTicket)
+            SendConnectionTicket(peer);
     }
 
     private static void SendConnectionTicket(NetPeer peer) =>
@@ -41,7 +42,8 @@ internal sealed class NetworkTransportClient(NetworkTransportManager transport, 
 
     public override void OnNetworkReceive(NetPeer peer, NetPacketReader data)
     {
-        if (GetConnection(peer) is { } connection) transport.ReadMessage(connection, data);
+        if (GetConnection(peer) is { } connection)
+            transport.ReadMessage(connection, data);
     }
 
     public override NetworkTransportConnection? GetConnection(NetPeer peer) =>
@@ -51,8 +53,12 @@ internal sealed class NetworkTransportClient(NetworkTransportManager transport, 
     {
         switch (info.Reason)
         {
-            case DisconnectReason.ConnectionFailed or DisconnectReason.HostUnreachable or DisconnectReason.NetworkUnreachable or DisconnectReason.UnknownHost:
-                if (!TryIPV6()) DisconnectClient("Connection Failed");
+            case DisconnectReason.ConnectionFailed
+            or DisconnectReason.HostUnreachable
+            or DisconnectReason.NetworkUnreachable
+            or DisconnectReason.UnknownHost:
+                if (!TryIPV6())
+                    DisconnectClient("Connection Failed");
                 break;
             case DisconnectReason.ConnectionRejected or DisconnectReason.InvalidProtocol:
                 DisconnectClient("Connection Failed");
@@ -71,7 +77,8 @@ internal sealed class NetworkTransportClient(NetworkTransportManager transport, 
 
     private bool TryIPV6()
     {
-        if (_triedIPV6 || string.IsNullOrEmpty(configuration.ipV6)) return false;
+        if (_triedIPV6 || string.IsNullOrEmpty(configuration.ipV6))
+            return false;
         _triedIPV6 = true;
         Connect(configuration.ipV6);
         return true;
@@ -85,7 +92,8 @@ internal sealed class NetworkTransportClient(NetworkTransportManager transport, 
 
     public override void Disconnect(NetworkTransportConnection connection, string reason)
     {
-        if (_leaving) return;
+        if (_leaving)
+            return;
         _leaving = true;
         Log.Info("Leaving Server: " + reason);
         connection.peer.Disconnect();
@@ -93,7 +101,8 @@ internal sealed class NetworkTransportClient(NetworkTransportManager transport, 
 
     public override void Update()
     {
-        if (transport.clientConnection?.peer is not { } server) return;
+        if (transport.clientConnection?.peer is not { } server)
+            return;
         if (server.ConnectionState == ConnectionState.Disconnected || server.TimeSinceLastPacket > silenceTimeoutMS)
             MenuVariableUpdater.LoadMenu();
     }

@@ -9,17 +9,18 @@ public sealed class NetworkTransportConnection : Connection
     public string? userId { get; }
     public string? displayName { get; }
     public double lastMessageReceivedTime { get; internal set; } = Time.time;
+
     /// <summary>Among those to whom the world's send pass goes; -1 when it does not.</summary>
     internal int placeInPass = -1;
 
-    internal NetworkTransportConnection(NetPeer peer, string? userId, string? displayName) : base(peer)
+    internal NetworkTransportConnection(NetPeer peer, string? userId, string? displayName)
+        : base(peer)
     {
         this.userId = userId;
         this.displayName = displayName;
     }
 
     /// <summary>The longest message of that kind. One that needs no answer must fit into a single packet.</summary>
-    internal int GetMaxBytes(NetworkDeliveryType type) => type == ReliableSequenced
-        ? NetworkTransportManager.maxMessageBytes
-        : peer.GetMaxSinglePacketSize(DeliveryMethod.Unreliable);
+    internal int GetMaxBytes(NetworkDeliveryType type) =>
+        type == ReliableSequenced ? NetworkTransportManager.maxMessageBytes : peer.GetMaxSinglePacketSize(DeliveryMethod.Unreliable);
 }

@@ -13,6 +13,7 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
 {
     /// <summary>The server let this client in, and the rules of the match are known.</summary>
     public static event Action? onClientConnected;
+
     /// <summary>With the reason, if there is one to tell.</summary>
     public static event Action<string?>? onClientDisconnected;
     public static event Action<NetworkTransportConnection>? onConnectionCreatedServer;
@@ -21,8 +22,8 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
     /// <summary>The longest reliable message.</summary>
     public const int maxMessageBytes = 4096;
 
-    private const int maxFragments = 8;             // more than the longest message needs
-    private const int acknowledgeIntervalMS = 100;  // mostly they travel with the messages of a frame
+    private const int maxFragments = 8; // more than the longest message needs
+    private const int acknowledgeIntervalMS = 100; // mostly they travel with the messages of a frame
     private const int maxConnectAttempts = 5;
 
     private static NetworkTransportManagerConfiguration _configuration;
@@ -32,19 +33,26 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
     public static NetworkTransportManagerConfiguration configuration
     {
         get => _configuration;
-        set { if (_running == null) _configuration = value; }
+        set
+        {
+            if (_running == null)
+                _configuration = value;
+        }
     }
     public static NetworkTransportManagerState state => _configuration.state;
     public static bool isServer => state is NetworkTransportManagerState.Server or NetworkTransportManagerState.Host;
     public static bool isClient => state is NetworkTransportManagerState.Host or NetworkTransportManagerState.Client;
 
     public NetworkTransportManagerServerVars serverVars { get; private set; } = null!;
+
     /// <summary>A server's players, in the order of their admission.</summary>
     public List<NetworkTransportConnection> serverConnections { get; } = [];
+
     /// <summary>A client's connection to its server; none until the server answers.</summary>
     public NetworkTransportConnection? clientConnection { get; internal set; }
     public int receivedBytesLastSecond { get; private set; }
     public int netPeerCount => _netManager?.ConnectedPeersCount ?? 0;
+
     /// <summary>Where a server listens; a configured port of 0 takes any free one.</summary>
     public int localPort => _netManager?.LocalPort ?? 0;
 
@@ -56,6 +64,7 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
     private NetworkTransportMessageTable _messages = null!;
     private NetworkTransportManagerAcknowledgeConnectionMessage _acknowledgeConnectionMessage = null!;
     private readonly BitReader _reader = new(maxMessageBytes);
+
     // Who packs many objects into one message sees by the index that the last one was too much, and takes it back.
     private readonly BitWriter _writer = new(maxMessageBytes * 2);
     private double _lastCountTime;
@@ -64,7 +73,8 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
     /// <summary>Starts listening or connecting. Messages can be made from now on.</summary>
     public void Initialize(int maxConnections, NetworkTransportManagerServerVars serverVars)
     {
-        if (_running == this) return;
+        if (_running == this)
+            return;
         _running = this;
         this.serverVars = serverVars;
         _messages = new NetworkTransportMessageTable(isServer: state != NetworkTransportManagerState.Client);
@@ -80,18 +90,21 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
             UpdateTime = acknowledgeIntervalMS,
         };
         var connectId = Resources.Load<NetworkTransportManagerSettings>(nameof(NetworkTransportManagerSettings))?.connectId ?? "";
-        _side = state == NetworkTransportManagerState.Client
-            ? new NetworkTransportClient(this, _netManager, connectId)
-            : new NetworkTransportServer(this, _netManager, connectId, maxConnections);
+        _side =
+            state == NetworkTransportManagerState.Client
+                ? new NetworkTransportClient(this, _netManager, connectId)
+                : new NetworkTransportServer(this, _netManager, connectId, maxConnections);
         _side.Start();
     }
 
     /// <summary>Stops the network; a client hears that it is disconnected.</summary>
     public void Stop()
     {
-        if (_netManager == null) return;
+        if (_netManager == null)
+            return;
         StopLibrary();
-        if (state != NetworkTransportManagerState.Client) return;
+        if (state != NetworkTransportManagerState.Client)
+            return;
         clientConnection = null;
         OnDisconnected(error: null);
     }
@@ -99,8 +112,10 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
     protected override void OnRemove()
     {
         base.OnRemove();
-        if (ReferenceEquals(_running, this)) _running = null;
-        if (_netManager != null) StopLibrary();
+        if (ReferenceEquals(_running, this))
+            _running = null;
+        if (_netManager != null)
+            StopLibrary();
     }
 
     private void StopLibrary()
@@ -115,7 +130,8 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
     /// <summary>False when there was nobody to write it for.</summary>
     public bool SendMessage(NetworkTransportMessage message, NetworkTransportConnection? connection)
     {
-        if (connection == null || message.info is not { } info || _netManager == null) return false;
+        if (connection == null || message.info is not { } info || _netManager == null)
+            return false;
         _writer.Clear();
         _writer.Write(info.id, _messages.sentMessageIdBits, writeSign: false);
         message.OnDataSent(_writer, connection);
@@ -133,18 +149,30 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
     /// <summary>Drops the peer; it is not heard any more. The reason goes to the log only.</summary>
     public void Disconnect(NetworkTransportConnection? connection, string reason)
     {
-        if (connection != null) _side.Disconnect(connection, reason);
+        if (connection != null)
+            _side.Disconnect(connection, reason);
     }
 
     protected override void OnUpdate()
     {
-        if (_netManager == null) return;
+        if (_netManager == null)
+            return;
         _netManager.PollEvents();
         while (_netManager != null && _events.TryTake(out var networkEvent))
-            try { Handle(networkEvent); }
-            catch (Exception exception) { Log.Error("Network Event Failed: " + exception); }
-            finally { networkEvent.data?.Recycle(); }
-        if (_netManager == null) return;
+            try
+            {
+                Handle(networkEvent);
+            }
+            catch (Exception exception)
+            {
+                Log.Error("Network Event Failed: " + exception);
+            }
+            finally
+            {
+                networkEvent.data?.Recycle();
+            }
+        if (_netManager == null)
+            return;
         _side.Update();
         CountReceivedBytes(_netManager);
     }
@@ -153,9 +181,12 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
     protected override void OnLateUpdate()
     {
         clientConnection?.ResendWhatIsDue();
-        foreach (var connection in serverConnections) connection.ResendWhatIsDue();
-        if (NetworkSimulation.current == null) _netManager?.TriggerUpdate();
-        else _netManager?.ManualUpdate(Time.unscaledDeltaTime * 1000);
+        foreach (var connection in serverConnections)
+            connection.ResendWhatIsDue();
+        if (NetworkSimulation.current == null)
+            _netManager?.TriggerUpdate();
+        else
+            _netManager?.ManualUpdate(Time.unscaledDeltaTime * 1000);
     }
 
     private void Handle(in NetworkEvent networkEvent)
@@ -194,7 +225,8 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
     /// </summary>
     private void OnNetworkError(SocketError error)
     {
-        if (state != NetworkTransportManagerState.Client || error is SocketError.HostUnreachable or SocketError.NetworkUnreachable) return;
+        if (state != NetworkTransportManagerState.Client || error is SocketError.HostUnreachable or SocketError.NetworkUnreachable)
+            return;
         Log.Info("Network Error: " + error);
         Stop();
     }
@@ -213,7 +245,8 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
         try
         {
             var id = _reader.ReadInt(_messages.receivedMessageIdBits, readSign: false);
-            if (_messages.GetReceiver(id) is not { } message) return;
+            if (_messages.GetReceiver(id) is not { } message)
+                return;
             message.OnDataReceived(_reader, connection);
             connection.lastMessageReceivedTime = Time.time;
         }
@@ -228,7 +261,8 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
         }
     }
 
-    private void OnAcknowledgeConnectionMessageReceived(NetworkTransportManagerAcknowledgeConnectionMessage message) => Events.Raise(onClientConnected);
+    private void OnAcknowledgeConnectionMessageReceived(NetworkTransportManagerAcknowledgeConnectionMessage message) =>
+        Events.Raise(onClientConnected);
 
     internal void OnConnectionCreated(NetworkTransportConnection connection)
     {
@@ -247,10 +281,11 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
 
     private void CountReceivedBytes(NetManager netManager)
     {
-        if (Time.unscaledTime - _lastCountTime < 1) return;
+        if (Time.unscaledTime - _lastCountTime < 1)
+            return;
         var received = netManager.Statistics.BytesReceived;
         receivedBytesLastSecond = (int)(received - _receivedBytes);
-_receivedBytes = received;
-_lastCountTime = Time.unscaledTime;
+        _receivedBytes = received;
+        _lastCountTime = Time.unscaledTime;
     }
 }

@@ -1,10 +1,21 @@
 namespace Utilities.Networking;
 
-public enum NetworkTransportManagerState { Uninitialized, Server, Host, Client }
+public enum NetworkTransportManagerState
+{
+    Uninitialized,
+    Server,
+    Host,
+    Client,
+}
 
 /// <summary>The role of this process and the address that it listens on or connects to.</summary>
 public readonly record struct NetworkTransportManagerConfiguration(
-    NetworkTransportManagerState state, int port, string ipV4 = "", string ipV6 = "", string ticket = "")
+    NetworkTransportManagerState state,
+    int port,
+    string ipV4 = "",
+    string ipV6 = "",
+    string ticket = ""
+)
 {
     private const string localIp = "127.0.0.1";
     private const int localPort = 7777;
@@ -12,18 +23,25 @@ public readonly record struct NetworkTransportManagerConfiguration(
     /// <summary>A host refuses peers from other machines: the tutorial is no place for guests.</summary>
     public bool refusesOtherMachines { get; init; }
 
-    public bool valid => state == NetworkTransportManagerState.Client
-        ? port >= 0 && !string.IsNullOrEmpty(ipV4)
-        : state != NetworkTransportManagerState.Uninitialized;
+    public bool valid =>
+        state == NetworkTransportManagerState.Client
+            ? port >= 0 && !string.IsNullOrEmpty(ipV4)
+            : state != NetworkTransportManagerState.Uninitialized;
 
     /// <summary>Peers of a local host need no ticket.</summary>
     public bool localHost => ipV4 == localIp && port == localPort;
     public bool hasTicket => !string.IsNullOrEmpty(ticket);
 
-    public static NetworkTransportManagerConfiguration GetLocalHostConfiguration() => new(NetworkTransportManagerState.Host, localPort, localIp);
-    public static NetworkTransportManagerConfiguration GetLocalClientConfiguration(string ip = localIp) => new(NetworkTransportManagerState.Client, localPort, ip);
+    public static NetworkTransportManagerConfiguration GetLocalHostConfiguration() =>
+        new(NetworkTransportManagerState.Host, localPort, localIp);
+
+    public static NetworkTransportManagerConfiguration GetLocalClientConfiguration(string ip = localIp) =>
+        new(NetworkTransportManagerState.Client, localPort, ip);
+
     public static NetworkTransportManagerConfiguration GetHostConfiguration(int port) => new(NetworkTransportManagerState.Host, port);
+
     public static NetworkTransportManagerConfiguration GetServerConfiguration(int port) => new(NetworkTransportManagerState.Server, port);
+
     public static NetworkTransportManagerConfiguration GetClientConfiguration(int port, string ipV4, string ipV6, string ticket) =>
         new(NetworkTransportManagerState.Client, port, ipV4, ipV6, ticket);
 }

@@ -22,13 +22,15 @@ public abstract class NetworkTransportMessage
     internal virtual void OnDataSent(BitWriter writer, NetworkTransportConnection connection)
     {
         WriteValues(writer, connection);
-        if (logDebugData) WriteDebugData(writer);
+        if (logDebugData)
+            WriteDebugData(writer);
     }
 
     internal virtual void OnDataReceived(BitReader reader, NetworkTransportConnection connection)
     {
         ReadValues(reader, connection);
-        if (logDebugData) ReadDebugData(reader);
+        if (logDebugData)
+            ReadDebugData(reader);
     }
 
     protected abstract void WriteValues(BitWriter writer, NetworkTransportConnection connection);
@@ -42,7 +44,9 @@ public abstract class NetworkTransportMessage
 
     private void ReadDebugData(BitReader reader)
     {
-        int read = reader.bitIndex, written = reader.ReadInt();
-        if (read != written) Log.Info($"Message Length Difference: {GetType().FullName} : {read} : {written}");
+        int read = reader.bitIndex,
+            written = reader.ReadInt();
+        if (read != written)
+            Log.Info($"Message Length Difference: {GetType().FullName} : {read} : {written}");
     }
 }

@@ -1,10 +1,22 @@
 namespace Utilities.Networking;
 
-public enum NetworkDeliveryType { Unreliable, ReliableSequenced }
+public enum NetworkDeliveryType
+{
+    Unreliable,
+    ReliableSequenced,
+}
 
-public enum NetworkTransportMessageIOType { WriteServerReadClient, WriteClientReadServer }
+public enum NetworkTransportMessageIOType
+{
+    WriteServerReadClient,
+    WriteClientReadServer,
+}
 
-public enum NetworkTransportMessageState { Write, Read }
+public enum NetworkTransportMessageState
+{
+    Write,
+    Read,
+}
 
 /// <summary>Stands on every message type that is sent.</summary>
 [AttributeUsage(AttributeTargets.Class, Inherited = false)]
@@ -22,7 +34,11 @@ public sealed class NetworkTransportMessageIOTypeAttribute(NetworkTransportMessa
 
 /// <summary>What this process knows of one message type: whether it sends or receives it, how, and under which number.</summary>
 public sealed record NetworkTransportMessageInfo(
-    Type messageType, NetworkTransportMessageState state, NetworkDeliveryType deliveryType, int id)
+    Type messageType,
+    NetworkTransportMessageState state,
+    NetworkDeliveryType deliveryType,
+    int id
+)
 {
     public bool writeMessage => state == NetworkTransportMessageState.Write;
     public bool readMessage => state == NetworkTransportMessageState.Read;

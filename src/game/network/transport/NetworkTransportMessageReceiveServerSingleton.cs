@@ -9,7 +9,8 @@ public abstract class NetworkTransportMessageReceiveServerSingleton : NetworkTra
 
 /// <summary>Tells its maker when it has been read, and who sent it.</summary>
 public abstract class NetworkTransportMessageReceiveServerSingleton<T>(Action<T, NetworkTransportConnection>? readCallback)
-    : NetworkTransportMessageReceiveServerSingleton where T : NetworkTransportMessageReceiveServerSingleton<T>
+    : NetworkTransportMessageReceiveServerSingleton
+    where T : NetworkTransportMessageReceiveServerSingleton<T>
 {
     internal override void OnDataReceived(BitReader reader, NetworkTransportConnection connection)
     {

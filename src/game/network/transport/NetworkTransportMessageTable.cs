@@ -31,10 +31,13 @@ internal sealed class NetworkTransportMessageTable
 
     public NetworkTransportMessageTable(bool isServer)
     {
-        int sent = 0, received = 0;
+        int sent = 0,
+            received = 0;
         foreach (var type in _types)
         {
-            var writtenByServer = type.GetCustomAttribute<NetworkTransportMessageIOTypeAttribute>()!.type == NetworkTransportMessageIOType.WriteServerReadClient;
+            var writtenByServer =
+                type.GetCustomAttribute<NetworkTransportMessageIOTypeAttribute>()!.type
+                == NetworkTransportMessageIOType.WriteServerReadClient;
             var state = writtenByServer == isServer ? NetworkTransportMessageState.Write : NetworkTransportMessageState.Read;
             var deliveryType = type.GetCustomAttribute<NetworkTransportMessageAttribute>()!.deliveryType;
             _messageInfo[type] = new(type, state, deliveryType, id: state == NetworkTransportMessageState.Write ? sent++ : received++);

@@ -30,14 +30,15 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
         public readonly long id = _currentId++;
         public readonly NetPeer peer = peer;
         public readonly double arrivalTime = Time.unscaledTime;
-        public NetworkTransportConnection? connection;      // none until it is admitted
+        public NetworkTransportConnection? connection; // none until it is admitted
         public bool ticketPending;
         public bool dropped;
     }
 
     public override void Start()
     {
-        if (Listen(configuration.port)) return;
+        if (Listen(configuration.port))
+            return;
         Log.Error("Port Can Not Be Opened: " + configuration.port);
         if (configuration.state == NetworkTransportManagerState.Host)
         {
@@ -54,8 +55,10 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
     public override void AnswerRequest(ConnectionRequest request)
     {
         var unwanted = configuration.refusesOtherMachines && !IPAddress.IsLoopback(request.RemoteEndPoint.Address);
-        if (unwanted || netManager.ConnectedPeersCount >= maxConnections) request.Reject();
-        else request.AcceptIfKey(connectId);
+        if (unwanted || netManager.ConnectedPeersCount >= maxConnections)
+            request.Reject();
+        else
+            request.AcceptIfKey(connectId);
     }
 
     public override void OnPeerConnected(NetPeer peer)
@@ -63,13 +66,16 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
         var visitor = new Visitor(peer);
         peer.Tag = visitor;
         _waiting.Add(visitor);
-        if (configuration.localHost) CreateConnectionServer(visitor, userId: null, "Player");
+        if (configuration.localHost)
+            CreateConnectionServer(visitor, userId: null, "Player");
     }
 
     public override void OnNetworkReceive(NetPeer peer, NetPacketReader data)
     {
-        if (GetConnection(peer) is { } connection) transport.ReadMessage(connection, data);
-        else if (peer.Tag is Visitor { dropped: false, ticketPending: false } visitor) ReadConnectionTicket(visitor, data);
+        if (GetConnection(peer) is { } connection)
+            transport.ReadMessage(connection, data);
+        else if (peer.Tag is Visitor { dropped: false, ticketPending: false } visitor)
+            ReadConnectionTicket(visitor, data);
     }
 
     /// <summary>The first thing that a peer sends is its ticket. What follows before the answer does not count.</summary>
@@ -94,7 +100,8 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
             CreateConnectionServer(visitor, result.playerId, NetworkWorldStringRegistry.Shorten(result.displayName));
             return;
         }
-        if (result.validPlayer) Release(result.playerId);
+        if (result.validPlayer)
+            Release(result.playerId);
         Drop(visitor, known ? "Left" : "Ticket Refused");
     }
 
@@ -102,7 +109,8 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
     private void DropOlderConnections(string userId)
     {
         foreach (var connection in connections)
-            if (connection.userId == userId) Disconnect(connection, "Joined Again");
+            if (connection.userId == userId)
+                Disconnect(connection, "Joined Again");
     }
 
     private void CreateConnectionServer(Visitor visitor, string? userId, string? displayName)
@@ -120,7 +128,8 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
 
     private static void Drop(Visitor visitor, string reason)
     {
-        if (visitor.dropped) return;
+        if (visitor.dropped)
+            return;
         visitor.dropped = true;
         Log.Info($"Peer Dropped: {visitor.id}: {reason}");
         visitor.peer.Disconnect();
@@ -128,11 +137,14 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
 
     public override void OnPeerDisconnected(NetPeer? peer, DisconnectInfo info)
     {
-        if (peer?.Tag is not Visitor visitor) return;
+        if (peer?.Tag is not Visitor visitor)
+            return;
         visitor.dropped = true;
         _waiting.Remove(visitor);
-        if (visitor.connection != null) DisconnectServer(visitor.connection);
-        else if (visitor.ticketPending) Log.Warning("Can Not Disconnect, no connection for id: " + visitor.id);
+        if (visitor.connection != null)
+            DisconnectServer(visitor.connection);
+        else if (visitor.ticketPending)
+            Log.Warning("Can Not Disconnect, no connection for id: " + visitor.id);
     }
 
     private void DisconnectServer(NetworkTransportConnection connection)
@@ -145,19 +157,24 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
     /// <summary>Tells the backend that a player left, unless the same player is still here through another connection.</summary>
     private void Release(string? userId)
     {
-        if (string.IsNullOrEmpty(userId)) return;
+        if (string.IsNullOrEmpty(userId))
+            return;
         foreach (var connection in connections)
-            if (connection.userId == userId) return;
+            if (connection.userId == userId)
+                return;
         BackendServerAPI.RemovePlayer(userId);
     }
 
     public override void Update()
     {
         foreach (var visitor in _waiting)
-            if (Time.unscaledTime - visitor.arrivalTime > ticketTimeout) Drop(visitor, "Not Admitted");
+            if (Time.unscaledTime - visitor.arrivalTime > ticketTimeout)
+                Drop(visitor, "Not Admitted");
         foreach (var connection in connections)
-            if (Time.time - connection.lastMessageReceivedTime > silenceTimeout) _silent.Add(connection);
-        foreach (var connection in _silent) Disconnect(connection, "Silent");
+            if (Time.time - connection.lastMessageReceivedTime > silenceTimeout)
+                _silent.Add(connection);
+        foreach (var connection in _silent)
+            Disconnect(connection, "Silent");
         _silent.Clear();
     }
 

@@ -15,7 +15,9 @@ internal abstract class NetworkTransportSide(NetworkTransportManager transport, 
     public abstract void Start();
 
     public virtual void AnswerRequest(ConnectionRequest request) => request.Reject();
+
     public abstract void OnPeerConnected(NetPeer peer);
+
     /// <param name="peer">None when not even its address was found.</param>
     public abstract void OnPeerDisconnected(NetPeer? peer, DisconnectInfo info);
     public abstract void OnNetworkReceive(NetPeer peer, NetPacketReader data);
@@ -23,8 +25,10 @@ internal abstract class NetworkTransportSide(NetworkTransportManager transport, 
 
     /// <summary>None for a peer that is not admitted or that is being dropped.</summary>
     public abstract NetworkTransportConnection? GetConnection(NetPeer peer);
+
     /// <summary>Drops the peer. The rest follows when the library reports it; until then the peer is not heard.</summary>
     public abstract void Disconnect(NetworkTransportConnection connection, string reason);
+
     /// <summary>The library has stopped and nothing more will be reported.</summary>
     public virtual void Close() { }
 

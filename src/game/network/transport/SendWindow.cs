@@ -26,6 +26,7 @@ internal sealed class SendWindow
 
     /// <summary>The first packet that is not confirmed.</summary>
     public int oldest => _getOldest(_channel);
+
     /// <summary>The number that the next packet will get.</summary>
     public int end => _getEnd(_channel);
 
@@ -38,14 +39,20 @@ internal sealed class SendWindow
     /// <summary>It leaves with the library's next update, unless it is confirmed by then.</summary>
     public void SendAgain(int packet) => _markUnsent(_channel, packet % size);
 
-    private static Func<object, int> CompileGetter(string field) => Expression.Lambda<Func<object, int>>(GetField(field), _channelParameter).Compile();
+    private static Func<object, int> CompileGetter(string field) =>
+        Expression.Lambda<Func<object, int>>(GetField(field), _channelParameter).Compile();
 
     private static Action<object, int> CompileMarkUnsent()
     {
         var isSent = Expression.Field(Expression.ArrayAccess(GetField("_pendingPackets"), _slotParameter), "_isSent");
-        return Expression.Lambda<Action<object, int>>(Expression.Assign(isSent, Expression.Constant(false)), _channelParameter, _slotParameter).Compile();
+        return Expression
+            .Lambda<Action<object, int>>(Expression.Assign(isSent, Expression.Constant(false)), _channelParameter, _slotParameter)
+            .Compile();
     }
 
     private static MemberExpression GetField(string name) =>
-        Expression.Field(Expression.Convert(_channelParameter, typeof(NetPeer).Assembly.GetType("LiteNetLib.ReliableChannel", throwOnError: true)!), name);
+        Expression.Field(
+            Expression.Convert(_channelParameter, typeof(NetPeer).Assembly.GetType("LiteNetLib.ReliableChannel", throwOnError: true)!),
+            name
+        );
 }

@@ -13,19 +13,21 @@ public sealed class NetworkWorld : SingletonBehaviourScene<NetworkWorld>
     /// <summary>The width of an object's number on the wire, and how many objects that allows: 0 is none, and the highest stays free.</summary>
     public const int dynamicObjectIdBits = 12;
     public const int maxDynamicObjects = (1 << dynamicObjectIdBits) - 2;
+
     /// <summary>Where the templates of replicated objects lie.</summary>
     public const string dynamicObjectsDirectory = "NetworkWorldObjects";
 
     /// <summary>How late clients show what others do, in seconds, so that the next message is there in time.</summary>
     public float clientPlaybackDelay = 0.2f;
 
-    private bool _isWorld;  // a second one is removed before it did anything
+    private bool _isWorld; // a second one is removed before it did anything
 
     protected override void OnCreate()
     {
         base.OnCreate();
         _isWorld = instance == this;
-        if (!_isWorld) return;
+        if (!_isWorld)
+            return;
         var vars = SkirmoraServerVars.vars;
         NetworkTransportManager.instance.Initialize(vars.maxPlayers, vars);
         NetworkWorldStringRegistry.OnNetworkWorldCreated();
@@ -46,7 +48,8 @@ public sealed class NetworkWorld : SingletonBehaviourScene<NetworkWorld>
     protected override void OnRemove()
     {
         base.OnRemove();
-        if (!_isWorld) return;
+        if (!_isWorld)
+            return;
         NetworkWorldStringRegistry.OnNetworkWorldDestroyed();
         NetworkWorldId.OnNetworkWorldDestroyed();
         NetworkWorldDynamicBehaviour.OnNetworkWorldDestroyed();

@@ -20,6 +20,7 @@ public partial class NetworkWorldId
         /// <summary>What a connection needs when the object comes into its view.</summary>
         void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection);
         void DeserializeNetworkState(BitReader reader, float messageDelay);
+
         /// <summary>What it needs when the object goes.</summary>
         void SerializeNetworkRemovalData(BitWriter writer, NetworkTransportConnection connection);
         void DeserializeNetworkRemovalData(BitReader reader, float messageDelay);

@@ -18,13 +18,16 @@ public partial class NetworkWorldId
         public abstract bool IsVisibleToConnection(NetworkTransportConnection connection);
         public abstract void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection);
         public abstract void DeserializeNetworkState(BitReader reader, float messageDelay);
+
         public virtual void SerializeNetworkRemovalData(BitWriter writer, NetworkTransportConnection connection) { }
+
         public virtual void DeserializeNetworkRemovalData(BitReader reader, float messageDelay) { }
 
         protected abstract NetworkWorldObjectFactory GetStaticFactory();
         protected abstract NetworkWorldObjectVisibility GetStaticVisibility();
 
         protected void ActivateId() => id.Activate();
+
         protected void DeactivateId() => id.Deactivate();
     }
 }

@@ -59,7 +59,8 @@ public partial class NetworkWorldId
             }
             AddBehaviour(id, index);
             id.owner = connection;
-            if (connection != null && _sortedConnectionInfo.TryGetValue(connection.id, out var info)) info.ownedObjectIndices.Add(index);
+            if (connection != null && _sortedConnectionInfo.TryGetValue(connection.id, out var info))
+                info.ownedObjectIndices.Add(index);
             return true;
         }
 
@@ -93,10 +94,17 @@ public partial class NetworkWorldId
         {
             _indexProvider.ReleaseIndex(id.index);
             _sortedNetworkWorldBehaviours[id.index] = null;
-            if (id.owner != null && _sortedConnectionInfo.TryGetValue(id.owner.id, out var info)) info.ownedObjectIndices.Remove(id.index);
+            if (id.owner != null && _sortedConnectionInfo.TryGetValue(id.owner.id, out var info))
+                info.ownedObjectIndices.Remove(id.index);
             id.owner = null;
-            try { id.factory.RemoveBehaviour(id); }
-            catch (Exception exception) { Log.Error($"Removal Failed: {id.networkObject}: {exception}"); }
+            try
+            {
+                id.factory.RemoveBehaviour(id);
+            }
+            catch (Exception exception)
+            {
+                Log.Error($"Removal Failed: {id.networkObject}: {exception}");
+            }
             id.index = -1;
             id.removed = false;
         }
@@ -111,17 +119,21 @@ public partial class NetworkWorldId
                 _sortedNetworkWorldBehaviours[id.index] = null;
         }
 
-        public void ScheduleBehaviourRemoval(NetworkWorldId id, float messageDelay) => id.factory.ScheduleBehaviourRemoval(id, messageDelay);
+        public void ScheduleBehaviourRemoval(NetworkWorldId id, float messageDelay) =>
+            id.factory.ScheduleBehaviourRemoval(id, messageDelay);
 
         public void ActivateNetworkWorldBehaviour(NetworkWorldId id)
         {
-            if (id._activeListNode.List == null) _activeNetworkWorldBehaviours.AddLast(id._activeListNode);
+            if (id._activeListNode.List == null)
+                _activeNetworkWorldBehaviours.AddLast(id._activeListNode);
         }
 
         public void DeactivateNetworkWorldBehaviour(NetworkWorldId id)
         {
-            if (id._activeListNode.List == _activeNetworkWorldBehaviours) _activeNetworkWorldBehaviours.Remove(id._activeListNode);
-            else Log.Warning("Id is not in active list: " + id.networkObject);
+            if (id._activeListNode.List == _activeNetworkWorldBehaviours)
+                _activeNetworkWorldBehaviours.Remove(id._activeListNode);
+            else
+                Log.Warning("Id is not in active list: " + id.networkObject);
         }
 
         /// <summary>Lists all objects, to compare two peers.</summary>
@@ -129,8 +141,10 @@ public partial class NetworkWorldId
         {
             for (var slot = 0; slot < _sortedNetworkWorldBehaviours.Length; slot++)
             {
-                if (_sortedNetworkWorldBehaviours[slot] is not { } id) continue;
-                if (id.index != slot) Log.Error("INDEX MISMATCH");
+                if (_sortedNetworkWorldBehaviours[slot] is not { } id)
+                    continue;
+                if (id.index != slot)
+                    Log.Error("INDEX MISMATCH");
                 Log.Info($"{slot}: {id.networkObject}: {id.index}");
             }
         }
@@ -151,10 +165,12 @@ public partial class NetworkWorldId
             if (_sortedConnectionInfo.Remove(connection.id, out var info))
             {
                 foreach (var index in info.ownedObjectIndices)
-                    if (GetBehaviourWithIndex(index) is { } id) id.owner = null;
+                    if (GetBehaviourWithIndex(index) is { } id)
+                        id.owner = null;
                 _connectionInfo.DeactivateObject(info);
             }
-            else Log.Info($"No Connection Info For Connection: {connection.id}, active: {_connectionInfo.activeObjects}");
+            else
+                Log.Info($"No Connection Info For Connection: {connection.id}, active: {_connectionInfo.activeObjects}");
             centerProvider.RemoveConnection(connection);
         }
 
@@ -162,7 +178,8 @@ public partial class NetworkWorldId
 
         public void SerializeNetworkWorldId(BitWriter writer, NetworkWorldId id, NetworkTransportConnection connection)
         {
-            if (_factories.Count > 1) writer.Write(id.factory.index, factoryIndexBits, writeSign: false);
+            if (_factories.Count > 1)
+                writer.Write(id.factory.index, factoryIndexBits, writeSign: false);
             writer.Write(id.owner == connection);
             id.factory.SerializeNetworkWorldBehaviour(writer, id);
         }
@@ -172,19 +189,22 @@ public partial class NetworkWorldId
         {
             var factoryIndex = _factories.Count > 1 ? reader.ReadInt(factoryIndexBits, readSign: false) : 0;
             var owned = reader.ReadBool();
-            if (factoryIndex >= _factories.Count) throw new NetworkMessageException("Unknown Kind Of Object: " + factoryIndex);
+            if (factoryIndex >= _factories.Count)
+                throw new NetworkMessageException("Unknown Kind Of Object: " + factoryIndex);
             return _factories[factoryIndex].DeserializeNetworkWorldBehaviour(reader, owned ? connection : null, messageDelay);
         }
 
         private int factoryIndexBits => BitUtilities.GetBitsForValue(_factories.Count - 1);
 
-        public static void WriteMessageDelay(BitWriter writer, NetworkTransportConnection connection) => connection.WriteRemoteDelay(writer);
+        public static void WriteMessageDelay(BitWriter writer, NetworkTransportConnection connection) =>
+            connection.WriteRemoteDelay(writer);
 
         /// <summary>The age of the message in seconds. A client may claim any age, but is believed one second at most.</summary>
         public static float ReadMessageDelay(BitReader reader, NetworkTransportConnection connection, NetworkDeliveryType deliveryType)
         {
             var delay = connection.ReadRemoteDelay(reader) * 0.001f;
-            if (NetworkTransportManager.isServer) delay = Math.Min(delay, maxRequestAge);
+            if (NetworkTransportManager.isServer)
+                delay = Math.Min(delay, maxRequestAge);
             return deliveryType == ReliableSequenced ? connection.clock.KeepOrder(delay, Time.time) : delay;
         }
 
@@ -192,29 +212,40 @@ public partial class NetworkWorldId
 
         public void ReplayMessages()
         {
-            for (var node = _activeNetworkWorldBehaviours.First; node != null;)
+            for (var node = _activeNetworkWorldBehaviours.First; node != null; )
             {
                 var id = node.Value;
                 node = node.Next;
-                try { id.ReplayMessages(); }
-                catch (Exception exception) { Log.Error($"Replay Failed: {id.networkObject}: {exception}"); }
+                try
+                {
+                    id.ReplayMessages();
+                }
+                catch (Exception exception)
+                {
+                    Log.Error($"Replay Failed: {id.networkObject}: {exception}");
+                }
             }
         }
 
         public void SendNetworkMessages()
         {
-            if (NetworkTransportManager.state == NetworkTransportManagerState.Client) ClientSendNetworkMessages();
-            else ServerSendNetworkMessages();
+            if (NetworkTransportManager.state == NetworkTransportManagerState.Client)
+                ClientSendNetworkMessages();
+            else
+                ServerSendNetworkMessages();
         }
 
         private void ClientSendNetworkMessages()
         {
-            foreach (var factory in _factories) factory.OnManagerClientUpdate();
-            if (NetworkTransportManager.instance.clientConnection is not { } connection) return;
+            foreach (var factory in _factories)
+                factory.OnManagerClientUpdate();
+            if (NetworkTransportManager.instance.clientConnection is not { } connection)
+                return;
             for (var node = _activeNetworkWorldBehaviours.First; node != null; node = node.Next)
             {
                 var id = node.Value;
-                if (!id.localOwner || !id.HasQueuedMessages(ReliableSequenced, connection)) continue;
+                if (!id.localOwner || !id.HasQueuedMessages(ReliableSequenced, connection))
+                    continue;
                 _updateOwnedObjectMessage.SendAll(id, connection);
                 id.ClearQueuedMessages();
             }
@@ -223,25 +254,32 @@ public partial class NetworkWorldId
 
         private void ServerSendNetworkMessages()
         {
-            foreach (var factory in _factories) factory.OnManagerServerUpdate();
+            foreach (var factory in _factories)
+                factory.OnManagerServerUpdate();
             NetworkWorldViewers.BeginPass();
             for (var node = _connectionInfo.firstActiveNode; node != null; node = node.Next)
             {
                 NetworkWorldViewers.AddToPass(node.Value.connection);
                 centerProvider.UpdateConnectionCenter(node.Value);
             }
-            foreach (var visibility in _visibilities) visibility.Refresh();
+            foreach (var visibility in _visibilities)
+                visibility.Refresh();
             var removals = _removedBehaviours.Count; // what goes from now on waits for the next pass: somebody would not be told
             for (var node = _connectionInfo.firstActiveNode; node != null; node = node.Next)
-                try { UpdateConnection(node.Value); }
+                try
+                {
+                    UpdateConnection(node.Value);
+                }
                 catch (Exception exception)
                 {
                     // Nobody knows any more what this client has been told.
                     Log.Error("World Can Not Be Sent: " + exception);
                     NetworkTransportManager.instance.Disconnect(node.Value.connection, "World Can Not Be Sent");
                 }
-            foreach (var id in _activeNetworkWorldBehaviours) id.ClearQueuedMessages();
-            for (; removals > 0; removals--) RemoveBehaviourImmediate(_removedBehaviours.Dequeue());
+            foreach (var id in _activeNetworkWorldBehaviours)
+                id.ClearQueuedMessages();
+            for (; removals > 0; removals--)
+                RemoveBehaviourImmediate(_removedBehaviours.Dequeue());
         }
 
         private void UpdateConnection(NetworkWorldConnectionInfo info)
@@ -249,7 +287,8 @@ public partial class NetworkWorldId
             _visibleIds.Clear();
             _addVisibleObjectsMessage.addedIds.Clear();
             _removeVisibleObjectsMessage.removedIds.Clear();
-            foreach (var visibility in _visibilities) visibility.UpdateConnectionInfo(info, _addVisibleObjectsMessage.addedIds, _visibleIds);
+            foreach (var visibility in _visibilities)
+                visibility.UpdateConnectionInfo(info, _addVisibleObjectsMessage.addedIds, _visibleIds);
             info.visibility.RemoveObjectsNotInSet(_visibleIds, _removeVisibleObjectsMessage.removedIds);
             _addVisibleObjectsMessage.SendAll(info);
             _removeVisibleObjectsMessage.SendAll(info);

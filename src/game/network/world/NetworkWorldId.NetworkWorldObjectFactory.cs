@@ -14,14 +14,22 @@ public partial class NetworkWorldId
 
         /// <summary>Once a frame on a client, before it sends.</summary>
         public virtual void OnManagerClientUpdate() { }
+
         /// <summary>Once a frame on the server, before it looks who sees what.</summary>
         public virtual void OnManagerServerUpdate() { }
 
         public abstract void SerializeNetworkWorldBehaviour(BitWriter writer, NetworkWorldId id);
+
         /// <summary>Finds or makes the object on a client; none when it can do neither.</summary>
-        public abstract NetworkWorldId? DeserializeNetworkWorldBehaviour(BitReader reader, NetworkTransportConnection? owner, float messageDelay);
+        public abstract NetworkWorldId? DeserializeNetworkWorldBehaviour(
+            BitReader reader,
+            NetworkTransportConnection? owner,
+            float messageDelay
+        );
+
         /// <summary>The server no longer shows the object to this client.</summary>
         public abstract void ScheduleBehaviourRemoval(NetworkWorldId id, float messageDelay);
+
         /// <summary>On the server, once every connection has been told.</summary>
         public abstract void RemoveBehaviour(NetworkWorldId id);
 
@@ -31,8 +39,10 @@ public partial class NetworkWorldId
         /// <summary>Puts the object where the server has it.</summary>
         protected static void AddId(NetworkWorldId id, int index)
         {
-            if (index < 0) Log.Info($"Couldn't Add Id {id.networkObject} for index: {index}");
-            else _manager!.AddBehaviour(id, index);
+            if (index < 0)
+                Log.Info($"Couldn't Add Id {id.networkObject} for index: {index}");
+            else
+                _manager!.AddBehaviour(id, index);
         }
 
         /// <summary>A pooled object that is used again without a number must not answer to its old one.</summary>
@@ -42,14 +52,18 @@ public partial class NetworkWorldId
 
         protected static void SetIdOwner(NetworkWorldId? id, NetworkTransportConnection? connection)
         {
-            if (id == null) Log.Info("Can't Set Owner For Null Id");
-            else id.owner = connection;
+            if (id == null)
+                Log.Info("Can't Set Owner For Null Id");
+            else
+                id.owner = connection;
         }
 
         protected static NetworkWorldId? GetIdWithIndex(int index) => _manager!.GetBehaviourWithIndex(index);
+
         protected static int GetIdIndex(NetworkWorldId id) => id.index;
 
         protected static void SerializeNetworkWorldBehaviourIndex(BitWriter writer, NetworkWorldId id) => SerializeIdIndex(writer, id);
+
         protected static int DeserializeNetworkWorldBehaviourIndex(BitReader reader) => DeserializeIdIndex(reader);
 
         /// <summary>On clients: the index may name another object from now on, while this one still finishes its life.</summary>

@@ -19,13 +19,16 @@ public sealed partial class NetworkWorldId
 
     /// <summary>The number by which peers name the object; -1 while it has none.</summary>
     public int index { get; private set; } = -1;
+
     /// <summary>On the server: its removal was asked for and follows after the next send pass.</summary>
     public bool removed { get; private set; }
+
     /// <summary>Something was queued since the last send pass.</summary>
     public bool hasQueuedMessages { get; private set; }
 
     /// <summary>This process decides about the object.</summary>
     public bool localAuthority { get; } = NetworkTransportManager.state != NetworkTransportManagerState.Client;
+
     /// <summary>This process owns the object: on a client its own player, on a server all that belongs to no player.</summary>
     public bool localOwner => localAuthority == (owner == null);
     public NetworkTransportConnection? owner { get; set; }
@@ -56,23 +59,30 @@ public sealed partial class NetworkWorldId
 
     internal void AddMessageHandler(NetworkWorldIdMessageHandler handler)
     {
-        if (IsForAuthority(handler)) _localAuthorityMessageHandlers.AddMessageHandler(handler);
-        if (IsForOwner(handler)) _remoteAuthorityLocalOwnerMessageHandlers.AddMessageHandler(handler);
-        if (IsForOthers(handler)) _remoteAuthorityRemoteOwnerMessageHandlers.AddMessageHandler(handler);
+        if (IsForAuthority(handler))
+            _localAuthorityMessageHandlers.AddMessageHandler(handler);
+        if (IsForOwner(handler))
+            _remoteAuthorityLocalOwnerMessageHandlers.AddMessageHandler(handler);
+        if (IsForOthers(handler))
+            _remoteAuthorityRemoteOwnerMessageHandlers.AddMessageHandler(handler);
     }
 
     internal void OnMessageQueued(NetworkWorldIdMessageHandler handler)
     {
         hasQueuedMessages = true;
-        if (IsForAuthority(handler)) _localAuthorityMessageHandlers.OnMessageQueued(handler);
-        if (IsForOwner(handler)) _remoteAuthorityLocalOwnerMessageHandlers.OnMessageQueued(handler);
-        if (IsForOthers(handler)) _remoteAuthorityRemoteOwnerMessageHandlers.OnMessageQueued(handler);
+        if (IsForAuthority(handler))
+            _localAuthorityMessageHandlers.OnMessageQueued(handler);
+        if (IsForOwner(handler))
+            _remoteAuthorityLocalOwnerMessageHandlers.OnMessageQueued(handler);
+        if (IsForOthers(handler))
+            _remoteAuthorityRemoteOwnerMessageHandlers.OnMessageQueued(handler);
     }
 
-    private static bool IsForAuthority(NetworkWorldIdMessageHandler handler) =>
-        handler.recipientType == LocalAuthority;
+    private static bool IsForAuthority(NetworkWorldIdMessageHandler handler) => handler.recipientType == LocalAuthority;
+
     private static bool IsForOwner(NetworkWorldIdMessageHandler handler) =>
         handler.recipientType is RemoteAuthority_All or RemoteAuthority_LocalOwner;
+
     private static bool IsForOthers(NetworkWorldIdMessageHandler handler) =>
         handler.recipientType is RemoteAuthority_All or RemoteAuthority_RemoteOwner;
 
@@ -94,22 +104,33 @@ public sealed partial class NetworkWorldId
         GetSerializingMessageHandlerCollection(connection).GetQueuedMessages(type);
 
     /// <summary>Writes, of each handler's queue, some messages from a place on.</summary>
-    internal void SerializeNetworkMessages(BitWriter writer, NetworkTransportConnection connection, NetworkDeliveryType type, int first, int count) =>
-        GetSerializingMessageHandlerCollection(connection).WriteMessages(writer, connection, type, first, count);
+    internal void SerializeNetworkMessages(
+        BitWriter writer,
+        NetworkTransportConnection connection,
+        NetworkDeliveryType type,
+        int first,
+        int count
+    ) => GetSerializingMessageHandlerCollection(connection).WriteMessages(writer, connection, type, first, count);
 
-    internal void DeserializeNetworkMessages(BitReader reader, NetworkTransportConnection connection, NetworkDeliveryType type, float messageDelay) =>
-        GetDeserializingMessageHandlerCollection().ReadMessages(reader, connection, type, messageDelay);
+    internal void DeserializeNetworkMessages(
+        BitReader reader,
+        NetworkTransportConnection connection,
+        NetworkDeliveryType type,
+        float messageDelay
+    ) => GetDeserializingMessageHandlerCollection().ReadMessages(reader, connection, type, messageDelay);
 
     internal void ClearQueuedMessages()
     {
-        if (!hasQueuedMessages) return;
+        if (!hasQueuedMessages)
+            return;
         hasQueuedMessages = false;
         if (localAuthority)
         {
             _remoteAuthorityLocalOwnerMessageHandlers.ClearSentMessages();
             _remoteAuthorityRemoteOwnerMessageHandlers.ClearSentMessages();
         }
-        else _localAuthorityMessageHandlers.ClearSentMessages();
+        else
+            _localAuthorityMessageHandlers.ClearSentMessages();
     }
 
     internal void ReplayMessages() => GetDeserializingMessageHandlerCollection().ReplayMessages();
@@ -118,22 +139,32 @@ public sealed partial class NetworkWorldId
 
     public static void SetPositionProvider(INetworkWorldPositionProvider? provider)
     {
-        if (_manager != null) _manager.positionProvider = provider;
+        if (_manager != null)
+            _manager.positionProvider = provider;
     }
 
     public static void SerializeReference(BitWriter writer, NetworkWorldId? id) => SerializeIdIndex(writer, id?.index ?? -1);
+
     public static void SerializeIdIndex(BitWriter writer, NetworkWorldId? id) => SerializeIdIndex(writer, id?.index ?? -1);
+
     /// <summary>The index + 1; 0 is none.</summary>
     public static void SerializeIdIndex(BitWriter writer, int index) =>
-        writer.Write(index is >= 0 and < NetworkWorld.maxDynamicObjects ? index + 1 : 0, NetworkWorld.dynamicObjectIdBits, writeSign: false);
+        writer.Write(
+            index is >= 0 and < NetworkWorld.maxDynamicObjects ? index + 1 : 0,
+            NetworkWorld.dynamicObjectIdBits,
+            writeSign: false
+        );
 
     /// <summary>None when no object here has the number that was read.</summary>
     public static NetworkWorldId? DeserializeReference(BitReader reader) => GetIdWithIndex(DeserializeIdIndex(reader));
+
     public static NetworkWorldId? GetIdWithIndex(int index) => _manager?.GetBehaviourWithIndex(index);
+
     public static int DeserializeIdIndex(BitReader reader) => reader.ReadInt(NetworkWorld.dynamicObjectIdBits, readSign: false) - 1;
 
     public static void WritePosition(BitWriter writer, NetworkTransportConnection connection, Vector2 position) =>
         _manager!.centerProvider.WritePosition(writer, connection, position);
+
     public static Vector2 ReadPosition(BitReader reader) => _manager!.centerProvider.ReadPosition(reader);
 
     internal static void OnNetworkWorldCreated(NetworkWorldCenterProviderInternal centerProvider)
@@ -144,7 +175,8 @@ public sealed partial class NetworkWorldId
 
     internal static void OnNetworkWorldDestroyed()
     {
-        if (_manager == null) return;
+        if (_manager == null)
+            return;
         NetworkTransportManager.onConnectionCreatedServer -= _manager.AddConnection;
         _manager = null;
     }
@@ -154,7 +186,8 @@ public sealed partial class NetworkWorldId
     /// <summary>Clients show what has come due; the authority acts on requests when they arrive.</summary>
     internal static void OnNetworkWorldUpdate()
     {
-        if (NetworkTransportManager.state == NetworkTransportManagerState.Client) _manager?.ReplayMessages();
+        if (NetworkTransportManager.state == NetworkTransportManagerState.Client)
+            _manager?.ReplayMessages();
     }
 
     internal static void OnNetworkWorldLateUpdate()

@@ -10,14 +10,17 @@ internal static class EnemyWatch
     private static readonly List<PlayerTank> _activeTanks = [];
 
     public static void OnTankAdded(PlayerTank tank) => _activeTanks.Add(tank);
+
     public static void OnTankRemoved(PlayerTank tank) => _activeTanks.Remove(tank);
+
     public static void Clear() => _activeTanks.Clear();
 
     /// <summary>Players without a team do not look out for each other.</summary>
     public static bool SeesEnemy(Camera camera, TankPlayerTeam.TankPlayerTeamReference team)
     {
         foreach (var tank in _activeTanks)
-            if (tank.player.team != team && IsOnScreen(camera.ToViewport(tank.transform.position))) return true;
+            if (tank.player.team != team && IsOnScreen(camera.ToViewport(tank.transform.position)))
+                return true;
         return false;
     }
 

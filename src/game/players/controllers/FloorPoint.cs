@@ -11,7 +11,8 @@ public static class FloorPoint
     {
         var ray = camera.Ray(screenPosition / Input.screenSize);
         float distance = -ray.origin.Z / ray.direction.Z;
-        if (distance is not (> 0 and < float.PositiveInfinity)) return null;
+        if (distance is not (> 0 and < float.PositiveInfinity))
+            return null;
         var hit = ray.origin + ray.direction * distance;
         return new(hit.X, hit.Y);
     }

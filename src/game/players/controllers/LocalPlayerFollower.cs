@@ -13,6 +13,7 @@ public sealed class LocalPlayerFollower
 
     /// <summary>None outside of a match.</summary>
     public TankPlayerController? controller => _controller.OrNull();
+
     /// <summary>None between two lives.</summary>
     public PlayerTank? tank => controller?.tank.OrNull();
 
@@ -22,14 +23,16 @@ public sealed class LocalPlayerFollower
     {
         TankPlayerController.onControllerAdded += OnControllerAdded;
         TankPlayerController.onControllerRemoved += OnControllerRemoved;
-        if (TankPlayerController.localPlayerController.OrNull() is { } known) OnControllerAdded(known);
+        if (TankPlayerController.localPlayerController.OrNull() is { } known)
+            OnControllerAdded(known);
     }
 
     public void End()
     {
         TankPlayerController.onControllerAdded -= OnControllerAdded;
         TankPlayerController.onControllerRemoved -= OnControllerRemoved;
-        if (_controller is { } known) OnControllerRemoved(known);
+        if (_controller is { } known)
+            OnControllerRemoved(known);
     }
 
     private void OnControllerAdded(TankPlayerController added)
@@ -38,13 +41,16 @@ public sealed class LocalPlayerFollower
         added.onTankAdded += OnTankAdded;
         added.onTankRemoved += OnTankRemoved;
         onControllerAdded?.Invoke(added);
-        if (tank is { } known) OnTankAdded(known);
+        if (tank is { } known)
+            OnTankAdded(known);
     }
 
     private void OnControllerRemoved(TankPlayerController removed)
     {
-        if (!ReferenceEquals(removed, _controller)) return;
-        if (removed.tank is { } lost) OnTankRemoved(lost);
+        if (!ReferenceEquals(removed, _controller))
+            return;
+        if (removed.tank is { } lost)
+            OnTankRemoved(lost);
         removed.onTankAdded -= OnTankAdded;
         removed.onTankRemoved -= OnTankRemoved;
         onControllerRemoved?.Invoke(removed);
@@ -52,5 +58,6 @@ public sealed class LocalPlayerFollower
     }
 
     private void OnTankAdded(PlayerTank added) => onTankAdded?.Invoke(added);
+
     private void OnTankRemoved(PlayerTank removed) => onTankRemoved?.Invoke(removed);
 }

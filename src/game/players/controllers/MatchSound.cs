@@ -39,7 +39,8 @@ internal static class MatchSound
     /// <param name="normalizedDistance">At the player at 0, at the camera at 1.</param>
     public static void PlaceListener(Vector2 player, Transform? camera, float normalizedDistance)
     {
-        if (_audioListenerTransform == null || camera == null) return;
+        if (_audioListenerTransform == null || camera == null)
+            return;
         _audioListenerTransform.position = Vector3.Lerp(new(player, 0), camera.position, normalizedDistance);
         _audioListenerTransform.rotation = camera.rotation;
     }

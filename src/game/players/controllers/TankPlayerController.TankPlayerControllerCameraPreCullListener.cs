@@ -20,8 +20,9 @@ public partial class TankPlayerController
 
         private void OnBeforeRender(Camera camera)
         {
-            if (camera != _camera || controller == null) return;
-            for (var node = _cameraListeners.First; node != null;)
+            if (camera != _camera || controller == null)
+                return;
+            for (var node = _cameraListeners.First; node != null; )
             {
                 var next = node.Next;
                 node.Value.OnPlayerControllerBeginRender(controller);

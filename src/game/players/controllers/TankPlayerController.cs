@@ -15,9 +15,11 @@ public partial class TankPlayerController : Component
     private const float levelUpCameraDuration = 0.2f;
 
     public TankPlayerControllerCamera cameraTemplate = null!;
+
     /// <summary>The camera's range and centre while the tank grows.</summary>
     public FloatRange levelUpCameraFollowRange = new(1, 1);
     public float levelUpCameraCenterPercentage;
+
     /// <summary>The player hears from the own place at 0, and from the camera's at 1.</summary>
     public float normalizedAudioListenerDistance;
 
@@ -40,6 +42,7 @@ public partial class TankPlayerController : Component
     public bool isFiringInput { get; private set; }
 
     public TankPlayer player { get; private set; } = null!;
+
     /// <summary>None between two lives.</summary>
     public PlayerTank? tank { get; private set; }
     public CameraFollow? cameraFollow => _playerControllerCamera == null ? null : _playerControllerCamera.cameraFollow;
@@ -55,7 +58,7 @@ public partial class TankPlayerController : Component
     private static LinkedList<ITankPlayerControllerCameraListener> _cameraListeners = [];
 
     private TankPlayerControllerCamera? _playerControllerCamera;
-    private bool _isUser;       // and no computer player: hears, and keeps the device awake
+    private bool _isUser; // and no computer player: hears, and keeps the device awake
     private PlayerTank? _lostTank;
     private FloatRange _initialCameraFollowRange;
     private float _initialCameraCenterPercentage;
@@ -89,35 +92,43 @@ public partial class TankPlayerController : Component
 
     public static void AddCameraListener(ITankPlayerControllerCameraListener listener)
     {
-        if (listener.node.List == null) _cameraListeners.AddLast(listener.node);
+        if (listener.node.List == null)
+            _cameraListeners.AddLast(listener.node);
     }
 
     public static void RemoveCameraListener(ITankPlayerControllerCameraListener listener)
     {
-        if (listener.node.List == _cameraListeners) _cameraListeners.Remove(listener.node);
+        if (listener.node.List == _cameraListeners)
+            _cameraListeners.Remove(listener.node);
     }
 
     /// <summary>The first player of this peer is its user, all others are computer players.</summary>
     private static void OnTankPlayerAdded(TankPlayer player)
     {
-        if (!player.id.localOwner) return;
+        if (!player.id.localOwner)
+            return;
         bool isUser = localPlayerController == null;
         var template = isUser ? _inputControllerTemplate : _aiControllerTemplate;
-        if (template == null) return;
+        if (template == null)
+            return;
         var controller = SceneObject.Copy(template);
         controller.player = player;
-controller._isUser = isUser;
-        if (controller.cameraFollow is { } camera) camera.target = player;
+        controller._isUser = isUser;
+        if (controller.cameraFollow is { } camera)
+            camera.target = player;
         _controllers.Add(controller);
-        if (isUser) localPlayerController = controller;
+        if (isUser)
+            localPlayerController = controller;
         Events.Raise(isUser ? onControllerAdded : onAIControllerAdded, controller);
     }
 
     private static void OnTankPlayerRemoved(TankPlayer player)
     {
-        if (!player.id.localOwner || _controllers.Find(known => known.player == player) is not { } controller) return;
+        if (!player.id.localOwner || _controllers.Find(known => known.player == player) is not { } controller)
+            return;
         bool isUser = controller == localPlayerController;
-        if (isUser) localPlayerController = null;
+        if (isUser)
+            localPlayerController = null;
         Events.Raise(isUser ? onControllerRemoved : onAIControllerRemoved, controller);
         SceneObject.Destroy(controller.sceneObject);
         _controllers.Remove(controller);
@@ -125,11 +136,14 @@ controller._isUser = isUser;
 
     private static void OnTankAdded(PlayerTank added)
     {
-        if (_controllers.Count > 0) EnemyWatch.OnTankAdded(added);
-        if (!added.localOwner) return;
+        if (_controllers.Count > 0)
+            EnemyWatch.OnTankAdded(added);
+        if (!added.localOwner)
+            return;
         foreach (var controller in _controllers)
         {
-            if (added.player != controller.player) continue;
+            if (added.player != controller.player)
+                continue;
             controller.tank = added;
             controller.OnTankAdded();
         }
@@ -140,7 +154,8 @@ controller._isUser = isUser;
         EnemyWatch.OnTankRemoved(removed);
         foreach (var controller in _controllers)
         {
-            if (!ReferenceEquals(controller.tank, removed)) continue;
+            if (!ReferenceEquals(controller.tank, removed))
+                continue;
             controller.OnTankRemoved();
             controller.tank = null;
         }
@@ -150,7 +165,8 @@ controller._isUser = isUser;
     {
         foreach (var controller in _controllers)
         {
-            if (shooter != controller.player) continue;
+            if (shooter != controller.player)
+                continue;
             controller.OnProjectileHitTeammateTank(hit);
             return;
         }
@@ -167,14 +183,16 @@ controller._isUser = isUser;
     protected override void OnStart()
     {
         StartRoutine(BeginSpectating());
-        if (_isUser) StartRoutine(MatchSound.FadeIn());
+        if (_isUser)
+            StartRoutine(MatchSound.FadeIn());
     }
 
     protected override void OnRemove()
     {
         Settings.Tank.onSelectedTankChanged -= OnSelectedTankChanged;
         ForgetLostTank();
-        if (_isUser) Device.keepAwake = false;
+        if (_isUser)
+            Device.keepAwake = false;
     }
 
     private Steps BeginSpectating()
@@ -192,20 +210,23 @@ controller._isUser = isUser;
     protected override void OnUpdate()
     {
         ForgetLostTank();
-        if (_isUser) MatchSound.PlaceListener(player.position, cameraTransform, normalizedAudioListenerDistance);
+        if (_isUser)
+            MatchSound.PlaceListener(player.position, cameraTransform, normalizedAudioListenerDistance);
         if (tank == null)
         {
             player.spottedEnemy = false;
             return;
         }
         Drive(tank, GetScreenRotation());
-        if (cameraFollowCamera is { } camera) player.spottedEnemy = EnemyWatch.SeesEnemy(camera, player.team);
+        if (cameraFollowCamera is { } camera)
+            player.spottedEnemy = EnemyWatch.SeesEnemy(camera, player.team);
     }
 
     /// <summary>Turns the up of the screen into that of the world.</summary>
     private Quaternion GetScreenRotation()
     {
-        if (cameraTransform is not { } camera) return Quaternion.Identity;
+        if (cameraTransform is not { } camera)
+            return Quaternion.Identity;
         var up = camera.up;
         return Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(-up.X, up.Y));
     }
@@ -213,24 +234,32 @@ controller._isUser = isUser;
     private void Drive(PlayerTank driven, Quaternion screenRotation)
     {
         var move = UpdateMoveInput(screenRotation);
-var aim = UpdateAimInput(screenRotation);
+        var aim = UpdateAimInput(screenRotation);
         isMoveInput = IsMoveInput();
-isAimInput = IsAimInput();
-isFiringInput = IsFiringInput();
-        if (isMoveInput) driven.AddMoveInput(Maths.Normalize(move));
-        if (isAimInput) driven.AddAimInput(aim);
+        isAimInput = IsAimInput();
+        isFiringInput = IsFiringInput();
+        if (isMoveInput)
+            driven.AddMoveInput(Maths.Normalize(move));
+        if (isAimInput)
+            driven.AddAimInput(aim);
         driven.SetFiringInput(isFiringInput);
     }
 
     // What the player wants. Directions are those of the world.
 
     protected virtual bool IsMoveInput() => false;
+
     protected virtual bool IsAimInput() => false;
+
     protected virtual bool IsFiringInput() => false;
+
     protected virtual bool IsAbilityInput() => false;
+
     protected virtual bool IsLevelUpInput() => false;
+
     /// <param name="rotation">From the screen to the world.</param>
     protected virtual Vector2 UpdateMoveInput(Quaternion rotation) => default;
+
     /// <param name="rotation">From the screen to the world.</param>
     protected virtual Vector2 UpdateAimInput(Quaternion rotation) => default;
 
@@ -239,7 +268,8 @@ isFiringInput = IsFiringInput();
     protected virtual void OnTankAdded()
     {
         ForgetLostTank();
-        if (_isUser) Device.keepAwake = true;
+        if (_isUser)
+            Device.keepAwake = true;
         tank!.onFired += OnTankFired;
         tank.onDamaged += OnTankDamaged;
         tank.onDestroyed += OnTankDestroyed;
@@ -249,7 +279,8 @@ isFiringInput = IsFiringInput();
 
     protected virtual void OnTankRemoved()
     {
-        if (_isUser) Device.keepAwake = false;
+        if (_isUser)
+            Device.keepAwake = false;
         tank!.onFired -= OnTankFired;
         tank.onDamaged -= OnTankDamaged;
         _lostTank = tank;
@@ -260,13 +291,17 @@ isFiringInput = IsFiringInput();
     /// <summary>Only after a tank has gone does it tell whether it was destroyed.</summary>
     private void ForgetLostTank()
     {
-        if (_lostTank is { } lost) lost.onDestroyed -= OnTankDestroyed;
+        if (_lostTank is { } lost)
+            lost.onDestroyed -= OnTankDestroyed;
         _lostTank = null;
     }
 
     private void OnTankFired() => _playerControllerCamera.OrNull()?.OnTankFired();
+
     protected virtual void OnTankDamaged() => _playerControllerCamera.OrNull()?.OnTankDamaged();
+
     protected virtual void OnTankDestroyed(TankComponents.Tank destroyed) => _playerControllerCamera.OrNull()?.OnTankDestroyed();
+
     protected virtual void OnProjectileHitTeammateTank(TankComponents.Tank hit) => Events.Raise(onProjectileHitTeammateTank, hit);
 
     // The account, of which the server hears through the player.
@@ -288,14 +323,17 @@ isFiringInput = IsFiringInput();
     }
 
     protected virtual void OnTankLevelUpStarted() => MoveCamera(StartLevelUpCamera);
+
     protected virtual void OnTankLevelUpEnded() => MoveCamera(EndLevelUpCamera);
 
     private void MoveCamera(Action<Transform, float> step)
     {
-        if (cameraTransform is { } camera) Tweening.CustomAction(camera, levelUpCameraDuration, step, easeFunction: TweenEasing.Quadratic.EaseOut);
+        if (cameraTransform is { } camera)
+            Tweening.CustomAction(camera, levelUpCameraDuration, step, easeFunction: TweenEasing.Quadratic.EaseOut);
     }
 
     protected virtual void StartLevelUpCamera(Transform camera, float t) => SetCamera(t);
+
     protected virtual void EndLevelUpCamera(Transform camera, float t) => SetCamera(1 - t);
 
     /// <param name="share">Of the way from the usual view to that of a tank that grows.</param>
@@ -303,7 +341,7 @@ isFiringInput = IsFiringInput();
     {
         share = Math.Clamp(share, 0, 1);
         var from = _initialCameraFollowRange;
-var to = levelUpCameraFollowRange;
+        var to = levelUpCameraFollowRange;
         cameraFollow!.targetRadiusScaleRange = new(float.Lerp(from.min, to.min, share), float.Lerp(from.max, to.max, share));
         cameraFollow.centerPercentage = float.Lerp(_initialCameraCenterPercentage, levelUpCameraCenterPercentage, share);
     }

@@ -11,7 +11,9 @@ public sealed class TankPlayerControllerCamera : Component
     public TransformShakeSettings tankDestroyedShake;
 
     public void OnTankFired() => cameraShake.Shake(tankFiredShake);
+
     public void OnTankDamaged() => Shake(tankDamagedShake);
+
     public void OnTankDestroyed() => Shake(tankDestroyedShake);
 
     private void Shake(TransformShakeSettings settings)

@@ -9,11 +9,14 @@ public class TankPlayerControllerInput : TankPlayerController
     private const float closestAim = 0.5f;
 
     public string moveJoystick = "";
+
     /// <summary>On the screen, and on a game pad.</summary>
     public string aimJoystick = "";
     public string aimJoystickController = "";
+
     /// <summary>Where the pointer aims; a joystick of the same name must lean at least by the threshold before a finger fires.</summary>
     public string aimAxis = "";
+
     /// <summary>The second one is on a game pad.</summary>
     public string fireButton = "";
     public string fireButtonController = "";
@@ -23,7 +26,8 @@ public class TankPlayerControllerInput : TankPlayerController
 
     public void SendStopIdlingRequest()
     {
-        if (player != null) player.SendStopIdlingRequest();
+        if (player != null)
+            player.SendStopIdlingRequest();
     }
 
     // The pointer belongs to the tank while there is one.
@@ -49,7 +53,8 @@ public class TankPlayerControllerInput : TankPlayerController
 
     protected override void OnFocusChange(bool focused)
     {
-        if (focused) HoldPointer(tank != null);
+        if (focused)
+            HoldPointer(tank != null);
     }
 
     protected virtual void HoldPointer(bool held) => Device.cursorLocked = held;
@@ -58,7 +63,8 @@ public class TankPlayerControllerInput : TankPlayerController
 
     protected override bool IsMoveInput() => GetJoystick(moveJoystick) is { input: true };
 
-    protected override Vector2 UpdateMoveInput(Quaternion rotation) => GetJoystick(moveJoystick) is { } joystick ? Rotate(joystick.axis, rotation) : default;
+    protected override Vector2 UpdateMoveInput(Quaternion rotation) =>
+        GetJoystick(moveJoystick) is { } joystick ? Rotate(joystick.axis, rotation) : default;
 
     // Aiming.
 
@@ -73,8 +79,10 @@ public class TankPlayerControllerInput : TankPlayerController
 
     protected override Vector2 UpdateAimInput(Quaternion rotation)
     {
-        if (IsAimInputControllerJoystick()) return GetJoystickAim(aimJoystickController, rotation);
-        if (IsAimInputJoystick()) return GetJoystickAim(aimJoystick, rotation);
+        if (IsAimInputControllerJoystick())
+            return GetJoystickAim(aimJoystickController, rotation);
+        if (IsAimInputJoystick())
+            return GetJoystickAim(aimJoystick, rotation);
         return IsAimInputAxis() ? GetPointerAim() : default;
     }
 
@@ -83,7 +91,8 @@ public class TankPlayerControllerInput : TankPlayerController
     /// <summary>From the tank to where the pointer meets the floor. On the tank itself it means no direction.</summary>
     private Vector2 GetPointerAim()
     {
-        if (tank == null || cameraFollowCamera is not { } camera || GetAxis(aimAxis) is not { } pointer) return default;
+        if (tank == null || cameraFollowCamera is not { } camera || GetAxis(aimAxis) is not { } pointer)
+            return default;
         var way = FloorPoint.Find(camera, pointer.axis) - tank.localPosition;
         return way is { } aim && aim.Length() > closestAim ? Vector2.Normalize(aim) : default;
     }
@@ -92,19 +101,26 @@ public class TankPlayerControllerInput : TankPlayerController
 
     protected override bool IsFiringInput()
     {
-        if (GetButton(fireButton) is not { } fire) return false;
-        if (fire.inputState == ButtonInputState.NONE && GetButton(fireButtonController) is not { inputState: not ButtonInputState.NONE }) return false;
+        if (GetButton(fireButton) is not { } fire)
+            return false;
+        if (fire.inputState == ButtonInputState.NONE && GetButton(fireButtonController) is not { inputState: not ButtonInputState.NONE })
+            return false;
         bool leans = GetJoystick(aimAxis) is not { } joystick || joystick.axis.LengthSquared() >= fireThreshold * fireThreshold;
         return leans || InputManager.inputPlatform == InputPlatform.PC;
     }
 
     protected override bool IsAbilityInput() => GetButton(abilityButton) is { inputState: ButtonInputState.PRESSED };
+
     protected override bool IsLevelUpInput() => GetButton(levelUpButton) is { inputState: ButtonInputState.PRESSED };
 
     private protected static AxisInput? GetAxis(string name) => GetInput(InputManager.current.OrNull()?.axisInputs, name);
+
     private static JoystickInput? GetJoystick(string name) => GetInput(InputManager.current.OrNull()?.joystickInputs, name);
+
     private static ButtonInput? GetButton(string name) => GetInput(InputManager.current.OrNull()?.buttonInputs, name);
-    private static T? GetInput<T>(Dictionary<string, T>? inputs, string name) where T : InputBase => inputs?.GetValueOrDefault(name);
+
+    private static T? GetInput<T>(Dictionary<string, T>? inputs, string name)
+        where T : InputBase => inputs?.GetValueOrDefault(name);
 
     private static Vector2 Rotate(Vector2 way, Quaternion rotation)
     {

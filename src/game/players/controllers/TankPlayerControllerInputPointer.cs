@@ -15,8 +15,10 @@ public sealed class TankPlayerControllerInputPointer : TankPlayerControllerInput
 
     protected override bool IsAimInputAxis()
     {
-        if (IsAimInputControllerJoystick()) _aimsWithPad = true;
-        else if (Input.mouseDelta != default || Input.GetMouseButton(0)) _aimsWithPad = false;
+        if (IsAimInputControllerJoystick())
+            _aimsWithPad = true;
+        else if (Input.mouseDelta != default || Input.GetMouseButton(0))
+            _aimsWithPad = false;
         return !_aimsWithPad && GetAxis(aimAxis) != null;
     }
 

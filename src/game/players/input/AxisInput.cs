@@ -2,12 +2,17 @@ using System.Numerics;
 
 namespace Utilities.Input;
 
-public enum AxisInputType { POSITION, DELTA }
+public enum AxisInputType
+{
+    POSITION,
+    DELTA,
+}
 
 /// <summary>A place on the screen, or a movement.</summary>
 public abstract class AxisInput : InputBase
 {
     public bool input { get; private protected set; }
+
     /// <summary>The last value stays while there is no input.</summary>
     public Vector2 axis { get; private protected set; }
 }
@@ -15,6 +20,7 @@ public abstract class AxisInput : InputBase
 public abstract class AxisInputConfiguration : Asset
 {
     public AxisInputType type;
+
     /// <summary>In shares of the screen, from its lower left corner.</summary>
     public Rect allowedViewportArea = new(0, 0, 1, 1);
 

@@ -4,6 +4,7 @@ namespace Utilities.Input;
 public sealed class AxisInputConfigurationMouse : AxisInputConfiguration
 {
     public override InputPlatform platform => InputPlatform.PC;
+
     public override AxisInput GetInput() => new AxisInputMouse(this);
 }
 
@@ -12,6 +13,7 @@ public sealed class AxisInputMouse(AxisInputConfigurationMouse configuration) : 
     public override void Update(TouchInput[] inputs)
     {
         input = ValidateInputPosition(configuration.allowedViewportArea, Engine.Input.mousePosition);
-        if (input) axis = configuration.type == AxisInputType.POSITION ? Engine.Input.mousePosition : Engine.Input.scroll;
+        if (input)
+            axis = configuration.type == AxisInputType.POSITION ? Engine.Input.mousePosition : Engine.Input.scroll;
     }
 }

@@ -7,6 +7,7 @@ public sealed class AxisInputConfigurationTouch : AxisInputConfiguration
     public int[] touchIndices = [];
 
     public override InputPlatform platform => InputPlatform.TOUCH;
+
     public override AxisInput GetInput() => new AxisInputTouch(this);
 }
 
@@ -16,6 +17,7 @@ public sealed class AxisInputTouch(AxisInputConfigurationTouch configuration) : 
     {
         var touch = FindTouch(inputs, configuration.touchIndices, configuration.allowedViewportArea);
         input = touch != null;
-        if (touch != null) axis = configuration.type == AxisInputType.POSITION ? touch.position : touch.deltaPosition;
+        if (touch != null)
+            axis = configuration.type == AxisInputType.POSITION ? touch.position : touch.deltaPosition;
     }
 }

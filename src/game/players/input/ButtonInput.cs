@@ -1,6 +1,12 @@
 namespace Utilities.Input;
 
-public enum ButtonInputState { NONE, PRESSED, RELEASED, HELD }
+public enum ButtonInputState
+{
+    NONE,
+    PRESSED,
+    RELEASED,
+    HELD,
+}
 
 /// <summary>Something that is pressed and let go. Both show for one frame.</summary>
 public abstract class ButtonInput : InputBase
@@ -17,9 +23,11 @@ public abstract class ButtonInput : InputBase
         };
         if (inputState == ButtonInputState.NONE)
         {
-            if (IsPressed(inputs)) inputState = ButtonInputState.PRESSED;
+            if (IsPressed(inputs))
+                inputState = ButtonInputState.PRESSED;
         }
-        else if (IsReleased(inputs)) inputState = ButtonInputState.RELEASED;
+        else if (IsReleased(inputs))
+            inputState = ButtonInputState.RELEASED;
     }
 
     private protected abstract bool IsPressed(TouchInput[] inputs);

@@ -4,10 +4,12 @@ namespace Utilities.Input;
 public sealed class ButtonInputConfigurationMouse : ButtonInputConfiguration
 {
     public int mouseIndex = -1;
+
     /// <summary>In shares of the screen, from its lower left corner.</summary>
     public Rect allowedViewportArea = new(0, 0, 1, 1);
 
     public override InputPlatform platform => InputPlatform.PC;
+
     public override ButtonInput GetInput() => new ButtonInputMouse(this);
 }
 

@@ -1,6 +1,13 @@
 namespace Utilities.Input;
 
-public enum ButtonInputTouchAction { PRESS, SWIPEUP, SWIPEDOWN, SWIPELEFT, SWIPERIGHT }
+public enum ButtonInputTouchAction
+{
+    PRESS,
+    SWIPEUP,
+    SWIPEDOWN,
+    SWIPELEFT,
+    SWIPERIGHT,
+}
 
 /// <summary>A finger presses or swipes in an area. Leaving the area lets go.</summary>
 public sealed class ButtonInputConfigurationTouch : ButtonInputConfiguration
@@ -8,10 +15,12 @@ public sealed class ButtonInputConfigurationTouch : ButtonInputConfiguration
     /// <summary>Slots of fingers; the first is asked first.</summary>
     public int[] touchIndices = [];
     public ButtonInputTouchAction touchAction;
+
     /// <summary>In shares of the screen, from its lower left corner.</summary>
     public Rect allowedViewportArea = new(0, 0, 1, 1);
 
     public override InputPlatform platform => InputPlatform.TOUCH;
+
     public override ButtonInput GetInput() => new ButtonInputTouch(this);
 }
 
@@ -25,28 +34,31 @@ public sealed class ButtonInputTouch(ButtonInputConfigurationTouch configuration
     {
         foreach (int slot in configuration.touchIndices)
         {
-            if (!ValidateInputPosition(configuration.allowedViewportArea, inputs[slot].position) || !Acts(inputs[slot])) continue;
+            if (!ValidateInputPosition(configuration.allowedViewportArea, inputs[slot].position) || !Acts(inputs[slot]))
+                continue;
             _touchIndex = slot;
             return true;
         }
         return false;
     }
 
-    private bool Acts(TouchInput touch) => configuration.touchAction switch
-    {
-        ButtonInputTouchAction.PRESS => touch.inputPhase == InputPhase.BEGAN,
-        ButtonInputTouchAction.SWIPEUP => touch.swipePhase == SwipePhase.SWIPEUP,
-        ButtonInputTouchAction.SWIPEDOWN => touch.swipePhase == SwipePhase.SWIPEDOWN,
-        ButtonInputTouchAction.SWIPELEFT => touch.swipePhase == SwipePhase.SWIPELEFT,
-        _ => touch.swipePhase == SwipePhase.SWIPERIGHT,
-    };
+    private bool Acts(TouchInput touch) =>
+        configuration.touchAction switch
+        {
+            ButtonInputTouchAction.PRESS => touch.inputPhase == InputPhase.BEGAN,
+            ButtonInputTouchAction.SWIPEUP => touch.swipePhase == SwipePhase.SWIPEUP,
+            ButtonInputTouchAction.SWIPEDOWN => touch.swipePhase == SwipePhase.SWIPEDOWN,
+            ButtonInputTouchAction.SWIPELEFT => touch.swipePhase == SwipePhase.SWIPELEFT,
+            _ => touch.swipePhase == SwipePhase.SWIPERIGHT,
+        };
 
     /// <summary>A finger that is gone altogether has let go, too.</summary>
     private protected override bool IsReleased(TouchInput[] inputs)
     {
         var touch = inputs[_touchIndex];
         bool isHeld = touch.inputPhase is InputPhase.BEGAN or InputPhase.HELD;
-        if (isHeld && ValidateInputPosition(configuration.allowedViewportArea, touch.position)) return false;
+        if (isHeld && ValidateInputPosition(configuration.allowedViewportArea, touch.position))
+            return false;
         _touchIndex = none;
         return true;
     }

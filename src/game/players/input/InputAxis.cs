@@ -3,12 +3,19 @@ namespace Utilities.Input;
 /// <summary>One way to and fro, from -1 to 1, on every device that offers it: the one that is moved farthest counts.</summary>
 public sealed class InputAxis : Asset
 {
-    public enum MouseAxis { None, X, Y }
+    public enum MouseAxis
+    {
+        None,
+        X,
+        Y,
+    }
 
     public Key[] negativeKeys = [];
     public Key[] positiveKeys = [];
+
     /// <summary>An axis of the game pad; -1 for none.</summary>
     public int padAxis = -1;
+
     /// <summary>How far the mouse moved in this frame, in pixels.</summary>
     public MouseAxis mouseAxis;
 
@@ -17,7 +24,8 @@ public sealed class InputAxis : Asset
         get
         {
             float farthest = (IsAnyHeld(positiveKeys) ? 1 : 0) - (IsAnyHeld(negativeKeys) ? 1 : 0);
-            if (padAxis >= 0) farthest = GetFarther(farthest, Engine.Input.GetAxis(padAxis));
+            if (padAxis >= 0)
+                farthest = GetFarther(farthest, Engine.Input.GetAxis(padAxis));
             return mouseAxis switch
             {
                 MouseAxis.X => GetFarther(farthest, Engine.Input.mouseDelta.X),
@@ -29,7 +37,9 @@ public sealed class InputAxis : Asset
 
     private static bool IsAnyHeld(Key[] keys)
     {
-        foreach (var key in keys) if (Engine.Input.GetKey(key)) return true;
+        foreach (var key in keys)
+            if (Engine.Input.GetKey(key))
+                return true;
         return false;
     }
 

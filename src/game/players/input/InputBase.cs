@@ -19,7 +19,8 @@ public abstract class InputBase
     private protected static TouchInput? FindTouch(TouchInput[] inputs, int[] slots, Rect area)
     {
         foreach (int slot in slots)
-            if (inputs[slot].inputPhase != InputPhase.NONE && ValidateInputPosition(area, inputs[slot].position)) return inputs[slot];
+            if (inputs[slot].inputPhase != InputPhase.NONE && ValidateInputPosition(area, inputs[slot].position))
+                return inputs[slot];
         return null;
     }
 }

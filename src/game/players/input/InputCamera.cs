@@ -5,8 +5,10 @@ public sealed class InputCamera : Component, IComparable
 {
     /// <summary>The layers of what may be touched, a bit each.</summary>
     public int collisionLayers = -1;
+
     /// <summary>Takes every touch, whether it meets anything or not.</summary>
     public bool catchAllInputs;
+
     /// <summary>The highest one is asked first.</summary>
     public int depth;
     public InputSettings settings = new();
@@ -24,7 +26,8 @@ public sealed class InputCamera : Component, IComparable
 
     public int CompareTo(object? other)
     {
-        if (other is not InputCamera camera || camera == null) return -1;
+        if (other is not InputCamera camera || camera == null)
+            return -1;
         int order = camera.depth.CompareTo(depth);
         return order != 0 ? order : string.Compare(sceneObject.name, camera.sceneObject.name, StringComparison.CurrentCulture);
     }

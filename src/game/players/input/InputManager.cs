@@ -15,11 +15,13 @@ public sealed class InputManager : Component
 
     /// <summary>For touches that no camera took.</summary>
     public InputSettings settings = new();
+
     /// <summary>Outlives its scene.</summary>
     public bool persistent;
 
     /// <summary>None outside of a match.</summary>
     public static InputManager? current { get; private set; }
+
     /// <summary>Only what is made for it becomes an input.</summary>
     public static InputPlatform inputPlatform { get; internal set; } = InputPlatform.PC;
 
@@ -29,6 +31,7 @@ public sealed class InputManager : Component
     public Dictionary<string, ButtonInput> buttonInputs { get; } = [];
     public Dictionary<string, JoystickInput> joystickInputs { get; } = [];
     public List<InputCamera> cameras { get; } = new(usualCameraCount);
+
     /// <summary>Pixels of an inch.</summary>
     public float screenDPI => Engine.Input.dpi;
 
@@ -37,8 +40,10 @@ public sealed class InputManager : Component
     /// <summary>Nothing in the game needs one where there is none; a test may.</summary>
     public static void CreateDefaultInputManager()
     {
-        if (current != null) Log.Warning("Input manager already exists, not creating default");
-        else if (Resources.Load<InputManager>(defaultInputManagerName) is { } template) SceneObject.Copy(template);
+        if (current != null)
+            Log.Warning("Input manager already exists, not creating default");
+        else if (Resources.Load<InputManager>(defaultInputManagerName) is { } template)
+            SceneObject.Copy(template);
     }
 
     protected override void OnCreate()
@@ -50,13 +55,15 @@ public sealed class InputManager : Component
             return;
         }
         current = this;
-        if (persistent) Scenes.Keep(sceneObject);
+        if (persistent)
+            Scenes.Keep(sceneObject);
         CreateInputs();
     }
 
     protected override void OnRemove()
     {
-        if (ReferenceEquals(current, this)) current = null;
+        if (ReferenceEquals(current, this))
+            current = null;
     }
 
     private void CreateInputs()
@@ -67,17 +74,23 @@ public sealed class InputManager : Component
             return;
         }
         foreach (var axis in configuration.axes)
-            if (axis.platform == inputPlatform) Add(axisInputs, axis.name, axis.GetInput());
+            if (axis.platform == inputPlatform)
+                Add(axisInputs, axis.name, axis.GetInput());
         foreach (var button in configuration.buttons)
-            if (button.platform == inputPlatform) Add(buttonInputs, button.name, button.GetInput());
+            if (button.platform == inputPlatform)
+                Add(buttonInputs, button.name, button.GetInput());
         foreach (var joystick in configuration.joysticks)
-            if (joystick.platform == inputPlatform) Add(joystickInputs, joystick.name, joystick.GetInput());
+            if (joystick.platform == inputPlatform)
+                Add(joystickInputs, joystick.name, joystick.GetInput());
     }
 
-    private void Add<T>(Dictionary<string, T> named, string name, T input) where T : InputBase
+    private void Add<T>(Dictionary<string, T> named, string name, T input)
+        where T : InputBase
     {
-        if (named.TryAdd(name, input)) _baseInputs.Add(input);
-        else Log.Error("Two Inputs Have The Same Name: " + name);
+        if (named.TryAdd(name, input))
+            _baseInputs.Add(input);
+        else
+            Log.Error("Two Inputs Have The Same Name: " + name);
     }
 
     public void AddCamera(InputCamera camera)
@@ -91,24 +104,30 @@ public sealed class InputManager : Component
     protected override void OnUpdate()
     {
         AssignTouchIndices();
-        foreach (var input in inputs) input.Update(cameras);
-        foreach (var input in _baseInputs) input.Update(inputs);
+        foreach (var input in inputs)
+            input.Update(cameras);
+        foreach (var input in _baseInputs)
+            input.Update(inputs);
     }
 
     /// <summary>A finger keeps its slot until it leaves the screen; a new one takes the first free slot, if there is any.</summary>
     private void AssignTouchIndices()
     {
         var touches = Engine.Input.touches;
-        for (int i = 0; i < touches.Count; i++) FindSlot(touches[i])?.Bind(touches[i].fingerId, i);
+        for (int i = 0; i < touches.Count; i++)
+            FindSlot(touches[i])?.Bind(touches[i].fingerId, i);
     }
 
     private TouchInput? FindSlot(Touch touch)
     {
         foreach (var input in inputs)
-            if (input.fingerId == touch.fingerId) return input;
-        if (touch.isOver) return null;  // it waited in vain
+            if (input.fingerId == touch.fingerId)
+                return input;
+        if (touch.isOver)
+            return null; // it waited in vain
         foreach (var input in inputs)
-            if (input.fingerId < 0) return input;
+            if (input.fingerId < 0)
+                return input;
         return null;
     }
 }

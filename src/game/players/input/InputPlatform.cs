@@ -1,4 +1,8 @@
 namespace Utilities.Input;
 
 /// <summary>What the game is played with.</summary>
-public enum InputPlatform { TOUCH, PC }
+public enum InputPlatform
+{
+    TOUCH,
+    PC,
+}

@@ -7,6 +7,7 @@ public sealed class InputSettings
     public SwipeSettings swipeRight = new();
     public SwipeSettings swipeUp = new();
     public SwipeSettings swipeDown = new();
+
     /// <summary>How many fingers count at the same time.</summary>
     public int allowedInputs = InputManager.maxInputs;
 }
@@ -15,10 +16,13 @@ public sealed class InputSettings
 public sealed class SwipeSettings
 {
     public bool allowed;
+
     /// <summary>Only once the finger leaves the screen.</summary>
     public bool swipeOnRelease;
+
     /// <summary>The shortest way, in inches.</summary>
     public float swipeTolerance = 0.1f;
+
     /// <summary>In seconds; 0 or less: as long as it likes.</summary>
     public float maxSwipeTime = -1;
 }

@@ -3,18 +3,31 @@ using System.Numerics;
 namespace Utilities.Input;
 
 /// <summary>What the middle of a stick does: stays, goes to where the finger comes down, or follows the finger; and whether it goes back.</summary>
-public enum CenterType { Fixed, FixedOnInput, FixedOnInputRevert, Mobile, MobileRevert }
+public enum CenterType
+{
+    Fixed,
+    FixedOnInput,
+    FixedOnInputRevert,
+    Mobile,
+    MobileRevert,
+}
 
 /// <summary>Whether a stick that is let go returns to its middle or keeps its direction.</summary>
-public enum AxisType { Center, Preserve }
+public enum AxisType
+{
+    Center,
+    Preserve,
+}
 
 /// <summary>A stick, real or drawn on the screen.</summary>
 public abstract class JoystickInput : InputBase
 {
     /// <summary>Somebody moves it.</summary>
     public bool input { get; private protected set; }
+
     /// <summary>How far it leans, at most 1.</summary>
     public Vector2 axis { get; private protected set; }
+
     /// <summary>In pixels, as are the next two.</summary>
     public Vector2 center { get; private protected set; }
     public abstract Vector2 defaultCenter { get; }
@@ -31,17 +44,22 @@ public abstract class JoystickInput : InputBase
             axis = default;
             return;
         }
-        if (!input) center = configuration.centerType == CenterType.Fixed ? position : position - axis * radius;
+        if (!input)
+            center = configuration.centerType == CenterType.Fixed ? position : position - axis * radius;
         axis = (position - center) / radius;
-        if (axis.LengthSquared() <= 1) return;
+        if (axis.LengthSquared() <= 1)
+            return;
         axis = Vector2.Normalize(axis);
-        if (configuration.centerType is CenterType.Mobile or CenterType.MobileRevert) center = position - axis * radius;
+        if (configuration.centerType is CenterType.Mobile or CenterType.MobileRevert)
+            center = position - axis * radius;
     }
 
     private protected void Release()
     {
-        if (configuration.axisType == AxisType.Center) axis = default;
-        if (configuration.centerType is CenterType.FixedOnInputRevert or CenterType.MobileRevert) center = defaultCenter;
+        if (configuration.axisType == AxisType.Center)
+            axis = default;
+        if (configuration.centerType is CenterType.FixedOnInputRevert or CenterType.MobileRevert)
+            center = defaultCenter;
     }
 }
 
@@ -49,6 +67,7 @@ public abstract class JoystickInputConfiguration : Asset
 {
     public CenterType centerType;
     public AxisType axisType;
+
     /// <summary>In inches for fingers, otherwise in pixels of the reference screen.</summary>
     public float joystickRadius;
 

@@ -7,11 +7,13 @@ public sealed class JoystickInputConfigurationAxis : JoystickInputConfiguration
 {
     public InputAxis horizontalInputAxis = null!;
     public InputAxis verticalInputAxis = null!;
+
     /// <summary>Where the stick is drawn, in pixels of the reference screen.</summary>
     public Vector2 defaultPosition;
     public JoystickScreenScale screenScale = new();
 
     public override InputPlatform platform => InputPlatform.PC;
+
     public override JoystickInput GetInput() => new JoystickInputAxis(this);
 }
 
@@ -33,7 +35,9 @@ public sealed class JoystickInputAxis : JoystickInput
     {
         var value = new Vector2(_axisConfiguration.horizontalInputAxis.value, _axisConfiguration.verticalInputAxis.value);
         input = !value.IsNearlyZero();
-        if (input) axis = value.ClampMagnitude(1);
-        else Release();
+        if (input)
+            axis = value.ClampMagnitude(1);
+        else
+            Release();
     }
 }

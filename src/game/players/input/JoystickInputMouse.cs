@@ -6,17 +6,21 @@ namespace Utilities.Input;
 public class JoystickInputConfigurationMouse : JoystickInputConfiguration
 {
     public int[] mouseIndices = [];
+
     /// <summary>How the mouse moves while it has no place on the screen.</summary>
     public InputAxis mouseXAxis = null!;
     public InputAxis mouseYAxis = null!;
     public float defaultMouseSensitivity = 10;
+
     /// <summary>The key under which the player's own choice is stored.</summary>
     public string mouseSensitivityPlayerPreference = "MouseSensitivity";
+
     /// <summary>Where the stick is drawn, in pixels of the reference screen.</summary>
     public Vector2 defaultPosition;
     public JoystickScreenScale screenScale = new();
 
     public override InputPlatform platform => InputPlatform.PC;
+
     public override JoystickInput GetInput() => new JoystickInputMouse(this);
 }
 
@@ -35,13 +39,15 @@ public sealed class JoystickInputMouse : JoystickInput
     public override Vector2 defaultCenter => _mouseConfiguration.defaultPosition * _mouseConfiguration.screenScale.GetScreenScale();
     public override float radius => _mouseConfiguration.joystickRadius * _mouseConfiguration.screenScale.GetScreenScale();
 
-    private float sensitivity => StoredSettings.GetFloat(_mouseConfiguration.mouseSensitivityPlayerPreference, _mouseConfiguration.defaultMouseSensitivity);
+    private float sensitivity =>
+        StoredSettings.GetFloat(_mouseConfiguration.mouseSensitivityPlayerPreference, _mouseConfiguration.defaultMouseSensitivity);
 
     public override void Update(TouchInput[] inputs)
     {
         if (!IsPressed())
         {
-            if (input) Release();
+            if (input)
+                Release();
             input = false;
             return;
         }
@@ -49,7 +55,7 @@ public sealed class JoystickInputMouse : JoystickInput
             ? _mousePosition + new Vector2(_mouseConfiguration.mouseXAxis.value, _mouseConfiguration.mouseYAxis.value) * sensitivity
             : Engine.Input.mousePosition;
         bool moved = !position.Approximately(_mousePosition);
-        input = true;   // so the middle stays where it is
+        input = true; // so the middle stays where it is
         _mousePosition = position;
         UpdateVirtualJoystick(position);
         input = moved;
@@ -58,7 +64,8 @@ public sealed class JoystickInputMouse : JoystickInput
     private bool IsPressed()
     {
         foreach (int button in _mouseConfiguration.mouseIndices)
-            if (ValidateInputIndex(button) && Engine.Input.GetMouseButton(button)) return true;
+            if (ValidateInputIndex(button) && Engine.Input.GetMouseButton(button))
+                return true;
         return false;
     }
 }

@@ -6,6 +6,7 @@ namespace Utilities.Input;
 public sealed class JoystickScreenScale
 {
     public Vector2 referenceResolution = new(1920, 1080);
+
     /// <summary>At 0 the width decides, at 1 the height.</summary>
     public float widthHeightRatioBalance;
 

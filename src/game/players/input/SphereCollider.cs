@@ -15,6 +15,7 @@ public sealed class SphereCollider : Component
     private static readonly List<SphereCollider> _active = [];
 
     protected override void OnEnable() => _active.Add(this);
+
     protected override void OnDisable() => _active.Remove(this);
 
     /// <summary>The first one that a ray meets on some layers, a bit each.</summary>
@@ -22,7 +23,8 @@ public sealed class SphereCollider : Component
     {
         nearest = new(null, default, farthest);
         foreach (var collider in _active)
-            if ((layers >> collider.sceneObject.layer & 1) != 0 && collider.Raycast(ray, out var hit) && hit.distance <= nearest.distance) nearest = hit;
+            if ((layers >> collider.sceneObject.layer & 1) != 0 && collider.Raycast(ray, out var hit) && hit.distance <= nearest.distance)
+                nearest = hit;
         return nearest.collider != null;
     }
 
@@ -30,7 +32,8 @@ public sealed class SphereCollider : Component
     public bool Raycast(Ray ray, out Hit hit)
     {
         var toCenter = transform.ToWorld(offset) - ray.origin;
-        float along = Vector3.Dot(toCenter, ray.direction), worldRadius = radius * transform.scale.MaxComponent();
+        float along = Vector3.Dot(toCenter, ray.direction),
+            worldRadius = radius * transform.scale.MaxComponent();
         float halfChordSquared = worldRadius * worldRadius - (toCenter.LengthSquared() - along * along);
         float distance = along - MathF.Sqrt(MathF.Max(halfChordSquared, 0));
         hit = new(this, ray.origin + ray.direction * distance, distance);

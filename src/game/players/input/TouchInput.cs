@@ -2,18 +2,38 @@ using System.Numerics;
 
 namespace Utilities.Input;
 
-public enum InputPhase { NONE, BEGAN, HELD, ENDED }
+public enum InputPhase
+{
+    NONE,
+    BEGAN,
+    HELD,
+    ENDED,
+}
 
-public enum SwipePhase { NONE, SWIPELEFT, SWIPERIGHT, SWIPEUP, SWIPEDOWN, SWIPEHELD }
+public enum SwipePhase
+{
+    NONE,
+    SWIPELEFT,
+    SWIPERIGHT,
+    SWIPEUP,
+    SWIPEDOWN,
+    SWIPEHELD,
+}
 
 /// <summary>A finger came onto something, or slid off it.</summary>
 public readonly record struct PressInfo(bool pressed, TouchInput input);
 
 /// <summary>For the components of whatever can be touched.</summary>
-public interface IPressable { void OnPress(PressInfo press); }
+public interface IPressable
+{
+    void OnPress(PressInfo press);
+}
 
 /// <summary>For the components of whatever can be touched: the finger left the screen where it came.</summary>
-public interface IClickable { void OnClick(TouchInput input); }
+public interface IClickable
+{
+    void OnClick(TouchInput input);
+}
 
 /// <summary>A place for one finger, from when it touches the screen until it leaves it.</summary>
 public sealed class TouchInput(int index)
@@ -21,8 +41,10 @@ public sealed class TouchInput(int index)
     private const int none = -1;
 
     public int index { get; } = index;
+
     /// <summary>Where the device lists the finger in this frame; -1 while the place is free.</summary>
     public int touchIndex { get; private set; } = none;
+
     /// <summary>-1 while the place is free.</summary>
     public int fingerId { get; private set; } = none;
 
@@ -42,8 +64,10 @@ public sealed class TouchInput(int index)
 
     /// <summary>The finger met nothing that can be touched.</summary>
     public bool uncaught { get; private set; }
+
     /// <summary>From the camera through the finger.</summary>
     public Ray cameraRay { get; private set; }
+
     /// <summary>What the finger came onto, as long as it stays there.</summary>
     public SphereCollider.Hit selectionInfo { get; private set; }
     public InputCamera? camera { get; private set; }
@@ -57,13 +81,13 @@ public sealed class TouchInput(int index)
     {
         _isNew = fingerId != finger;
         fingerId = finger;
-touchIndex = touch;
+        touchIndex = touch;
     }
 
     public void EndInput()
     {
         touchIndex = none;
-fingerId = none;
+        fingerId = none;
         selectionInfo = default;
     }
 
@@ -72,17 +96,20 @@ fingerId = none;
         if (touchIndex < 0 || touchIndex >= Engine.Input.touches.Count)
         {
             inputPhase = InputPhase.NONE;
-swipePhase = SwipePhase.NONE;
+            swipePhase = SwipePhase.NONE;
             return;
         }
         var touch = Engine.Input.touches[touchIndex];
         position = touch.position;
-        var phase = _isNew ? TouchPhase.Began : touch.phase;    // it may have waited for a free place
-        if (phase == TouchPhase.Began) BeginInput(cameras);
+        var phase = _isNew ? TouchPhase.Began : touch.phase; // it may have waited for a free place
+        if (phase == TouchPhase.Began)
+            BeginInput(cameras);
         inputPhase = UpdateInputPhase(phase);
         UpdateClickedCollider();
-        if (touch.isOver) EndInput();
-        if (inputPhase == InputPhase.NONE) return;
+        if (touch.isOver)
+            EndInput();
+        if (inputPhase == InputPhase.NONE)
+            return;
         Measure();
         swipePhase = UpdateSwipePhase();
     }
@@ -90,9 +117,9 @@ swipePhase = SwipePhase.NONE;
     private void Measure()
     {
         deltaPosition = position - lastPosition;
-lastPosition = position;
+        lastPosition = position;
         deltaTime = (float)(Time.time - lastTime);
-lastTime = Time.time;
+        lastTime = Time.time;
         totalTime += deltaTime;
     }
 
@@ -103,10 +130,12 @@ lastTime = Time.time;
         totalTime = 0;
         swipePhase = SwipePhase.NONE;
         _canAcceptInput = InputBase.ValidateInputIndex(fingerId);
-        if (!_canAcceptInput) return;
+        if (!_canAcceptInput)
+            return;
         foreach (var candidate in cameras)
         {
-            if (!CheckInput(candidate)) continue;
+            if (!CheckInput(candidate))
+                continue;
             camera = candidate;
             return;
         }
@@ -119,7 +148,8 @@ lastTime = Time.time;
 
     private InputPhase UpdateInputPhase(TouchPhase phase)
     {
-        if (!_canAcceptInput || index >= settings.allowedInputs) return InputPhase.NONE;
+        if (!_canAcceptInput || index >= settings.allowedInputs)
+            return InputPhase.NONE;
         return phase switch
         {
             TouchPhase.Began => InputPhase.BEGAN,
@@ -132,21 +162,25 @@ lastTime = Time.time;
 
     private void UpdateClickedCollider()
     {
-        if (inputPhase == InputPhase.NONE) return;
+        if (inputPhase == InputPhase.NONE)
+            return;
         if (camera == null)
         {
             uncaught = true;
             return;
         }
         cameraRay = GetRay(camera);
-        if (selectionInfo.collider is { } picked) FollowPick(picked);
-        else if (inputPhase == InputPhase.BEGAN) Pick(camera);
+        if (selectionInfo.collider is { } picked)
+            FollowPick(picked);
+        else if (inputPhase == InputPhase.BEGAN)
+            Pick(camera);
     }
 
     private void Pick(InputCamera from)
     {
         uncaught = !SphereCollider.Raycast(cameraRay, from.collisionLayers, out var hit);
-        if (uncaught) return;
+        if (uncaught)
+            return;
         selectionInfo = hit;
         SendPress(hit.collider!, pressed: true);
     }
@@ -157,37 +191,45 @@ lastTime = Time.time;
         if (picked != null && picked.Raycast(cameraRay, out var hit))
         {
             selectionInfo = hit;
-            if (inputPhase == InputPhase.ENDED) SendClick(picked);
+            if (inputPhase == InputPhase.ENDED)
+                SendClick(picked);
             return;
         }
         selectionInfo = default;
-        if (picked != null) SendPress(picked, pressed: false);
+        if (picked != null)
+            SendPress(picked, pressed: false);
     }
 
     private void SendPress(SphereCollider target, bool pressed)
     {
         var receivers = new List<IPressable>();
         target.GetComponents(receivers);
-        foreach (var receiver in receivers) receiver.OnPress(new(pressed, this));
+        foreach (var receiver in receivers)
+            receiver.OnPress(new(pressed, this));
     }
 
     private void SendClick(SphereCollider target)
     {
         var receivers = new List<IClickable>();
         target.GetComponents(receivers);
-        foreach (var receiver in receivers) receiver.OnClick(this);
+        foreach (var receiver in receivers)
+            receiver.OnClick(this);
     }
 
     // Swipes. Each touch has one at most.
 
     private SwipePhase UpdateSwipePhase()
     {
-        if (swipePhase != SwipePhase.NONE) return SwipePhase.SWIPEHELD;
+        if (swipePhase != SwipePhase.NONE)
+            return SwipePhase.SWIPEHELD;
         var inches = (position - startPosition) / InputManager.current!.screenDPI;
         float right = ProcessSwipeDelta(inches.X, settings.swipeLeft, settings.swipeRight);
         float up = ProcessSwipeDelta(inches.Y, settings.swipeDown, settings.swipeUp);
-        if (MathF.Abs(right) > MathF.Abs(up)) return right > 0 ? SwipePhase.SWIPERIGHT : SwipePhase.SWIPELEFT;
-        return up > 0 ? SwipePhase.SWIPEUP : up < 0 ? SwipePhase.SWIPEDOWN : SwipePhase.NONE;
+        if (MathF.Abs(right) > MathF.Abs(up))
+            return right > 0 ? SwipePhase.SWIPERIGHT : SwipePhase.SWIPELEFT;
+        return up > 0 ? SwipePhase.SWIPEUP
+            : up < 0 ? SwipePhase.SWIPEDOWN
+            : SwipePhase.NONE;
     }
 
     private float ProcessSwipeDelta(float delta, SwipeSettings backwards, SwipeSettings forwards) =>

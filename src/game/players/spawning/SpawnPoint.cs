@@ -6,7 +6,7 @@ public sealed class SpawnPoint : NetworkWorldAlwaysVisibleBehaviour, ISpectateTa
     private static readonly List<SpawnPoint> _spawnPoints = [];
     private static readonly List<SpawnPoint> _activeSpawnPoints = [];
 
-    private int _index = -1;    // among the active ones; -1 while it is not in use
+    private int _index = -1; // among the active ones; -1 while it is not in use
 
     public bool IsValidSpawnPointForPlayer(TankPlayer player) => true;
 
@@ -24,7 +24,8 @@ public sealed class SpawnPoint : NetworkWorldAlwaysVisibleBehaviour, ISpectateTa
 
     private static void PopulateActiveSpawnPoints()
     {
-        foreach (var spawnPoint in _activeSpawnPoints) spawnPoint._index = -1;
+        foreach (var spawnPoint in _activeSpawnPoints)
+            spawnPoint._index = -1;
         _activeSpawnPoints.Clear();
         foreach (var spawnPoint in _spawnPoints)
         {
@@ -37,13 +38,17 @@ public sealed class SpawnPoint : NetworkWorldAlwaysVisibleBehaviour, ISpectateTa
     public static SpawnPoint? GetRandomSpawnPoint(SpawnPoint? current)
     {
         var count = _activeSpawnPoints.Count;
-        if (count == 0) return null;
-        if (current == null || current._index < 0) return _activeSpawnPoints[Random.Range(0, count)];
-        if (count == 1) return current;
+        if (count == 0)
+            return null;
+        if (current == null || current._index < 0)
+            return _activeSpawnPoints[Random.Range(0, count)];
+        if (count == 1)
+            return current;
         var index = Random.Range(0, count - 1);
         return _activeSpawnPoints[index < current._index ? index : index + 1];
     }
 
     public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection) { }
+
     public override void DeserializeNetworkState(BitReader reader, float messageDelay) { }
 }

@@ -1,4 +1,8 @@
 namespace Game.TankPlayerComponents;
 
 /// <summary>Why the server gave no tank.</summary>
-public enum SpawnTankFailedReason { None, TankNotOwned }
+public enum SpawnTankFailedReason
+{
+    None,
+    TankNotOwned,
+}

@@ -10,7 +10,8 @@ public partial class TankPlayer
     private static readonly string[] _standardTanks = ["Tank_StandardHeal", "Tank_StandardSpeed", "Tank_StandardShield"];
 
     /// <summary>One of those that everybody has.</summary>
-    public static Settings.Tank GetRandomStandardTank() => Settings.Tank.sortedTanks[_standardTanks[Random.Range(0, _standardTanks.Length)]];
+    public static Settings.Tank GetRandomStandardTank() =>
+        Settings.Tank.sortedTanks[_standardTanks[Random.Range(0, _standardTanks.Length)]];
 
     /// <summary>
     /// How a player comes to a tank, next to what is being watched, when the time has come and the place is free; and how
@@ -20,11 +21,11 @@ public partial class TankPlayer
     {
         private const string tankTemplatePath = "NetworkWorldObjects/PlayerTank";
         private const float spawnRadius = 2;
-        private const int obstacleLayers = 1 << 4 | 1 << 13 | 1 << 22;  // Pit, Block and LowBlock
+        private const int obstacleLayers = 1 << 4 | 1 << 13 | 1 << 22; // Pit, Block and LowBlock
 
         private static readonly Collider[] _found = new Collider[1];
 
-        private TankUpgradeProgressCollection? _upgradeProgression;     // none until the backend told it
+        private TankUpgradeProgressCollection? _upgradeProgression; // none until the backend told it
         private bool _playerDataUpToDate;
         private bool _askingForPlayerData;
         private INetworkWorldConnectionVisibilityProvider? _tankVisibilityProvider;
@@ -40,23 +41,29 @@ public partial class TankPlayer
         /// <param name="force">Whatever the place and the time.</param>
         public bool SpawnTank(float x, float y, bool force)
         {
-            if (player.id.localAuthority) return SpawnTankServer(new(x, y), force);
-            if (!CheckTankSpawn(new(x, y), force)) return false;
+            if (player.id.localAuthority)
+                return SpawnTankServer(new(x, y), force);
+            if (!CheckTankSpawn(new(x, y), force))
+                return false;
             var request = player._messages.spawnTank.QueueMessage();
             request.x = x;
-request.y = y;
+            request.y = y;
             return true;
         }
 
         public bool MaySpawn(Vector2 place) => CheckTankSpawn(place, force: false);
 
         private bool CheckTankSpawn(Vector2 place, bool force) =>
-            player.tankSettings != null && player.tank.isNullReference && (force || IsValidSpawnLocation(place) && timeUntilNextRespawn <= 0);
+            player.tankSettings != null
+            && player.tank.isNullReference
+            && (force || IsValidSpawnLocation(place) && timeUntilNextRespawn <= 0);
 
         private bool IsValidSpawnLocation(Vector2 place)
         {
-            if (!float.IsFinite(place.X) || !float.IsFinite(place.Y)) return false;
-            if (player.currentSpectateTarget is not { } target || target.transform == null || !target.IsValidSpawnPointForPlayer(player)) return false;
+            if (!float.IsFinite(place.X) || !float.IsFinite(place.Y))
+                return false;
+            if (player.currentSpectateTarget is not { } target || target.transform == null || !target.IsValidSpawnPointForPlayer(player))
+                return false;
             var center = target.transform.position;
             return Vector2.DistanceSquared(new(center.X, center.Y), place) <= maxSpectateSpawnRadius * maxSpectateSpawnRadius
                 && Physics.OverlapCircle(place, spawnRadius, obstacleLayers, _found) == 0;
@@ -64,7 +71,8 @@ request.y = y;
 
         private bool SpawnTankServer(Vector2 place, bool force)
         {
-            if (_askingForPlayerData) return true;  // the tank of the request before is on its way
+            if (_askingForPlayerData)
+                return true; // the tank of the request before is on its way
             if (!CheckTankSpawn(place, force))
             {
                 SendTankSpawnFailedMessage(SpawnTankFailedReason.None);
@@ -75,15 +83,19 @@ request.y = y;
                 CreateTankAtPosition(place);
                 return true;
             }
-            _askingForPlayerData = _playerDataUpToDate = true;  // unless something changes before the answer
+            _askingForPlayerData = _playerDataUpToDate = true; // unless something changes before the answer
             var world = NetworkWorld.instance;
-            BackendServerAPI.GetPlayerCombinedInfo(userId, info =>
-            {
-                _askingForPlayerData = false;
-                if (world == null || !player.isRegistered) return;  // the match has ended, or the player has left
-                RefreshPlayerData(info);
-                CreateTankAtPosition(place);
-            });
+            BackendServerAPI.GetPlayerCombinedInfo(
+                userId,
+                info =>
+                {
+                    _askingForPlayerData = false;
+                    if (world == null || !player.isRegistered)
+                        return; // the match has ended, or the player has left
+                    RefreshPlayerData(info);
+                    CreateTankAtPosition(place);
+                }
+            );
             return true;
         }
 
@@ -103,7 +115,8 @@ request.y = y;
         /// <summary>Until the answer came, the player may have been given a tank.</summary>
         private void CreateTankAtPosition(Vector2 place)
         {
-            if (!player.tank.isNullReference) return;
+            if (!player.tank.isNullReference)
+                return;
             player.tankSettings ??= GetRandomStandardTank();
             if (player.tankSettings is not { } settings || !MayUse(settings))
             {
@@ -129,14 +142,16 @@ request.y = y;
 
         private void SendTankSpawnFailedMessage(SpawnTankFailedReason reason)
         {
-            if (!player.id.localOwner) player._messages.spawnTankFailed.QueueMessage().reason = reason;
+            if (!player.id.localOwner)
+                player._messages.spawnTankFailed.QueueMessage().reason = reason;
         }
 
         /// <summary>Whoever sees the tank sees its player.</summary>
         private void SetTank(PlayerTank.PlayerTankReference reference)
         {
             player.RemoveVisibilityProvider(_tankVisibilityProvider);
-            if (reference.isNullReference) player._spectating.ClearSpectateTarget();
+            if (reference.isNullReference)
+                player._spectating.ClearSpectateTarget();
             player.tank = reference;
             _tankVisibilityProvider = reference.visibilityProvider;
             player.AddVisibilityProvider(_tankVisibilityProvider);
@@ -150,13 +165,15 @@ request.y = y;
             Events.Raise(player.onStarsChanged);
         }
 
-        public static void OnTankLevelUpServer(PlayerTank tank) => GetTankPlayerForReference(tank.player.playerId)?._lives.SetStars(tank.level + 1);
+        public static void OnTankLevelUpServer(PlayerTank tank) =>
+            GetTankPlayerForReference(tank.player.playerId)?._lives.SetStars(tank.level + 1);
 
         public static void OnTankDestroyedServer(PlayerTank tank, TankPlayerReference destroyer)
         {
             var victim = GetTankPlayerForReference(tank.player.playerId);
             var killer = GetTankPlayerForReference(destroyer.playerId);
-            if (killer != victim) killer?._lives.OnDestroyedPlayerTank(new(victim));
+            if (killer != victim)
+                killer?._lives.OnDestroyedPlayerTank(new(victim));
             victim?._lives.OnTankDestroyedByPlayer(new(killer));
         }
 

@@ -24,7 +24,8 @@ public partial class TankPlayer
 
         public void UpdatePosition()
         {
-            if (!_tweenReference.active && target is { } reached && reached != null) position = reached.position;
+            if (!_tweenReference.active && target is { } reached && reached != null)
+                position = reached.position;
         }
 
         public void Snap()
@@ -43,8 +44,10 @@ public partial class TankPlayer
         /// <summary>The target may move meanwhile.</summary>
         private void DoTweenPositionToTarget(Transform transform, float share)
         {
-            if (target == null) _tweenReference.Stop(complete: false);
-            else position = Vector3.Lerp(_startPosition, target.position, share);
+            if (target == null)
+                _tweenReference.Stop(complete: false);
+            else
+                position = Vector3.Lerp(_startPosition, target.position, share);
         }
     }
 }

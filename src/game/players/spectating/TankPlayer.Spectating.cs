@@ -28,7 +28,7 @@ public partial class TankPlayer
         private bool _hasWaited;
         private float _normalizedDistance;
 
-        private double _targetSetTime;      // on the owner: when the server chose the last target
+        private double _targetSetTime; // on the owner: when the server chose the last target
 
         public void Update()
         {
@@ -37,9 +37,11 @@ public partial class TankPlayer
                 DelayedClearKiller();
                 if (target == null)
                 {
-                    if (_selectTime <= Time.time) SpectateBestTarget();
+                    if (_selectTime <= Time.time)
+                        SpectateBestTarget();
                 }
-                else if (target.transform == null) ClearSpectateTarget();
+                else if (target.transform == null)
+                    ClearSpectateTarget();
                 DelayedSendSpectateTargetMessage();
             }
             _interpolator.UpdatePosition();
@@ -49,26 +51,35 @@ public partial class TankPlayer
 
         public void SpectatePlayer(TankPlayerReference watched)
         {
-            if (!player.tank.isNullReference || watched.isNullReference || watched == player) return;
+            if (!player.tank.isNullReference || watched.isNullReference || watched == player)
+                return;
             if (player.id.localAuthority)
             {
-                if (watched.canBeSpectated) SetSpectateTarget(GetTankPlayerForReference(watched.playerId));
+                if (watched.canBeSpectated)
+                    SetSpectateTarget(GetTankPlayerForReference(watched.playerId));
             }
-            else if (watched.isNull || watched.canBeSpectated) player._messages.spectatePlayer.QueueMessage().player = watched;
+            else if (watched.isNull || watched.canBeSpectated)
+                player._messages.spectatePlayer.QueueMessage().player = watched;
         }
 
         public void SpectateRandomSpawnPoint()
         {
-            if (!player.tank.isNullReference) return;
-            if (player.id.localAuthority) SetSpectateTarget(SpawnPoint.GetRandomSpawnPoint(target as SpawnPoint));
-            else player._messages.spectateSpawnPoint.QueueMessage();
+            if (!player.tank.isNullReference)
+                return;
+            if (player.id.localAuthority)
+                SetSpectateTarget(SpawnPoint.GetRandomSpawnPoint(target as SpawnPoint));
+            else
+                player._messages.spectateSpawnPoint.QueueMessage();
         }
 
         public void SpectateBestTarget()
         {
-            if (!player.tank.isNullReference) return;
-            if (player.id.localAuthority) SetBestSpectateTarget();
-            else player._messages.spectateBestTarget.QueueMessage();
+            if (!player.tank.isNullReference)
+                return;
+            if (player.id.localAuthority)
+                SetBestSpectateTarget();
+            else
+                player._messages.spectateBestTarget.QueueMessage();
         }
 
         // The server decides.
@@ -76,18 +87,19 @@ public partial class TankPlayer
         /// <summary>Ignores a target at which there is nothing to see.</summary>
         public void SetSpectateTarget(ISpectateTarget? chosen)
         {
-            if (chosen?.transform == null) return;
+            if (chosen?.transform == null)
+                return;
             target = chosen;
             _normalizedDistance = SetViewTarget(chosen.transform);
             _isNewTarget = true;
-_hasWaited = false;
+            _hasWaited = false;
             Events.Raise(player.onSpectateTargetChanged, target);
         }
 
         public void ClearSpectateTarget()
         {
             target = null;
-_isNewTarget = false;
+            _isNewTarget = false;
             _interpolator.Snap();
             _selectTime = Time.time + spectateTargetSelectDuration;
             player._messages.clearSpectateTarget.QueueMessage();
@@ -100,7 +112,8 @@ _isNewTarget = false;
             var members = player.team.players;
             for (var i = 0; i < members.Count; i++)
             {
-                if (members[i] == player || !members[i].canBeSpectated) continue;
+                if (members[i] == player || !members[i].canBeSpectated)
+                    continue;
                 SetSpectateTarget(GetTankPlayerForReference(members[i].playerId));
                 return;
             }
@@ -110,16 +123,19 @@ _isNewTarget = false;
         /// <summary>The victim may look at the killer for a while.</summary>
         public void RememberKiller(TankPlayerReference killer)
         {
-            if (killer != player) _killer = killer;
+            if (killer != player)
+                _killer = killer;
             _forgetKillerTime = Time.time + maxKillerSpectateDuration;
         }
 
         private void DelayedClearKiller()
         {
-            if (_killer.isNullReference || Time.time < _forgetKillerTime) return;
+            if (_killer.isNullReference || Time.time < _forgetKillerTime)
+                return;
             var isWatched = target is TankPlayer watched && _killer == watched;
             _killer = default;
-            if (isWatched) SpectateBestTarget();
+            if (isWatched)
+                SpectateBestTarget();
         }
 
         /// <summary>
@@ -128,7 +144,8 @@ _isNewTarget = false;
         /// </summary>
         private void DelayedSendSpectateTargetMessage()
         {
-            if (!_isNewTarget) return;
+            if (!_isNewTarget)
+                return;
             if (!_hasWaited)
             {
                 _hasWaited = true;
@@ -145,15 +162,18 @@ _isNewTarget = false;
         private float SetViewTarget(Transform transform)
         {
             var distance = Vector3.Distance(position, transform.position) / maxSpectateSpawnRadius;
-            if (distance is not (> 0 and < 1)) distance = 0;
+            if (distance is not (> 0 and < 1))
+                distance = 0;
             SetViewTarget(distance);
             return distance;
         }
 
         private void SetViewTarget(float normalizedDistance)
         {
-            if (normalizedDistance == 0) _interpolator.Snap();
-            else _interpolator.Interpolate(TweenEasing.Quadratic.EaseOut, _glideDuration.Lerp(normalizedDistance));
+            if (normalizedDistance == 0)
+                _interpolator.Snap();
+            else
+                _interpolator.Interpolate(TweenEasing.Quadratic.EaseOut, _glideDuration.Lerp(normalizedDistance));
         }
 
         // The owner follows.
@@ -174,7 +194,8 @@ _isNewTarget = false;
         /// <summary>In a long frame it is played after a target that the server chose later.</summary>
         public void OnTargetCleared(ClearSpectateTarget message)
         {
-            if (message.creationTime >= _targetSetTime) LoseTarget();
+            if (message.creationTime >= _targetSetTime)
+                LoseTarget();
         }
 
         private void LoseTarget()

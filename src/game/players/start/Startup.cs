@@ -5,5 +5,10 @@ public static class Startup
 {
     /// <summary>Whoever listens to another one comes after it.</summary>
     public static void Prepare() =>
-        Scenes.initialisers.AddRange([UserSettings.Initialize, MenuVariableUpdater.Initialize, HUDVariableUpdater.Initialize, ModelsAhead.BuildForMatches]);
+        Scenes.initialisers.AddRange([
+            UserSettings.Initialize,
+            MenuVariableUpdater.Initialize,
+            HUDVariableUpdater.Initialize,
+            ModelsAhead.BuildForMatches,
+        ]);
 }

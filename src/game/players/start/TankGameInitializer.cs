@@ -11,8 +11,10 @@ public sealed class TankGameInitializer : Component
 
     protected override void OnCreate()
     {
-        if (NetworkTransportManager.state != NetworkTransportManagerState.Server) Scenes.Load("UI", additive: true);
-        else if (Platform.graphics == null) Device.frameRate = serverFrameRate;
+        if (NetworkTransportManager.state != NetworkTransportManagerState.Server)
+            Scenes.Load("UI", additive: true);
+        else if (Platform.graphics == null)
+            Device.frameRate = serverFrameRate;
         NetworkTransportManager.onClientDisconnected += OnClientDisconnected;
         Avatar.Tank.LoadTankAvatars();
         TankBuff.LoadTankBuffs();

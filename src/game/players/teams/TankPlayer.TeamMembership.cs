@@ -3,7 +3,8 @@ namespace Game;
 public partial class TankPlayer
 {
     /// <summary>Shows the list of teams to those who are looking at it.</summary>
-    public static INetworkWorldConnectionVisibilityProvider teamListVisibilityProvider { get; } = new TankPlayerTeamListVisibilityProvider();
+    public static INetworkWorldConnectionVisibilityProvider teamListVisibilityProvider { get; } =
+        new TankPlayerTeamListVisibilityProvider();
 
     /// <summary>How a player chooses a team, and looks at the others.</summary>
     private sealed class TeamMembership(TankPlayer player)
@@ -18,7 +19,8 @@ public partial class TankPlayer
                 return true;
             }
             var team = TankPlayer.CreateTeam(player);
-            if (team.isNullReference) return false;
+            if (team.isNullReference)
+                return false;
             OnTeamChanged(team);
             return true;
         }
@@ -30,20 +32,23 @@ public partial class TankPlayer
                 player._messages.joinTeam.QueueMessage().team = team;
                 return true;
             }
-            if (!AddToTeam(player, team)) return false;
+            if (!AddToTeam(player, team))
+                return false;
             OnTeamChanged(team);
             return true;
         }
 
         public bool LeaveTeam()
         {
-            if (player.team.isNullReference) return false;
+            if (player.team.isNullReference)
+                return false;
             if (!player.id.localAuthority)
             {
                 player._messages.leaveTeam.QueueMessage();
                 return true;
             }
-            if (!RemoveFromTeam(player)) return false;
+            if (!RemoveFromTeam(player))
+                return false;
             OnTeamChanged(default);
             return true;
         }
@@ -57,26 +62,34 @@ public partial class TankPlayer
 
         public void StartViewingTeamsList()
         {
-            if (player.id.localAuthority) viewingTeamList = true;
-            else player._messages.startViewingTeamsList.QueueMessage();
+            if (player.id.localAuthority)
+                viewingTeamList = true;
+            else
+                player._messages.startViewingTeamsList.QueueMessage();
         }
 
         public void StopViewingTeamsList()
         {
-            if (player.id.localAuthority) viewingTeamList = false;
-            else player._messages.stopViewingTeamsList.QueueMessage();
+            if (player.id.localAuthority)
+                viewingTeamList = false;
+            else
+                player._messages.stopViewingTeamsList.QueueMessage();
         }
 
         public void StartViewingTeam(TankPlayerTeam.TankPlayerTeamReference team)
         {
-            if (player.id.localAuthority) TankPlayer.StartViewingTeam(player, team);
-            else player._messages.startViewingTeam.QueueMessage().team = team;
+            if (player.id.localAuthority)
+                TankPlayer.StartViewingTeam(player, team);
+            else
+                player._messages.startViewingTeam.QueueMessage().team = team;
         }
 
         public void StopViewingTeam(TankPlayerTeam.TankPlayerTeamReference team)
         {
-            if (player.id.localAuthority) TankPlayer.StopViewingTeam(player, team);
-            else player._messages.stopViewingTeam.QueueMessage().team = team;
+            if (player.id.localAuthority)
+                TankPlayer.StopViewingTeam(player, team);
+            else
+                player._messages.stopViewingTeam.QueueMessage().team = team;
         }
     }
 

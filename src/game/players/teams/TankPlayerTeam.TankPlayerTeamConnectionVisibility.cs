@@ -13,30 +13,36 @@ public partial class TankPlayerTeam
 
         public void AddViewers(NetworkWorldViewers viewers)
         {
-            foreach (var connection in _playerConnections) viewers.Add(connection);
-            foreach (var connection in _connections) viewers.Add(connection);
+            foreach (var connection in _playerConnections)
+                viewers.Add(connection);
+            foreach (var connection in _connections)
+                viewers.Add(connection);
         }
 
         public void AddPlayer(TankPlayer player)
         {
             player.AddVisibilityProvider(this);
-            if (player.id.owner is { } connection) _playerConnections.Add(connection);
+            if (player.id.owner is { } connection)
+                _playerConnections.Add(connection);
         }
 
         public void RemovePlayer(TankPlayer player)
         {
             player.RemoveVisibilityProvider(this);
-            if (player.id.owner is { } connection) _playerConnections.Remove(connection);
+            if (player.id.owner is { } connection)
+                _playerConnections.Remove(connection);
         }
 
         public void AddConnectionListener(NetworkTransportConnection? connection)
         {
-            if (connection != null && !_connections.Contains(connection)) _connections.Add(connection);
+            if (connection != null && !_connections.Contains(connection))
+                _connections.Add(connection);
         }
 
         public void RemoveConnectionListener(NetworkTransportConnection? connection)
         {
-            if (connection != null) _connections.Remove(connection);
+            if (connection != null)
+                _connections.Remove(connection);
         }
     }
 }

@@ -11,10 +11,13 @@ public partial class TankPlayerTeam
 
     public static int teamsListCount => _teams.Count;
     public static bool teamsListFull => _teams.Count >= maxTeams;
+
     public static TankPlayerTeamReference GetTeamsListItem(int index) => _teams[index];
 
     /// <summary>Shows every team of the match to the players who are choosing one.</summary>
-    public sealed class TankPlayerTeamList : NetworkWorldConnectionVisibleObject<TankPlayerTeamList>, INetworkWorldConnectionVisibilityProvider
+    public sealed class TankPlayerTeamList
+        : NetworkWorldConnectionVisibleObject<TankPlayerTeamList>,
+            INetworkWorldConnectionVisibilityProvider
     {
         internal static TankPlayerTeamList? serverInstance { get; private set; }
 
@@ -61,7 +64,8 @@ public partial class TankPlayerTeam
         /// <summary>A team made in the frame in which the list comes into view stands in its state already.</summary>
         private static void AddTeamToList(TankPlayerTeamReference team)
         {
-            if (_teams.Contains(team)) return;
+            if (_teams.Contains(team))
+                return;
             _teams.Add(team);
             Events.Raise(onTeamsListChanged);
         }
@@ -75,7 +79,8 @@ public partial class TankPlayerTeam
         public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection)
         {
             writer.Write(_teams.Count, BitUtilities.GetBitsForValue(maxTeams), writeSign: false);
-            foreach (var team in _teams) SerializeTankPlayerTeamReference(writer, team);
+            foreach (var team in _teams)
+                SerializeTankPlayerTeamReference(writer, team);
         }
 
         public override void DeserializeNetworkState(BitReader reader, float messageDelay)

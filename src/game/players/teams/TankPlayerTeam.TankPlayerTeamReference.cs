@@ -9,14 +9,17 @@ public partial class TankPlayerTeam
     {
         public static TankPlayerTeamReference nullReference => default;
 
-        private readonly int _number;   // one more than the id
+        private readonly int _number; // one more than the id
 
         public TankPlayerTeamReference(int teamId) => _number = teamId + 1;
-        public TankPlayerTeamReference(TankPlayerTeam? team) : this(team?.id.index ?? -1) { }
+
+        public TankPlayerTeamReference(TankPlayerTeam? team)
+            : this(team?.id.index ?? -1) { }
 
         /// <summary>The number of the team's object; -1 for none.</summary>
         public int teamId => _number - 1;
         public bool isNullReference => teamId == -1;
+
         /// <summary>It names no team that is known here.</summary>
         public bool isNull => team == null;
 
@@ -26,14 +29,18 @@ public partial class TankPlayerTeam
         public int playerCount => players.Count;
         public TankPlayerTeamPlayersList players => new(team);
         public bool full => team?.full ?? false;
+
         public bool ContainsPlayer(TankPlayer.TankPlayerReference player) => team?.ContainsPlayer(player) ?? false;
 
         private TankPlayerTeam? team => GetTankPlayerTeamForReference(this);
 
-        public static bool operator ==(TankPlayerTeamReference reference, TankPlayerTeam? team) => reference == new TankPlayerTeamReference(team);
+        public static bool operator ==(TankPlayerTeamReference reference, TankPlayerTeam? team) =>
+            reference == new TankPlayerTeamReference(team);
+
         public static bool operator !=(TankPlayerTeamReference reference, TankPlayerTeam? team) => !(reference == team);
 
         public override int GetHashCode() => teamId;
+
         public override string ToString() => $"{teamId}: {name}";
     }
 
@@ -49,5 +56,7 @@ public partial class TankPlayerTeam
 
     public static void SerializeTankPlayerTeamReference(BitWriter writer, TankPlayerTeamReference reference) =>
         NetworkWorldId.SerializeIdIndex(writer, reference.teamId);
-    public static TankPlayerTeamReference DeserializeTankPlayerTeamReference(BitReader reader) => new(NetworkWorldId.DeserializeIdIndex(reader));
+
+    public static TankPlayerTeamReference DeserializeTankPlayerTeamReference(BitReader reader) =>
+        new(NetworkWorldId.DeserializeIdIndex(reader));
 }

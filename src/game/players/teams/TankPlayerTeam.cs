@@ -24,6 +24,7 @@ public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject
 
     public event Action<TankPlayer.TankPlayerReference>? onPlayerAdded;
     public event Action<TankPlayer.TankPlayerReference>? onPlayerRemoved;
+
     /// <summary>On the server: a member destroyed a tank, or lost one.</summary>
     public event Action? onPlayerDestroyedTank;
     public event Action? onPlayerTankDestroyed;
@@ -38,7 +39,7 @@ public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject
     private readonly NetworkWorldIdMessageHandlerDelayed<Player> _addPlayerMessageHandler;
     private readonly NetworkWorldIdMessageHandlerDelayed<Player> _removePlayerMessageHandler;
     private string? _name;
-    private int _teamId;        // chooses name and icon; not the number on the wire
+    private int _teamId; // chooses name and icon; not the number on the wire
 
     public TankPlayerTeam()
     {
@@ -49,18 +50,24 @@ public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject
 
     /// <summary>The teams that this peer knows; on the server all.</summary>
     public static int teamCount => items?.Count ?? 0;
+
     public static TankPlayerTeam GetTeam(int index) => items![index];
+
     /// <summary>None for a team that has ended or is not known here.</summary>
-    public static TankPlayerTeam? GetTankPlayerTeamForReference(TankPlayerTeamReference reference) => _idSortedTeams.GetValueOrDefault(reference.teamId);
+    public static TankPlayerTeam? GetTankPlayerTeamForReference(TankPlayerTeamReference reference) =>
+        _idSortedTeams.GetValueOrDefault(reference.teamId);
 
     public string? name => string.IsNullOrEmpty(_name) && settings is { } preset ? preset.teamName : _name;
     public Sprite? icon => settings?.icon;
     public TankPlayerTeamSettings? settings => _teamId < _settings.Length ? _settings[_teamId] : null;
+
     /// <summary>The member who has been in it longest.</summary>
     public TankPlayer.TankPlayerReference owner => GetPlayer(0);
     public int players => Math.Min(_players.Count, maxTeamSize);
     private bool full => players == maxTeamSize;
+
     public TankPlayer.TankPlayerReference GetPlayer(int index) => index >= 0 && index < players ? _players[index] : default;
+
     public bool ContainsPlayer(TankPlayer.TankPlayerReference player) => _players.IndexOf(player) >= 0;
 
     // The world's hooks.
@@ -86,12 +93,14 @@ public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject
 
     private static void OnTankPlayerRemoved(TankPlayer player)
     {
-        if (NetworkTransportManager.isServer) RemoveTankPlayerFromTeam(player);
+        if (NetworkTransportManager.isServer)
+            RemoveTankPlayerFromTeam(player);
     }
 
     private static void OnConnectionDestroyedServer(NetworkTransportConnection connection, string? error)
     {
-        for (var i = 0; i < teamCount; i++) GetTeam(i)._connectionVisibility.RemoveConnectionListener(connection);
+        for (var i = 0; i < teamCount; i++)
+            GetTeam(i)._connectionVisibility.RemoveConnectionListener(connection);
     }
 
     private static void OnTeamAdded(TankPlayerTeam team)
@@ -103,7 +112,8 @@ public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject
 
     private static void OnTeamRemoved(TankPlayerTeam team)
     {
-        if (_idSortedTeams.GetValueOrDefault(team.id.index) == team) _idSortedTeams.Remove(team.id.index);
+        if (_idSortedTeams.GetValueOrDefault(team.id.index) == team)
+            _idSortedTeams.Remove(team.id.index);
         TankPlayerTeamList.serverInstance?.RemoveTeam(team);
         Events.Raise(onTeamRemoved, team);
     }
@@ -113,8 +123,10 @@ public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject
     /// <summary>None when there are as many teams as there may be.</summary>
     private static TankPlayerTeamReference CreateTeamForPlayer(TankPlayer player)
     {
-        if (teamsListFull || _idSortedTeams.Count >= maxTeams) return default;
-        if (CreateItem(connection: null) is not { } team) return default;
+        if (teamsListFull || _idSortedTeams.Count >= maxTeams)
+            return default;
+        if (CreateItem(connection: null) is not { } team)
+            return default;
         team._teamId = _teamIdProvider.GetNextIndex();
         team.AddToList(player);
         OnTeamAdded(team);
@@ -130,20 +142,23 @@ public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject
     /// <summary>Where a new player fits best: among friends, else in the smallest team. None while a team of its own is better.</summary>
     private static TankPlayerTeamReference GetBestTankPlayerDefaultTeam(GetPlayerFriendsListResult? friendsResult)
     {
-        if (_idSortedTeams.Count < 2) return default;
+        if (_idSortedTeams.Count < 2)
+            return default;
         var friendIds = GetConfirmedFriendIds(friendsResult);
         TankPlayerTeam? best = null;
         var mostFriends = 0;
-var fewestPlayers = maxTeamSize;
+        var fewestPlayers = maxTeamSize;
         for (var i = 0; i < teamCount; i++)
         {
             var team = GetTeam(i);
-            if (team.id.removed || team.full) continue;
+            if (team.id.removed || team.full)
+                continue;
             var friends = team.GetFriendsCount(friendIds);
-            if (friends < mostFriends || friends == mostFriends && team.players >= fewestPlayers) continue;
+            if (friends < mostFriends || friends == mostFriends && team.players >= fewestPlayers)
+                continue;
             best = team;
-mostFriends = friends;
-fewestPlayers = team.players;
+            mostFriends = friends;
+            fewestPlayers = team.players;
         }
         return new(best);
     }
@@ -153,7 +168,8 @@ fewestPlayers = team.players;
         var ids = new HashSet<string>();
         if (result is { error: false, friends: { } friends })
             foreach (var friend in friends)
-                if (friend.tags?.Contains("confirmed") == true) ids.Add(friend.playerId);
+                if (friend.tags?.Contains("confirmed") == true)
+                    ids.Add(friend.playerId);
         return ids;
     }
 
@@ -161,18 +177,21 @@ fewestPlayers = team.players;
     {
         var friends = 0;
         for (var i = 0; i < _players.Count; i++)
-            if (_players[i].userId is { Length: > 0 } userId && friendIds.Contains(userId)) friends++;
+            if (_players[i].userId is { Length: > 0 } userId && friendIds.Contains(userId))
+                friends++;
         return friends;
     }
 
     private static void StartTankPlayerViewingTeam(TankPlayer player, TankPlayerTeamReference reference) =>
         GetTankPlayerTeamForReference(reference)?._connectionVisibility.AddConnectionListener(player.id.owner);
+
     private static void StopTankPlayerViewingTeam(TankPlayer player, TankPlayerTeamReference reference) =>
         GetTankPlayerTeamForReference(reference)?._connectionVisibility.RemoveConnectionListener(player.id.owner);
 
     private bool AddPlayer(TankPlayer player)
     {
-        if (!id.localAuthority || full) return false;
+        if (!id.localAuthority || full)
+            return false;
         if (ContainsPlayer(new(player)))
         {
             Log.Info("Player Already In Team!");
@@ -191,13 +210,16 @@ fewestPlayers = team.players;
         AddVisibilityProvider(player);
         _connectionVisibility.AddPlayer(player);
         _players.Add(new(player));
-        if (player.team != new TankPlayerTeamReference(this)) GetTankPlayerTeamForReference(player.team)?.RemovePlayer(player);
+        if (player.team != new TankPlayerTeamReference(this))
+            GetTankPlayerTeamForReference(player.team)?.RemovePlayer(player);
     }
 
     private bool RemovePlayer(TankPlayer player)
     {
-        if (!id.localAuthority) return false;
-        if (!ContainsPlayer(new(player))) return true;
+        if (!id.localAuthority)
+            return false;
+        if (!ContainsPlayer(new(player)))
+            return true;
         player.onDestroyedPlayerTank -= RelayDestroyedPlayerTank;
         player.onTankDestroyedByPlayer -= RelayTankDestroyedByPlayer;
         RemoveVisibilityProvider(player);
@@ -205,7 +227,8 @@ fewestPlayers = team.players;
         _players.Remove(new(player));
         _removePlayerMessageHandler.QueueMessage().player = new(player);
         Events.Raise(onPlayerRemoved, new(player));
-        if (_players.Count == 0) End();
+        if (_players.Count == 0)
+            End();
         return true;
     }
 
@@ -217,6 +240,7 @@ fewestPlayers = team.players;
     }
 
     private void RelayDestroyedPlayerTank(DestroyedPlayerTankInfo info) => Events.Raise(onPlayerDestroyedTank);
+
     private void RelayTankDestroyedByPlayer(DestroyedPlayerTankInfo info) => Events.Raise(onPlayerTankDestroyed);
 
     // What clients learn.
@@ -229,7 +253,8 @@ fewestPlayers = team.players;
         NetworkWorldStringRegistry.WriteString(writer, connection, id.index, _name);
         writer.Write(_teamId, BitUtilities.GetBitsForValue(maxTeams), writeSign: false);
         writer.Write(_players.Count, BitUtilities.GetBitsForValue(maxTeamSize), writeSign: false);
-        for (var i = 0; i < _players.Count; i++) TankPlayer.SerializeTankPlayerReference(writer, _players[i]);
+        for (var i = 0; i < _players.Count; i++)
+            TankPlayer.SerializeTankPlayerReference(writer, _players[i]);
     }
 
     public override void DeserializeNetworkState(BitReader reader, float messageDelay)
@@ -251,14 +276,16 @@ fewestPlayers = team.players;
     /// <summary>Who joins in the frame in which the team comes into view stands in its state already.</summary>
     private void OnPlayerAdded(TankPlayer.TankPlayerReference player)
     {
-        if (ContainsPlayer(player)) return;
+        if (ContainsPlayer(player))
+            return;
         _players.Add(player);
         Events.Raise(onPlayerAdded, player);
     }
 
     private void OnPlayerRemoved(TankPlayer.TankPlayerReference player)
     {
-        if (!ContainsPlayer(player)) return;
+        if (!ContainsPlayer(player))
+            return;
         _players.Remove(player);
         Events.Raise(onPlayerRemoved, player);
     }

@@ -9,7 +9,9 @@ public sealed class Player : NetworkWorldIdMessage<Player>
 {
     public TankPlayer.TankPlayerReference player;
 
-    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) => TankPlayer.SerializeTankPlayerReference(writer, player);
+    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) =>
+        TankPlayer.SerializeTankPlayerReference(writer, player);
+
     protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) =>
         player = TankPlayer.DeserializeTankPlayerReference(reader);
 }
@@ -21,7 +23,10 @@ public sealed class Team : NetworkWorldIdMessage<Team>
     public TankPlayerTeam.TankPlayerTeamReference team;
 
     protected override float GetMessagePlaybackDelay(NetworkWorldIdMessageHandler handler) => 0;
-    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) => TankPlayerTeam.SerializeTankPlayerTeamReference(writer, team);
+
+    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) =>
+        TankPlayerTeam.SerializeTankPlayerTeamReference(writer, team);
+
     protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) =>
         team = TankPlayerTeam.DeserializeTankPlayerTeamReference(reader);
 }

@@ -9,6 +9,7 @@ public sealed class CreateTeamRequest(Action<CreateTeamRequest, NetworkTransport
     public string teamName = "";
 
     protected override void WriteValues(BitWriter writer, NetworkTransportConnection connection) => writer.Write(teamName);
+
     protected override void ReadValues(BitReader reader, NetworkTransportConnection connection) => teamName = reader.ReadString();
 }
 
@@ -17,6 +18,7 @@ public sealed class StartViewingTeamsRequest(Action<StartViewingTeamsRequest, Ne
     : NetworkTransportMessageReceiveServerSingleton<StartViewingTeamsRequest>(readCallback)
 {
     protected override void WriteValues(BitWriter writer, NetworkTransportConnection connection) { }
+
     protected override void ReadValues(BitReader reader, NetworkTransportConnection connection) { }
 }
 
@@ -25,5 +27,6 @@ public sealed class StopViewingTeamsRequest(Action<StopViewingTeamsRequest, Netw
     : NetworkTransportMessageReceiveServerSingleton<StopViewingTeamsRequest>(readCallback)
 {
     protected override void WriteValues(BitWriter writer, NetworkTransportConnection connection) { }
+
     protected override void ReadValues(BitReader reader, NetworkTransportConnection connection) { }
 }

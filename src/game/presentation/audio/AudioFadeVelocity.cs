@@ -6,6 +6,7 @@ namespace Game;
 public sealed class AudioFadeVelocity : Component
 {
     public AudioSource? audioSource;
+
     /// <summary>Units a second, from the quiet to the loud end.</summary>
     public FloatRange velocityRange = new(0, 1);
     public FloatRange volumeRange;
@@ -17,7 +18,8 @@ public sealed class AudioFadeVelocity : Component
 
     protected override void OnUpdate()
     {
-        if (audioSource == null || Time.deltaTime == 0) return;
+        if (audioSource == null || Time.deltaTime == 0)
+            return;
         var position = transform.position;
         float share = velocityRange.InverseLerp(Vector3.Distance(_lastPosition, position) / Time.deltaTime);
         audioSource.volume = volumeRange.Lerp(share);

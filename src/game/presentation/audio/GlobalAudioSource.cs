@@ -21,7 +21,8 @@ public sealed class GlobalAudioSource
 
     public static void Play(GlobalAudioSource settings)
     {
-        if (settings.clip == null) return;
+        if (settings.clip == null)
+            return;
         if (_holder == null)
         {
             _holder = new(holderName);
@@ -30,7 +31,8 @@ public sealed class GlobalAudioSource
         }
         TakeBackFinished();
         var playing = _sources.ActivateObject();
-        if (playing.source == null) playing.source = _holder.AddComponent<AudioSource>();
+        if (playing.source == null)
+            playing.source = _holder.AddComponent<AudioSource>();
         Start(playing.source, settings);
     }
 
@@ -38,7 +40,7 @@ public sealed class GlobalAudioSource
     {
         source.enabled = true;
         source.clip = settings.clip;
-source.outputGroup = settings.mixerGroup;
+        source.outputGroup = settings.mixerGroup;
         source.pitch = settings.pitchRange.Lerp(Random.Value());
         source.volume = settings.volumeRange.Lerp(Random.Value());
         source.Play();
@@ -46,11 +48,12 @@ source.outputGroup = settings.mixerGroup;
 
     private static void TakeBackFinished()
     {
-        for (var node = _sources.firstActiveNode; node != null;)
+        for (var node = _sources.firstActiveNode; node != null; )
         {
             var playing = node.Value;
             node = node.Next;
-            if (!playing.source.isPlaying) _sources.DeactivateObject(playing);
+            if (!playing.source.isPlaying)
+                _sources.DeactivateObject(playing);
         }
     }
 

@@ -6,6 +6,7 @@ namespace Game;
 public sealed class BlastShake : Component
 {
     public TransformShakeSettings shake;
+
     /// <summary>From here on nobody feels it, in units.</summary>
     public float reach = 14;
 
@@ -16,10 +17,13 @@ public sealed class BlastShake : Component
 
     protected override void OnLateUpdate()
     {
-        if (!_isNew) return;
+        if (!_isNew)
+            return;
         _isNew = false;
-        if (TankPlayerController.localPlayerController is not { } controller || controller == null) return;
+        if (TankPlayerController.localPlayerController is not { } controller || controller == null)
+            return;
         float distance = Vector2.Distance(controller.player.position, new(transform.position.X, transform.position.Y));
-        if (distance < reach) controller.ShakeCamera(shake.Scale(1 - distance / reach));
+        if (distance < reach)
+            controller.ShakeCamera(shake.Scale(1 - distance / reach));
     }
 }

@@ -9,7 +9,7 @@ namespace Game;
 [CallOrder(late: 70)]
 public sealed class CameraFollow : Component
 {
-    private const float cornerRadius = 0.5f;    // of the marks in the editor's view
+    private const float cornerRadius = 0.5f; // of the marks in the editor's view
 
     /// <summary>On this object or below it.</summary>
     public Camera camera = null!;
@@ -17,12 +17,15 @@ public sealed class CameraFollow : Component
     // Each value goes from its range's minimum to its maximum while the target's speed goes through the range behind it.
     public Vector3Range targetRotationRange;
     public FloatRange targetRotationVelocityRange;
+
     /// <summary>How many units ahead of the target the camera looks.</summary>
     public FloatRange targetLeadTimeRange;
     public FloatRange targetLeadVelocityRange;
+
     /// <summary>How many times the target's radius fits on the screen.</summary>
     public FloatRange targetRadiusScaleRange = new(1, 1);
     public FloatRange targetRadiusVelocityRange;
+
     /// <summary>At 0 the target is in the middle of the picture, at 1 in the middle of the ground that can be seen.</summary>
     public float centerPercentage;
 
@@ -31,13 +34,14 @@ public sealed class CameraFollow : Component
     private static readonly Vector2[] _viewportCorners = [new(0, 1), new(1, 1), new(1, 0), new(0, 0)];
 
     private Transform _cameraTransform = null!;
-    private readonly Vector2[] _boundsPositions = new Vector2[_viewportCorners.Length];     // the ground that can be seen, round the target
+    private readonly Vector2[] _boundsPositions = new Vector2[_viewportCorners.Length]; // the ground that can be seen, round the target
 
     protected override void OnCreate() => _cameraTransform = camera.transform;
 
     protected override void OnLateUpdate()
     {
-        if (target is not { } followed || followed.IsGone()) return;
+        if (target is not { } followed || followed.IsGone())
+            return;
         float speed = followed.cameraFollowVelocity.Length();
         transform.rotation = Euler.ToRotation(targetRotationRange.Lerp(targetRotationVelocityRange.InverseLerp(speed)));
         var focus = GetFocus(followed, speed);
@@ -63,7 +67,7 @@ public sealed class CameraFollow : Component
     private void FindBounds(Vector3 eye, float ground)
     {
         Matrix4x4.Invert(_cameraTransform.worldMatrix, out var worldToCamera);
-        var rigToCamera = transform.worldMatrix * worldToCamera;     // leaves out how the camera is shaken
+        var rigToCamera = transform.worldMatrix * worldToCamera; // leaves out how the camera is shaken
         for (int i = 0; i < _viewportCorners.Length; i++)
         {
             var direction = Vector3.TransformNormal(camera.Ray(_viewportCorners[i]).direction, rigToCamera);
@@ -75,11 +79,15 @@ public sealed class CameraFollow : Component
 
     protected override void OnEditorDraw()
     {
-        if (target is not { } followed || followed.IsGone()) return;
+        if (target is not { } followed || followed.IsGone())
+            return;
         float speed = followed.cameraFollowVelocity.Length();
         var focus = GetFocus(followed, speed);
         EditorView.color = new(1, 0, 0);
-        EditorView.DrawSphere(focus, followed.cameraFollowRadius * targetRadiusScaleRange.Lerp(targetRadiusVelocityRange.InverseLerp(speed)));
+        EditorView.DrawSphere(
+            focus,
+            followed.cameraFollowRadius * targetRadiusScaleRange.Lerp(targetRadiusVelocityRange.InverseLerp(speed))
+        );
         for (int i = 0; i < _boundsPositions.Length; i++)
         {
             var corner = GetCorner(focus, i);
@@ -89,5 +97,6 @@ public sealed class CameraFollow : Component
         EditorView.DrawSphere(focus with { Z = 0 } + new Vector3(Polygon.FindCentroid(_boundsPositions), 0), cornerRadius);
     }
 
-    private Vector3 GetCorner(Vector3 focus, int corner) => new(focus.X + _boundsPositions[corner].X, focus.Y + _boundsPositions[corner].Y, 0);
+    private Vector3 GetCorner(Vector3 focus, int corner) =>
+        new(focus.X + _boundsPositions[corner].X, focus.Y + _boundsPositions[corner].Y, 0);
 }

@@ -6,8 +6,10 @@ namespace Game;
 public interface ICameraFollowTarget
 {
     Vector3 cameraFollowPosition { get; }
+
     /// <summary>In units a second.</summary>
     Vector3 cameraFollowVelocity { get; }
+
     /// <summary>What must fit on the screen.</summary>
     float cameraFollowRadius { get; }
 }

@@ -31,7 +31,8 @@ public sealed class TransformShake : Component
 
     protected override void OnUpdate()
     {
-        if (_activeTransformShakeRecycler.activeObjects > 0 && Time.frame != _firstFrame) Glide(Time.deltaTime);
+        if (_activeTransformShakeRecycler.activeObjects > 0 && Time.frame != _firstFrame)
+            Glide(Time.deltaTime);
     }
 
     protected override void OnDisable()
@@ -44,24 +45,29 @@ public sealed class TransformShake : Component
     {
         var shake = _activeTransformShakeRecycler.ActivateObject();
         shake.settings = settings;
-shake.startTime = Time.time;
-        if (_activeTransformShakeRecycler.activeObjects > 1) return;
+        shake.startTime = Time.time;
+        if (_activeTransformShakeRecycler.activeObjects > 1)
+            return;
         _target = restingPose;
-_untilNextPlace = 0;
-_firstFrame = Time.frame;
+        _untilNextPlace = 0;
+        _firstFrame = Time.frame;
         Glide(seconds: 0);
     }
 
     private void Glide(float seconds)
     {
         float remaining = RemoveEnded();
-        if (remaining < 0) { Apply(restingPose); return; }
+        if (remaining < 0)
+        {
+            Apply(restingPose);
+            return;
+        }
         _untilNextPlace -= seconds;
         if (_untilNextPlace <= 0)
         {
             _untilNextPlace = shakeInterval;
             _last = _target;
-_target = remaining <= shakeInterval ? restingPose : PickPlace();
+            _target = remaining <= shakeInterval ? restingPose : PickPlace();
         }
         Apply(Pose.Lerp(_target, _last, Math.Clamp(_untilNextPlace / shakeInterval, 0, 1)));
     }
@@ -70,20 +76,23 @@ _target = remaining <= shakeInterval ? restingPose : PickPlace();
     private float RemoveEnded()
     {
         float remaining = -1;
-        for (var node = _activeTransformShakeRecycler.firstActiveNode; node != null;)
+        for (var node = _activeTransformShakeRecycler.firstActiveNode; node != null; )
         {
             var shake = node.Value;
             node = node.Next;
             float left = (float)(shake.startTime + shake.settings.duration - Time.time);
-            if (left < 0) _activeTransformShakeRecycler.DeactivateObject(shake);
-            else remaining = MathF.Max(remaining, left);
+            if (left < 0)
+                _activeTransformShakeRecycler.DeactivateObject(shake);
+            else
+                remaining = MathF.Max(remaining, left);
         }
         return remaining;
     }
 
     private Pose PickPlace()
     {
-        Combination translation = new(), rotation = new();
+        Combination translation = new(),
+            rotation = new();
         for (var node = _activeTransformShakeRecycler.firstActiveNode; node != null; node = node.Next)
         {
             var settings = node.Value.settings;
@@ -92,7 +101,8 @@ _target = remaining <= shakeInterval ? restingPose : PickPlace();
         }
         return new(
             _defaultLocalPosition + translation.range.Lerp(Random.Value()) * translationScale,
-            _defaultLocalEulerAngles + rotation.range.Lerp(Random.Value()) * rotationScale);
+            _defaultLocalEulerAngles + rotation.range.Lerp(Random.Value()) * rotationScale
+        );
     }
 
     private void Apply(Pose pose)
@@ -103,7 +113,8 @@ _target = remaining <= shakeInterval ? restingPose : PickPlace();
 
     private readonly record struct Pose(Vector3 position, Vector3 euler)
     {
-        public static Pose Lerp(Pose from, Pose to, float t) => new(Vector3.Lerp(from.position, to.position, t), Vector3.Lerp(from.euler, to.euler, t));
+        public static Pose Lerp(Pose from, Pose to, float t) =>
+            new(Vector3.Lerp(from.position, to.position, t), Vector3.Lerp(from.euler, to.euler, t));
     }
 
     /// <summary>The widest of some ranges, and others on top of it.</summary>
@@ -117,7 +128,8 @@ _target = remaining <= shakeInterval ? restingPose : PickPlace();
 
         public void Add(Vector3Range added, TransformShakeCombineMode mode)
         {
-            if (mode == TransformShakeCombineMode.Add) _sum = new(_sum.min + added.min, _sum.max + added.max);
+            if (mode == TransformShakeCombineMode.Add)
+                _sum = new(_sum.min + added.min, _sum.max + added.max);
             else
             {
                 _widest = _hasWidest ? new(Vector3.Min(_widest.min, added.min), Vector3.Max(_widest.max, added.max)) : added;

@@ -15,6 +15,7 @@ public class Effect : RecycleableBehaviour<Effect>
     /// <summary>Hidden together with the tank that it hangs below, it would never find back by itself.</summary>
     protected override void OnDisable()
     {
-        if (this != null) recycler?.DeactivateObject(this);
+        if (this != null)
+            recycler?.DeactivateObject(this);
     }
 }

@@ -24,13 +24,17 @@ public sealed class EffectsManager : SingletonBehaviour<EffectsManager>
     public int GetEffectId(Effect? template) => _effectsLoader.GetTemplateRecyclerIndex(template);
 
     public Effect? CreateEffect(int effectId) => CreateEffect(effectId, default);
+
     public Effect? CreateEffect(int effectId, Vector3 position) => CreateEffect(effectId, position, Quaternion.Identity);
-    public Effect? CreateEffect(int effectId, Vector3 position, Quaternion rotation) => CreateEffect(effectId, position, rotation, Vector3.One);
+
+    public Effect? CreateEffect(int effectId, Vector3 position, Quaternion rotation) =>
+        CreateEffect(effectId, position, rotation, Vector3.One);
 
     /// <summary>None for a number that no effect has, and on a server at which nobody looks.</summary>
     public Effect? CreateEffect(int effectId, Vector3 position, Quaternion rotation, Vector3 scale)
     {
-        if (isUnseen || _effectsLoader.GetObject(effectId) is not { } effect) return null;
+        if (isUnseen || _effectsLoader.GetObject(effectId) is not { } effect)
+            return null;
         effect.transform.position = position;
         effect.transform.rotation = rotation;
         effect.transform.localScale = scale;

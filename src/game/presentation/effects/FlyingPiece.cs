@@ -16,18 +16,20 @@ public sealed class FlyingPiece(Transform transform)
 
     /// <param name="velocity">In units a second.</param>
     /// <param name="spin">In radians a second about its own axis.</param>
-    public void Throw(Vector3 velocity, Vector3 spin) {_velocity = velocity;
-_spin = spin;
-}
+    public void Throw(Vector3 velocity, Vector3 spin)
+    {
+        _velocity = velocity;
+        _spin = spin;
+    }
 
     /// <summary>Back to where it was made.</summary>
     public void Reset()
     {
         transform.localPosition = _defaultPosition;
-transform.localRotation = _defaultRotation;
-transform.localScale = _defaultScale;
+        transform.localRotation = _defaultRotation;
+        transform.localScale = _defaultScale;
         _velocity = default;
-_spin = default;
+        _spin = default;
     }
 
     /// <summary>Relative to what it was made with.</summary>
@@ -44,6 +46,7 @@ _spin = default;
         }
         transform.position = position;
         float turn = _spin.Length() * seconds;
-        if (turn > 0) transform.rotation = Quaternion.CreateFromAxisAngle(Vector3.Normalize(_spin), turn) * transform.rotation;
+        if (turn > 0)
+            transform.rotation = Quaternion.CreateFromAxisAngle(Vector3.Normalize(_spin), turn) * transform.rotation;
     }
 }

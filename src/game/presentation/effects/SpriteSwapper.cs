@@ -4,6 +4,7 @@ namespace Game;
 public sealed class SpriteSwapper
 {
     public Sprite[] frames = [];
+
     /// <summary>In a second.</summary>
     public int frameRate = 1;
 
@@ -17,6 +18,7 @@ public sealed class SpriteSwapper
 
     private static void Show(SpriteRenderer renderer, Sprite frame)
     {
-        if (renderer.sprite != frame) renderer.sprite = frame;
+        if (renderer.sprite != frame)
+            renderer.sprite = frame;
     }
 }

@@ -10,13 +10,16 @@ public sealed class TankSpawnCapsuleEffect : Effect, ITankPlayerControllerCamera
 {
     public Animation openAnimation = null!;
     public SceneObject[] frags = [];
+
     /// <summary>Where the tank stands in it, and how large, while it opens.</summary>
     public Transform tankPlaceholder = null!;
+
     /// <summary>Made where it lands.</summary>
     public ParticleSystemEffect? dropEffect;
     public Texture teammateTexture = null!;
     public Texture enemyTexture = null!;
     public Texture aiTexture = null!;
+
     /// <summary>Marks where it will land.</summary>
     public SceneObject[] teammateObjects = [];
     public SceneObject[] enemyObjects = [];
@@ -28,6 +31,7 @@ public sealed class TankSpawnCapsuleEffect : Effect, ITankPlayerControllerCamera
     public float maxForce;
     public float minTorque;
     public float maxTorque;
+
     /// <summary>Comes on top of the force, away from the floor.</summary>
     public float minUpwardsForce;
     public float maxUpwardsForce;
@@ -36,6 +40,7 @@ public sealed class TankSpawnCapsuleEffect : Effect, ITankPlayerControllerCamera
     public AudioSource? impactSound;
     public AudioSource? twistSound;
     public AudioSource? popSound;
+
     /// <summary>Seconds after it landed.</summary>
     public float twistSoundDelay;
 
@@ -60,9 +65,11 @@ public sealed class TankSpawnCapsuleEffect : Effect, ITankPlayerControllerCamera
         base.OnActivate();
         openAnimation.Stop();
         openAnimation.Sample();
-        foreach (var frag in _fragInfo) frag.Reset();
+        foreach (var frag in _fragInfo)
+            frag.Reset();
         Play(dropSound);
-        foreach (var sound in (ReadOnlySpan<AudioSource?>)[impactSound, twistSound, popSound]) sound.OrNull()?.Stop();
+        foreach (var sound in (ReadOnlySpan<AudioSource?>)[impactSound, twistSound, popSound])
+            sound.OrNull()?.Stop();
         TankPlayerController.AddCameraListener(this);
     }
 
@@ -87,7 +94,8 @@ public sealed class TankSpawnCapsuleEffect : Effect, ITankPlayerControllerCamera
 
     private static void Play(AudioSource? sound)
     {
-        if (sound != null) sound.Play();
+        if (sound != null)
+            sound.Play();
     }
 
     private Steps Twist()
@@ -101,10 +109,15 @@ public sealed class TankSpawnCapsuleEffect : Effect, ITankPlayerControllerCamera
         yield return Wait.Seconds(explosionDelay);
         Play(popSound);
         foreach (var frag in _fragInfo)
-            frag.Explode(Random.Range(minForce, maxForce), Random.Range(minTorque, maxTorque), Random.Range(minUpwardsForce, maxUpwardsForce));
+            frag.Explode(
+                Random.Range(minForce, maxForce),
+                Random.Range(minTorque, maxTorque),
+                Random.Range(minUpwardsForce, maxUpwardsForce)
+            );
         for (float elapsed = 0; elapsed < explosionTime; elapsed += Time.deltaTime)
         {
-            foreach (var frag in _fragInfo) frag.Update(elapsed / explosionTime);
+            foreach (var frag in _fragInfo)
+                frag.Update(elapsed / explosionTime);
             yield return Wait.Frame;
         }
         recycler.DeactivateObject(this);
@@ -113,13 +126,16 @@ public sealed class TankSpawnCapsuleEffect : Effect, ITankPlayerControllerCamera
     public void OnPlayerControllerBeginRender(TankPlayerController controller)
     {
         _propertyBlock.SetTexture(ShaderProperty.mainTexture, GetTexture(controller.player));
-        foreach (var frag in _fragInfo) frag.renderer.SetPropertyBlock(_propertyBlock);
+        foreach (var frag in _fragInfo)
+            frag.renderer.SetPropertyBlock(_propertyBlock);
         _objects.Show(player, controller.player);
     }
 
     /// <summary>Two players without a team show as teammates, also a player's own capsule.</summary>
     private Texture GetTexture(TankPlayer viewer) =>
-        player.isNullReference ? aiTexture : player.team == viewer.team ? teammateTexture : enemyTexture;
+        player.isNullReference ? aiTexture
+        : player.team == viewer.team ? teammateTexture
+        : enemyTexture;
 
     /// <summary>A piece that flies off, tumbles and shrinks.</summary>
     private sealed class FragInfo(SceneObject frag)
@@ -131,7 +147,10 @@ public sealed class TankSpawnCapsuleEffect : Effect, ITankPlayerControllerCamera
         public void Explode(float force, float torque, float upwardsModifier)
         {
             var way = Random.UnitSphere();
-            _piece.Throw(Vector3.Normalize(way with { Z = -MathF.Abs(way.Z) }) * force - Vector3.UnitZ * upwardsModifier, Vector3.Normalize(Random.UnitSphere()) * torque);
+            _piece.Throw(
+                Vector3.Normalize(way with { Z = -MathF.Abs(way.Z) }) * force - Vector3.UnitZ * upwardsModifier,
+                Vector3.Normalize(Random.UnitSphere()) * torque
+            );
         }
 
         public void Reset() => _piece.Reset();

@@ -31,7 +31,8 @@ public abstract class TimedEffect : Effect
     protected override void OnUpdate()
     {
         // One that a stage or the gallery placed belongs to no pool.
-        if (Time.time >= _endTime) recycler?.DeactivateObject(this);
+        if (Time.time >= _endTime)
+            recycler?.DeactivateObject(this);
     }
 }
 
@@ -43,7 +44,9 @@ public sealed class AudioEffect : TimedEffect
     private AudioSource? _audioSource;
 
     private protected override float? duration => _audioSource?.clip is { } clip ? clip.length + margin : null;
+
     private protected override void Play() => _audioSource!.Play();
+
     private protected override void Stop() => _audioSource?.Stop();
 
     protected override void OnCreate()
@@ -59,7 +62,9 @@ public class ParticleSystemEffect : TimedEffect
     private ParticleSystem? _particleSystem;
 
     private protected override float? duration => _particleSystem?.duration;
+
     private protected override void Play() => _particleSystem!.Play();
+
     private protected override void Stop() => _particleSystem?.Stop();
 
     protected override void OnCreate()

@@ -5,6 +5,7 @@ public sealed class TankAbility : RecycleableBehaviour<TankAbility>, ILocalizedO
 {
     /// <summary>Resources for one use.</summary>
     public int cost;
+
     /// <summary>Seconds; 0 or less is over at once.</summary>
     public float duration;
     public Sprite? icon;

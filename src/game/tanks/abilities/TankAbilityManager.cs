@@ -7,8 +7,10 @@ public sealed partial class TankAbilityManager
 
     public bool usingAbility => false;
     public bool canUseAbility => false;
+
     /// <summary>How far it is charged, from 0 to 1.</summary>
     public float normalizedResources => 0;
+
     /// <summary>What is left of the time for which it is used, from 1 to 0.</summary>
     public float normalizedTimeRemaining => 0;
 
@@ -24,5 +26,6 @@ public sealed partial class TankAbilityManager
 
     /// <summary>Whether an ability is running.</summary>
     public void SerializeNetworkState(BitWriter writer) => writer.Write(false);
+
     public void DeserializeNetworkState(BitReader reader) => reader.ReadBool();
 }

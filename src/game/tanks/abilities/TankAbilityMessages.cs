@@ -6,6 +6,7 @@ public sealed partial class TankAbilityManager
     public sealed class UseAbilityMessage : NetworkWorldIdMessage<UseAbilityMessage>
     {
         protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) { }
+
         protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) { }
     }
 
@@ -13,6 +14,7 @@ public sealed partial class TankAbilityManager
     public sealed class StopAbilityMessage : NetworkWorldIdMessage<StopAbilityMessage>
     {
         protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) { }
+
         protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) { }
     }
 
@@ -24,7 +26,9 @@ public sealed partial class TankAbilityManager
 
         public int resources;
 
-        protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) => writer.Write(resources, resourcesBits, writeSign: false);
+        protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) =>
+            writer.Write(resources, resourcesBits, writeSign: false);
+
         protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) =>
             resources = reader.ReadInt(resourcesBits, readSign: false);
     }

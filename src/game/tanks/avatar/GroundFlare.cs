@@ -9,6 +9,7 @@ public sealed class GroundFlare : Component
     private const float height = 0.05f;
 
     public float duration = 0.1f;
+
     /// <summary>No two shots look the same.</summary>
     public Vector2 randomOffset;
 
@@ -28,15 +29,18 @@ public sealed class GroundFlare : Component
         _positionOffset = transform.position - parentPosition;
         _endTime = Time.time + duration;
         sceneObject.SetActive(true);
-        if (!sceneObject.activeInHierarchy) Reset();
+        if (!sceneObject.activeInHierarchy)
+            Reset();
     }
 
     protected override void OnUpdate() => DoFlash();
 
     private void DoFlash()
     {
-        if (Time.time < _endTime) transform.position = parentPosition + _positionOffset;
-        else Reset();
+        if (Time.time < _endTime)
+            transform.position = parentPosition + _positionOffset;
+        else
+            Reset();
     }
 
     private Vector3 parentPosition => transform.parent?.position ?? default;

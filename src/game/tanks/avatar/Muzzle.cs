@@ -4,8 +4,10 @@ namespace Game;
 public sealed class Muzzle : Component
 {
     public GroundFlare? groundFlareTemplate;
+
     /// <summary>The barrel jumps back.</summary>
     public Animation? muzzleAnimation;
+
     /// <summary>How far ahead of the muzzle projectiles appear.</summary>
     public float projectileOffset;
 
@@ -13,13 +15,15 @@ public sealed class Muzzle : Component
 
     public void CreateMuzzleFlash(Transform parent)
     {
-        if (groundFlareTemplate != null) _groundFlare = SceneObject.Copy(groundFlareTemplate, parent);
+        if (groundFlareTemplate != null)
+            _groundFlare = SceneObject.Copy(groundFlareTemplate, parent);
     }
 
     public void Reset()
     {
         _groundFlare?.Reset();
-        if (muzzleAnimation == null) return;
+        if (muzzleAnimation == null)
+            return;
         muzzleAnimation.Stop();
         muzzleAnimation.Sample();
     }

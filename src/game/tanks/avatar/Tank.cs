@@ -9,15 +9,17 @@ public sealed class Tank : RecycleableBehaviour<Tank>
     private const int worldLayer = 0;
     private const int overlayLayer = 5;
     private const float wreckDuration = 10;
-    private const float wreckHeight = 0.35f;    // it has collapsed, and who drives over it stays on top
+    private const float wreckHeight = 0.35f; // it has collapsed, and who drives over it stays on top
     private const float hiddenByWalls = 4;
-    private const float shownThroughWalls = 8;   // comparisons of depth
+    private const float shownThroughWalls = 8; // comparisons of depth
     private const double never = double.PositiveInfinity;
 
     /// <summary>Turned to where the tank aims.</summary>
     public List<Transform> turretTransforms = [];
+
     /// <summary>Each belongs to the weapon of the same place.</summary>
     public List<Weapon> weapons = [];
+
     /// <summary>A wreck has none.</summary>
     public SceneObject[] lights = [];
     public float colliderRadius = 0.85f;
@@ -27,9 +29,9 @@ public sealed class Tank : RecycleableBehaviour<Tank>
     private static RecycleableBehaviourLoader<Tank>? _tankAvatarLoader;
 
     private readonly List<MeshRenderer> _renderers = [];
-    private readonly List<MeshRenderer> _skinRenderers = [];   // the skin's have no material of their own
-    private readonly List<Material?> _defaultMaterials = [];                    // of each renderer
-    private readonly List<Material> _extraMaterials = [];                       // copies: each tank has its side's colour
+    private readonly List<MeshRenderer> _skinRenderers = []; // the skin's have no material of their own
+    private readonly List<Material?> _defaultMaterials = []; // of each renderer
+    private readonly List<Material> _extraMaterials = []; // copies: each tank has its side's colour
     private System.Numerics.Vector3 _defaultScale;
     private Color _ownColor = Color.white;
     private Material? _skinMaterial;
@@ -41,6 +43,7 @@ public sealed class Tank : RecycleableBehaviour<Tank>
     private float _flashDuration;
 
     public static void LoadTankAvatars() => _tankAvatarLoader = new("");
+
     public static void UnloadTankAvatars() => _tankAvatarLoader = null;
 
     /// <summary>None for a template that is not among the resources.</summary>
@@ -52,8 +55,10 @@ public sealed class Tank : RecycleableBehaviour<Tank>
         _defaultScale = transform.localScale;
         GetComponentsBelow(_renderers);
         foreach (var renderer in _renderers)
-            if (renderer.material == null) _skinRenderers.Add(renderer);
-        foreach (var weapon in weapons) weapon.CreateMuzzleFlash(transform);
+            if (renderer.material == null)
+                _skinRenderers.Add(renderer);
+        foreach (var weapon in weapons)
+            weapon.CreateMuzzleFlash(transform);
         CopyMaterials();
     }
 
@@ -75,12 +80,14 @@ public sealed class Tank : RecycleableBehaviour<Tank>
             renderer.material = copy;
             _defaultMaterials.Add(copy);
         }
-        if (_extraMaterials.Count > 0) _ownColor = _extraMaterials[0].color;
+        if (_extraMaterials.Count > 0)
+            _ownColor = _extraMaterials[0].color;
     }
 
     protected override void OnRemove()
     {
-        foreach (var material in _extraMaterials) SceneObject.Destroy(material);
+        foreach (var material in _extraMaterials)
+            SceneObject.Destroy(material);
     }
 
     /// <summary>Hangs the look below a tank of the match, which it then moves.</summary>
@@ -104,26 +111,32 @@ public sealed class Tank : RecycleableBehaviour<Tank>
             _skinMaterial = Asset.Copy(skin);
             SetSkin(_skinMaterial);
         }
-        foreach (var weapon in weapons) weapon.Reset();
+        foreach (var weapon in weapons)
+            weapon.Reset();
     }
 
     public override void OnDeactivate()
     {
         base.OnDeactivate();
         EndSwap();
-        for (int i = 0; i < _renderers.Count; i++) _renderers[i].material = _defaultMaterials[i];
+        for (int i = 0; i < _renderers.Count; i++)
+            _renderers[i].material = _defaultMaterials[i];
         SceneObject.Destroy(_skinMaterial);
         _skinMaterial = _replacementMaterial = null;
         _wreckEndTime = never;
-        foreach (var light in lights) light.SetActive(true);
-        transform.localScale = _defaultScale;   // it may go while it grows out of its capsule
+        foreach (var light in lights)
+            light.SetActive(true);
+        transform.localScale = _defaultScale; // it may go while it grows out of its capsule
     }
 
     protected override void OnUpdate()
     {
-        if (_swapEndTime <= Time.time) EndSwap();
-        else if (_swapEndTime != never) LayOver(_flash.WithAlpha(_flash.a * (float)(_swapEndTime - Time.time) / _flashDuration));
-        if (_wreckEndTime <= Time.time) recycler.DeactivateObject(this);
+        if (_swapEndTime <= Time.time)
+            EndSwap();
+        else if (_swapEndTime != never)
+            LayOver(_flash.WithAlpha(_flash.a * (float)(_swapEndTime - Time.time) / _flashDuration));
+        if (_wreckEndTime <= Time.time)
+            recycler.DeactivateObject(this);
     }
 
     // How it looks.
@@ -132,36 +145,41 @@ public sealed class Tank : RecycleableBehaviour<Tank>
     {
         set
         {
-            if (value) EndSwap();
+            if (value)
+                EndSwap();
             sceneObject.SetActive(!value);
         }
     }
 
     public void SetSkin(Material material)
     {
-        foreach (var renderer in _skinRenderers) renderer.material = material;
+        foreach (var renderer in _skinRenderers)
+            renderer.material = material;
     }
 
     public void Damage(Material? material, float duration) => Flash(material, duration);
+
     public void Heal(Material? material, float duration) => Flash(material, duration);
 
     private void Flash(Material? material, float duration)
     {
-        if (material != null && isActive && transform.parent != null) TemporarySwapMaterial(material, duration);
+        if (material != null && isActive && transform.parent != null)
+            TemporarySwapMaterial(material, duration);
     }
 
     /// <summary>The material's colour lies over the tank's own and fades: a tank that is hit all the time must still be known by its look.</summary>
     private void TemporarySwapMaterial(Material material, float duration)
     {
         _flash = material.color;
-_flashDuration = duration;
+        _flashDuration = duration;
         _swapEndTime = Time.time + duration;
         LayOver(_flash);
     }
 
     private void EndSwap()
     {
-        if (_swapEndTime == never) return;
+        if (_swapEndTime == never)
+            return;
         _swapEndTime = never;
         LayOver(Color.clear);
     }
@@ -169,7 +187,8 @@ _flashDuration = duration;
     private void LayOver(Color color)
     {
         _skinMaterial?.SetColor(ShaderProperty.flash, color);
-        foreach (var material in _extraMaterials) material.SetColor(ShaderProperty.flash, color);
+        foreach (var material in _extraMaterials)
+            material.SetColor(ShaderProperty.flash, color);
     }
 
     public void SetReplacementMaterial(Material material)
@@ -186,24 +205,30 @@ _flashDuration = duration;
 
     public void RefreshRendererMaterials()
     {
-        for (int i = 0; i < _renderers.Count; i++) _renderers[i].material = _replacementMaterial ?? _defaultMaterials[i] ?? _skinMaterial;
+        for (int i = 0; i < _renderers.Count; i++)
+            _renderers[i].material = _replacementMaterial ?? _defaultMaterials[i] ?? _skinMaterial;
     }
 
     private void SetMaterial(Material? material)
     {
-        foreach (var renderer in _renderers) renderer.material = material;
+        foreach (var renderer in _renderers)
+            renderer.material = material;
     }
 
     /// <summary>Lies where the tank was, burnt out, until it is cleared away.</summary>
     public void Explode(Material? material)
     {
-        if (transform.parent == null) return;
+        if (transform.parent == null)
+            return;
         transform.SetParent(null);
         transform.localScale *= new System.Numerics.Vector3(1, 1, wreckHeight);
         EndSwap();
-        if (material != null) SetMaterial(material);
-        foreach (var weapon in weapons) weapon.Reset();
-        foreach (var light in lights) light.SetActive(false);
+        if (material != null)
+            SetMaterial(material);
+        foreach (var weapon in weapons)
+            weapon.Reset();
+        foreach (var light in lights)
+            light.SetActive(false);
         sceneObject.SetActive(true);
         DelayedDeactivate();
     }
@@ -215,31 +240,40 @@ _flashDuration = duration;
     /// <param name="own">It is this player's tank and keeps the colour that its paint has.</param>
     public void OnTeamCameraBeginRender(bool teammate, bool ui, bool own = false)
     {
-        var sideColor = own ? _ownColor : teammate ? TankPlayerTeam.teammateColor : TankPlayerTeam.enemyColor;
+        var sideColor =
+            own ? _ownColor
+            : teammate ? TankPlayerTeam.teammateColor
+            : TankPlayerTeam.enemyColor;
         float depthTest = teammate ? shownThroughWalls : hiddenByWalls;
         Mark(_skinMaterial, sideColor, depthTest);
-        foreach (var material in _extraMaterials) Mark(material, sideColor, depthTest);
+        foreach (var material in _extraMaterials)
+            Mark(material, sideColor, depthTest);
         SetLayer(ui ? overlayLayer : worldLayer);
     }
 
     private static void Mark(Material? material, Color color, float depthTest)
     {
-        if (material == null) return;
+        if (material == null)
+            return;
         material.color = color;
         material.SetFloat(ShaderProperty.outlineDepthTest, depthTest);
     }
 
     private void SetLayer(int layer)
     {
-        if (_renderingLayer == layer) return;
+        if (_renderingLayer == layer)
+            return;
         _renderingLayer = layer;
-        foreach (var renderer in _renderers) renderer.sceneObject.layer = layer;
+        foreach (var renderer in _renderers)
+            renderer.sceneObject.layer = layer;
     }
 
     public void SetOutlineColor(Color color)
     {
-        if (_skinMaterial != null) _skinMaterial.color = color;
-        foreach (var material in _extraMaterials) material.color = color;
+        if (_skinMaterial != null)
+            _skinMaterial.color = color;
+        foreach (var material in _extraMaterials)
+            material.color = color;
     }
 
     protected override void OnEditorDraw()

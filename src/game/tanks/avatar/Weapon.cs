@@ -8,11 +8,13 @@ public sealed class Weapon : Component
     /// <param name="parent">What the flashes on the floor move with, but do not turn with.</param>
     public void CreateMuzzleFlash(Transform parent)
     {
-        foreach (var muzzle in muzzles) muzzle.CreateMuzzleFlash(parent);
+        foreach (var muzzle in muzzles)
+            muzzle.CreateMuzzleFlash(parent);
     }
 
     public void Reset()
     {
-        foreach (var muzzle in muzzles) muzzle.Reset();
+        foreach (var muzzle in muzzles)
+            muzzle.Reset();
     }
 }

@@ -4,6 +4,7 @@ namespace Game;
 public sealed class TankBuff : Asset, IComparable<TankBuff>
 {
     public TankValueBuffInt maxHealth = new();
+
     /// <summary>Of the bubble around the tank, not of the shield that it always has.</summary>
     public TankValueBuffInt maxShield = new();
     public TankValueBuffFloat damageMultiplier = new();
@@ -16,12 +17,15 @@ public sealed class TankBuff : Asset, IComparable<TankBuff>
 
     /// <summary>Lower ones are worked in first.</summary>
     public int order;
+
     /// <summary>Seconds; 0 or less lasts until somebody takes it away.</summary>
     public float duration = -1;
+
     /// <summary>Getting it again gives a second one, in place of more time for the first.</summary>
     public bool stack;
 
     public Sprite? icon;
+
     /// <summary>Stays with the tank while the buff lasts.</summary>
     public Effect? effectTemplate;
 
@@ -31,6 +35,7 @@ public sealed class TankBuff : Asset, IComparable<TankBuff>
     private int _index = -1;
 
     public static void LoadTankBuffs() => _statics = new();
+
     public static void UnloadTankBuffs() => _statics = null;
 
     public static void WriteTankBuffReference(BitWriter writer, TankBuff buff) =>
@@ -53,7 +58,8 @@ public sealed class TankBuff : Asset, IComparable<TankBuff>
 
         public StaticVariables()
         {
-            for (int i = 0; i < buffs.Length; i++) buffs[i]._index = i;
+            for (int i = 0; i < buffs.Length; i++)
+                buffs[i]._index = i;
             tankBuffIndexBits = BitUtilities.GetBitsForValue(buffs.Length);
         }
     }

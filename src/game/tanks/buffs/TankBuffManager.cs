@@ -10,6 +10,7 @@ public sealed partial class TankBuffManager
 {
     public const int buffNetworkIdBits = 6;
     public const int maxActiveBuffs = 64;
+
     /// <summary>From the decision to the effect.</summary>
     public const float buffDelay = 0.15f;
 
@@ -17,13 +18,13 @@ public sealed partial class TankBuffManager
 
     private readonly TankComponents.Tank _tank;
     private readonly HashSet<TankBuff> _ignoredBuffs = [];
-    private readonly FiniteList<ActiveTankBuff> _buffs = new(maxActiveBuffs);       // in the order in which they are worked in
+    private readonly FiniteList<ActiveTankBuff> _buffs = new(maxActiveBuffs); // in the order in which they are worked in
     private readonly NetworkWorldIdMessageHandlerDelayed<AddBuffMessage> _addBuffMessageHandler;
     private readonly NetworkWorldIdMessageHandlerDelayed<RemoveBuffMessage> _removeBuffMessageHandler;
 
     // On the authority only.
-    private readonly Queue<ActiveTankBuff> _pendingBuffs = [];                      // granted, but not active yet
-    private readonly Dictionary<int, double> _buffRemovalTimes = [];                // of those that are ending, by local id
+    private readonly Queue<ActiveTankBuff> _pendingBuffs = []; // granted, but not active yet
+    private readonly Dictionary<int, double> _buffRemovalTimes = []; // of those that are ending, by local id
     private readonly Dictionary<TankBuff, ActiveTankBuff> _unstackableBuffs = [];
     private readonly UniqueIndexProvider _buffNetworkIdProvider = new(maxActiveBuffs);
     private int _currentLocalId;
@@ -65,11 +66,16 @@ public sealed partial class TankBuffManager
     /// <summary>Returns what ends the buff again; empty when the tank does not take it.</summary>
     public ActiveTankBuff AddBuff(TankBuff buff)
     {
-        if (!_tank.localAuthority || _ignoredBuffs.Contains(buff)) return default;
-        if (!buff.stack && _unstackableBuffs.TryGetValue(buff, out var active)) active = Prolong(active);
-        else if (_pendingBuffs.Count + _buffs.Count < maxActiveBuffs - 1) active = Grant(buff);     // their number travels in 6 bits
-        else return default;
-        if (!buff.stack) _unstackableBuffs[buff] = active;
+        if (!_tank.localAuthority || _ignoredBuffs.Contains(buff))
+            return default;
+        if (!buff.stack && _unstackableBuffs.TryGetValue(buff, out var active))
+            active = Prolong(active);
+        else if (_pendingBuffs.Count + _buffs.Count < maxActiveBuffs - 1)
+            active = Grant(buff); // their number travels in 6 bits
+        else
+            return default;
+        if (!buff.stack)
+            _unstackableBuffs[buff] = active;
         _addBuffMessageHandler.QueueMessage().activeBuff = active;
         return active;
     }
@@ -79,8 +85,11 @@ public sealed partial class TankBuffManager
         double time = Time.time + buffDelay;
         var active = new ActiveTankBuff
         {
-            buff = buff, addTime = time, activateTime = time,
-            localId = ++_currentLocalId, networkId = _buffNetworkIdProvider.GetNextIndex(),
+            buff = buff,
+            addTime = time,
+            activateTime = time,
+            localId = ++_currentLocalId,
+            networkId = _buffNetworkIdProvider.GetNextIndex(),
         };
         _pendingBuffs.Enqueue(active);
         return active;
@@ -90,7 +99,8 @@ public sealed partial class TankBuffManager
     {
         active.addTime = Time.time + buffDelay;
         int index = FindBuff(active.networkId);
-        if (index >= 0) Replace(index, active);
+        if (index >= 0)
+            Replace(index, active);
         else
             for (int left = _pendingBuffs.Count; left > 0; left--)
             {
@@ -103,17 +113,26 @@ public sealed partial class TankBuffManager
     /// <summary>Ends a buff that was granted here; one that ended already, or belongs to another tank, is left alone.</summary>
     public void RemoveBuff(ActiveTankBuff active)
     {
-        if (!_tank.localAuthority || active.buff == null || !Holds(active) || !_buffRemovalTimes.TryAdd(active.localId, Time.time + buffDelay)) return;
-        if (!active.buff.stack) _unstackableBuffs.Remove(active.buff);
+        if (
+            !_tank.localAuthority
+            || active.buff == null
+            || !Holds(active)
+            || !_buffRemovalTimes.TryAdd(active.localId, Time.time + buffDelay)
+        )
+            return;
+        if (!active.buff.stack)
+            _unstackableBuffs.Remove(active.buff);
         _removeBuffMessageHandler.QueueMessage().networkId = active.networkId;
     }
 
     private bool Holds(ActiveTankBuff active)
     {
         int index = FindBuff(active.networkId);
-        if (index >= 0) return IsSame(_buffs[index], active);
+        if (index >= 0)
+            return IsSame(_buffs[index], active);
         foreach (var pending in _pendingBuffs)
-            if (IsSame(pending, active)) return true;
+            if (IsSame(pending, active))
+                return true;
         return false;
     }
 
@@ -124,12 +143,17 @@ public sealed partial class TankBuffManager
     public void Update()
     {
         for (int i = 0; i < _buffs.Count; i++)
-            if (GetEffect(i) is { } effect) effect.transform.rotation = Quaternion.Identity;    // it does not turn with the tank
-        if (!_tank.localAuthority) return;
-        while (_pendingBuffs.TryPeek(out var pending) && pending.activateTime <= Time.time) AddBuffToList(_pendingBuffs.Dequeue());
+            if (GetEffect(i) is { } effect)
+                effect.transform.rotation = Quaternion.Identity; // it does not turn with the tank
+        if (!_tank.localAuthority)
+            return;
+        while (_pendingBuffs.TryPeek(out var pending) && pending.activateTime <= Time.time)
+            AddBuffToList(_pendingBuffs.Dequeue());
         for (int i = 0; i < _buffs.Count; i++)
-            if (IsOver(_buffs[i])) RemoveBuff(_buffs[i]);
-        if (_buffRemovalTimes.Count > 0) DropEndedBuffs();
+            if (IsOver(_buffs[i]))
+                RemoveBuff(_buffs[i]);
+        if (_buffRemovalTimes.Count > 0)
+            DropEndedBuffs();
     }
 
     private static bool IsOver(ActiveTankBuff active) =>
@@ -141,12 +165,14 @@ public sealed partial class TankBuffManager
         for (int i = count - 1; i >= 0; i--)
         {
             var active = _buffs[i];
-            if (!_buffRemovalTimes.TryGetValue(active.localId, out double removalTime) || removalTime > Time.time) continue;
+            if (!_buffRemovalTimes.TryGetValue(active.localId, out double removalTime) || removalTime > Time.time)
+                continue;
             _buffRemovalTimes.Remove(active.localId);
             _buffNetworkIdProvider.ReleaseIndex(active.networkId);
             RemoveFromList(i);
         }
-        if (_buffs.Count < count) RefreshStats();
+        if (_buffs.Count < count)
+            RefreshStats();
     }
 
     /// <summary>The tank is gone. Nobody is told: its removal says it all.</summary>
@@ -154,8 +180,10 @@ public sealed partial class TankBuffManager
     {
         if (_tank.localAuthority)
         {
-            foreach (var pending in _pendingBuffs) _buffNetworkIdProvider.ReleaseIndex(pending.networkId);
-            for (int i = 0; i < _buffs.Count; i++) _buffNetworkIdProvider.ReleaseIndex(_buffs[i].networkId);
+            foreach (var pending in _pendingBuffs)
+                _buffNetworkIdProvider.ReleaseIndex(pending.networkId);
+            for (int i = 0; i < _buffs.Count; i++)
+                _buffNetworkIdProvider.ReleaseIndex(_buffs[i].networkId);
         }
         _pendingBuffs.Clear();
         ClearList();
@@ -175,22 +203,26 @@ public sealed partial class TankBuffManager
     /// <summary>Behind those of the same order.</summary>
     private void InsertBuff(ActiveTankBuff active)
     {
-        if (_tank.isActive) active.effect = CreateEffect(active.buff!);
+        if (_tank.isActive)
+            active.effect = CreateEffect(active.buff!);
         int index = 0;
-        while (index < _buffs.Count && _buffs[index].buff!.order <= active.buff!.order) index++;
+        while (index < _buffs.Count && _buffs[index].buff!.order <= active.buff!.order)
+            index++;
         _buffs.Insert(active, index);
     }
 
     /// <summary>A client knows the buffs of a tank before it shows the tank.</summary>
     public void OnTankActivated()
     {
-        for (int i = 0; i < _buffs.Count; i++) _buffs[i] = _buffs[i] with { effect = CreateEffect(_buffs[i].buff!) };
+        for (int i = 0; i < _buffs.Count; i++)
+            _buffs[i] = _buffs[i] with { effect = CreateEffect(_buffs[i].buff!) };
     }
 
     private Effect? CreateEffect(TankBuff buff)
     {
         var effects = EffectsManager.instance;
-        if (effects.CreateEffect(effects.GetEffectId(buff.effectTemplate)) is not { } effect) return null;
+        if (effects.CreateEffect(effects.GetEffectId(buff.effectTemplate)) is not { } effect)
+            return null;
         effect.transform.SetParent(_tank.transform, keepWorld: false);
         return effect;
     }
@@ -207,20 +239,23 @@ public sealed partial class TankBuffManager
 
     private void RemoveFromList(int index)
     {
-        if (GetEffect(index) is { } effect) effect.recycler.DeactivateObject(effect);
+        if (GetEffect(index) is { } effect)
+            effect.recycler.DeactivateObject(effect);
         _buffs.RemoveAt(index);
     }
 
     private void ClearList()
     {
-        while (_buffs.Count > 0) RemoveFromList(_buffs.Count - 1);
+        while (_buffs.Count > 0)
+            RemoveFromList(_buffs.Count - 1);
     }
 
     /// <summary>-1 when there is none.</summary>
     private int FindBuff(int networkId)
     {
         for (int i = 0; i < _buffs.Count; i++)
-            if (_buffs[i].networkId == networkId) return i;
+            if (_buffs[i].networkId == networkId)
+                return i;
         return -1;
     }
 
@@ -228,16 +263,20 @@ public sealed partial class TankBuffManager
 
     private void OnBuffAdded(ActiveTankBuff active)
     {
-        if (active.buff == null) return;
+        if (active.buff == null)
+            return;
         int index = FindBuff(active.networkId);
-        if (index < 0) AddBuffToList(active);
-        else Replace(index, active);    // it has more time, or stood in the tank's state already
+        if (index < 0)
+            AddBuffToList(active);
+        else
+            Replace(index, active); // it has more time, or stood in the tank's state already
     }
 
     private void OnBuffRemoved(int networkId)
     {
         int index = FindBuff(networkId);
-        if (index < 0) return;
+        if (index < 0)
+            return;
         RemoveFromList(index);
         RefreshStats();
     }
@@ -250,13 +289,16 @@ public sealed partial class TankBuffManager
     {
         int count = _pendingBuffs.Count + _buffs.Count - _buffRemovalTimes.Count;
         writer.Write(count, buffNetworkIdBits, writeSign: false);
-        for (int i = 0; i < _buffs.Count; i++) WriteBuff(writer, _buffs[i]);
-        foreach (var pending in _pendingBuffs) WriteBuff(writer, pending);
+        for (int i = 0; i < _buffs.Count; i++)
+            WriteBuff(writer, _buffs[i]);
+        foreach (var pending in _pendingBuffs)
+            WriteBuff(writer, pending);
     }
 
     private void WriteBuff(BitWriter writer, ActiveTankBuff active)
     {
-        if (_buffRemovalTimes.ContainsKey(active.localId)) return;
+        if (_buffRemovalTimes.ContainsKey(active.localId))
+            return;
         writer.Write(active.networkId, buffNetworkIdBits, writeSign: false);
         TankBuff.WriteTankBuffReference(writer, active.buff!);
     }
@@ -266,8 +308,13 @@ public sealed partial class TankBuffManager
         ClearList();
         for (int left = reader.ReadInt(buffNetworkIdBits, readSign: false); left > 0; left--)
         {
-            var active = new ActiveTankBuff { networkId = reader.ReadInt(buffNetworkIdBits, readSign: false), buff = TankBuff.ReadTankBuffReference(reader) };
-            if (active.buff != null) InsertBuff(active);
+            var active = new ActiveTankBuff
+            {
+                networkId = reader.ReadInt(buffNetworkIdBits, readSign: false),
+                buff = TankBuff.ReadTankBuffReference(reader),
+            };
+            if (active.buff != null)
+                InsertBuff(active);
         }
     }
 }

@@ -16,13 +16,14 @@ public sealed partial class TankBuffManager
             TankBuff.WriteTankBuffReference(writer, activeBuff.buff!);
         }
 
-        protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) => activeBuff = new()
-        {
-            networkId = reader.ReadInt(buffNetworkIdBits, readSign: false),
-            buff = TankBuff.ReadTankBuffReference(reader),
-            addTime = Time.time - messageDelay + buffDelay,
-            localId = -1,
-        };
+        protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) =>
+            activeBuff = new()
+            {
+                networkId = reader.ReadInt(buffNetworkIdBits, readSign: false),
+                buff = TankBuff.ReadTankBuffReference(reader),
+                addTime = Time.time - messageDelay + buffDelay,
+                localId = -1,
+            };
     }
 
     /// <summary>A buff ends, for whatever reason.</summary>

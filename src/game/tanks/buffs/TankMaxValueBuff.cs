@@ -3,8 +3,19 @@ namespace Game;
 /// <summary>What happens to a value, such as health, when a buff moves its maximum.</summary>
 public sealed class TankMaxValueBuff
 {
-    public enum IncreaseValueModifier { DontModify, AddDifference, Percentage, Fill }
-    public enum DecreaseValueModifier { Clamp, Percentage }
+    public enum IncreaseValueModifier
+    {
+        DontModify,
+        AddDifference,
+        Percentage,
+        Fill,
+    }
+
+    public enum DecreaseValueModifier
+    {
+        Clamp,
+        Percentage,
+    }
 
     public IncreaseValueModifier increaseValueModifier;
     public DecreaseValueModifier decreaseValueModifier;
@@ -17,20 +28,22 @@ public sealed class TankMaxValueBuff
 
     private int Modify(int from, int to, int value) => to > from ? Increase(from, to, value) : Decrease(from, to, value);
 
-    private int Increase(int from, int to, int value) => increaseValueModifier switch
-    {
-        IncreaseValueModifier.AddDifference => Math.Min(value + to - from, to),
-        IncreaseValueModifier.Percentage => GetShare(from, to, value),
-        IncreaseValueModifier.Fill => to,
-        _ => value,
-    };
+    private int Increase(int from, int to, int value) =>
+        increaseValueModifier switch
+        {
+            IncreaseValueModifier.AddDifference => Math.Min(value + to - from, to),
+            IncreaseValueModifier.Percentage => GetShare(from, to, value),
+            IncreaseValueModifier.Fill => to,
+            _ => value,
+        };
 
-    private int Decrease(int from, int to, int value) => decreaseValueModifier switch
-    {
-        DecreaseValueModifier.Clamp => Math.Min(value, to),
-        DecreaseValueModifier.Percentage => GetShare(from, to, value),
-        _ => value,
-    };
+    private int Decrease(int from, int to, int value) =>
+        decreaseValueModifier switch
+        {
+            DecreaseValueModifier.Clamp => Math.Min(value, to),
+            DecreaseValueModifier.Percentage => GetShare(from, to, value),
+            _ => value,
+        };
 
     /// <summary>A maximum of 0 was as full as it could be.</summary>
     private static int GetShare(int from, int to, int value) => from == 0 ? to : (int)((long)to * value / from);

@@ -1,23 +1,31 @@
 namespace Game;
 
-public enum TankValueBuffType { Add, Multiply, Max, Min }
+public enum TankValueBuffType
+{
+    Add,
+    Multiply,
+    Max,
+    Min,
+}
 
 /// <summary>What a buff does to one value. Left alone it adds 0.</summary>
-public abstract class TankValueBuff<T> where T : struct
+public abstract class TankValueBuff<T>
+    where T : struct
 {
     public TankValueBuffType type;
     public float buffValue;
 
     public abstract T ApplyBuff(T value);
 
-    protected float ApplyBuffToFloat(float value) => type switch
-    {
-        TankValueBuffType.Add => value + buffValue,
-        TankValueBuffType.Multiply => value * buffValue,
-        TankValueBuffType.Max => Math.Max(value, buffValue),
-        TankValueBuffType.Min => Math.Min(value, buffValue),
-        _ => value,
-    };
+    protected float ApplyBuffToFloat(float value) =>
+        type switch
+        {
+            TankValueBuffType.Add => value + buffValue,
+            TankValueBuffType.Multiply => value * buffValue,
+            TankValueBuffType.Max => Math.Max(value, buffValue),
+            TankValueBuffType.Min => Math.Min(value, buffValue),
+            _ => value,
+        };
 }
 
 public sealed class TankValueBuffFloat : TankValueBuff<float>

@@ -18,7 +18,8 @@ public sealed class CachedInputStack(int capacity)
 
     public void AcknowledgeFirstInput()
     {
-        if (_inputCount == 0) return;
+        if (_inputCount == 0)
+            return;
         _startIndex = (_startIndex + 1) % _inputs.Length;
         _inputCount--;
     }

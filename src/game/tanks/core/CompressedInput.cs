@@ -22,17 +22,19 @@ public struct CompressedInput : IEquatable<CompressedInput>
     private readonly uint _aimRotation;
     private readonly bool _aimInput;
     private readonly bool _firingInput;
-    private int _deltaTime;             // milliseconds
-    private Vector2 _floorMovement;     // never sent: the authority knows its own belts
+    private int _deltaTime; // milliseconds
+    private Vector2 _floorMovement; // never sent: the authority knows its own belts
 
     /// <param name="floorMovement">Velocity of the floor under the tank.</param>
     /// <param name="deltaTime">Seconds.</param>
     public CompressedInput(Vector2 move, Vector2 aim, Vector2 floorMovement, bool firing, float deltaTime)
     {
         _moveInput = move.LengthSquared() > 0;
-        if (_moveInput) _moveRotation = BitPacker.GetUIntRotationForVector2(move, moveRotationBits);
+        if (_moveInput)
+            _moveRotation = BitPacker.GetUIntRotationForVector2(move, moveRotationBits);
         _aimInput = aim.LengthSquared() > 0;
-        if (_aimInput) _aimRotation = BitPacker.GetUIntRotationForVector2(aim, aimRotationBits);
+        if (_aimInput)
+            _aimRotation = BitPacker.GetUIntRotationForVector2(aim, aimRotationBits);
         _firingInput = firing;
         _deltaTime = Math.Clamp(Maths.RoundToInt(deltaTime * 1000), 0, longestStepMS);
         _floorMovement = floorMovement;
@@ -41,9 +43,11 @@ public struct CompressedInput : IEquatable<CompressedInput>
     public CompressedInput(BitReader reader)
     {
         _moveInput = reader.ReadBool();
-        if (_moveInput) _moveRotation = reader.ReadUInt(moveRotationBits);
+        if (_moveInput)
+            _moveRotation = reader.ReadUInt(moveRotationBits);
         _aimInput = reader.ReadBool();
-        if (_aimInput) _aimRotation = reader.ReadUInt(aimRotationBits);
+        if (_aimInput)
+            _aimRotation = reader.ReadUInt(aimRotationBits);
         _firingInput = reader.ReadBool();
         _deltaTime = Math.Min(reader.ReadInt(deltaTimeBits, readSign: false), longestStepMS);
     }
@@ -51,22 +55,32 @@ public struct CompressedInput : IEquatable<CompressedInput>
     public readonly void Write(BitWriter writer)
     {
         writer.Write(_moveInput);
-        if (_moveInput) writer.Write(_moveRotation, moveRotationBits);
+        if (_moveInput)
+            writer.Write(_moveRotation, moveRotationBits);
         writer.Write(_aimInput);
-        if (_aimInput) writer.Write(_aimRotation, aimRotationBits);
+        if (_aimInput)
+            writer.Write(_aimRotation, aimRotationBits);
         writer.Write(_firingInput);
         writer.Write(_deltaTime, deltaTimeBits, writeSign: false);
     }
 
-    public readonly Vector2 GetMoveInput() => _moveInput ? BitPacker.GetNormalizedVector2ForRotation(_moveRotation, moveRotationBits) : Vector2.Zero;
-    public readonly Vector2 GetAimInput() => _aimInput ? BitPacker.GetNormalizedVector2ForRotation(_aimRotation, aimRotationBits) : Vector2.Zero;
+    public readonly Vector2 GetMoveInput() =>
+        _moveInput ? BitPacker.GetNormalizedVector2ForRotation(_moveRotation, moveRotationBits) : Vector2.Zero;
+
+    public readonly Vector2 GetAimInput() =>
+        _aimInput ? BitPacker.GetNormalizedVector2ForRotation(_aimRotation, aimRotationBits) : Vector2.Zero;
+
     public readonly bool GetFiringInput() => _firingInput;
+
     public readonly int GetDeltaTimeMS() => _deltaTime;
+
     public readonly float GetDeltaTime() => _deltaTime * 0.001f;
+
     public void LimitDeltaTime(int milliseconds) => _deltaTime = Math.Min(_deltaTime, milliseconds);
 
     /// <summary>How far the floor carries the tank in this step.</summary>
     public readonly Vector2 GetFloorMovement() => _floorMovement * GetDeltaTime();
+
     public void SetFloorMovement(Vector2 velocity) => _floorMovement = velocity;
 
     /// <summary>The same wish, for however long.</summary>
@@ -75,7 +89,10 @@ public struct CompressedInput : IEquatable<CompressedInput>
         == (other._moveRotation, other._moveInput, other._aimRotation, other._aimInput, other._firingInput);
 
     public override readonly bool Equals(object? other) => other is CompressedInput input && Equals(input);
+
     public override readonly int GetHashCode() => HashCode.Combine(_moveRotation, _moveInput, _aimRotation, _aimInput, _firingInput);
+
     public static bool operator ==(CompressedInput left, CompressedInput right) => left.Equals(right);
+
     public static bool operator !=(CompressedInput left, CompressedInput right) => !left.Equals(right);
 }

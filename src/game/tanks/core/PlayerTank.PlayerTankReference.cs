@@ -11,14 +11,17 @@ public sealed partial class PlayerTank
     {
         public static PlayerTankReference nullReference => default;
 
-        private readonly int _number;   // one more than the id
+        private readonly int _number; // one more than the id
 
         public PlayerTankReference(int tankId) => _number = tankId + 1;
-        public PlayerTankReference(PlayerTank? tank) : this(tank == null ? -1 : tank.id.index) { }
+
+        public PlayerTankReference(PlayerTank? tank)
+            : this(tank == null ? -1 : tank.id.index) { }
 
         /// <summary>The number of the tank's object; -1 for none.</summary>
         public int tankId => _number - 1;
         public bool isNullReference => tankId == -1;
+
         /// <summary>It names no tank that is alive here.</summary>
         public bool isNull => tank == null;
 
@@ -35,26 +38,37 @@ public sealed partial class PlayerTank
         private PlayerTank? tank => GetTankForReference(tankId);
 
         public void Damage(TankPlayer.TankPlayerReference player, int amount) => tank?.Damage(player, amount, predicted: true);
+
         public void CollectHealthPickup(float healthAmount) => tank?.CollectHealthPickup(healthAmount);
-        public void GiveHealth(TankPlayer.TankPlayerReference player, int healthAmount, bool vampire) => tank?.GiveHealth(player, healthAmount, vampire);
+
+        public void GiveHealth(TankPlayer.TankPlayerReference player, int healthAmount, bool vampire) =>
+            tank?.GiveHealth(player, healthAmount, vampire);
+
         public void GiveShield(TankPlayer.TankPlayerReference player, int shieldAmount) => tank?.GiveOvershield(player, shieldAmount);
+
         public void SelfDestruct() => tank?.SelfDestruct();
+
         public TankBuffManager.ActiveTankBuff AddBuff(TankBuff buff) => tank?.AddBuff(buff) ?? default;
+
         public void RemoveBuff(TankBuffManager.ActiveTankBuff activeBuff) => tank?.RemoveBuff(activeBuff);
+
         public void UseEmoji(EmojiSettings emoji) => tank?.UseEmoji(emoji);
 
         public void SetTankInvisible(bool invisible)
         {
-            if (tank is { } live) live.invisible = invisible;
+            if (tank is { } live)
+                live.invisible = invisible;
         }
 
         public static bool operator ==(PlayerTankReference reference, PlayerTank? tank) => reference == new PlayerTankReference(tank);
+
         public static bool operator !=(PlayerTankReference reference, PlayerTank? tank) => !(reference == tank);
 
         public override int GetHashCode() => tankId;
 
         public static void SerializeTankReference(BitWriter writer, PlayerTankReference reference) =>
             NetworkWorldId.SerializeIdIndex(writer, reference.tankId);
+
         public static PlayerTankReference DeserializeTankReference(BitReader reader) => new(NetworkWorldId.DeserializeIdIndex(reader));
     }
 }

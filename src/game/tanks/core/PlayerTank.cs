@@ -20,11 +20,13 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     /// <summary>How long a tank outlives the player who left it.</summary>
     public float selfDestructDelay = 20;
     public float levelUpDuration = 1.2f;
+
     /// <summary>The tank's size at the first and the last level.</summary>
     public FloatRange avatarScale = new(1, 1);
 
     public static event Action<PlayerTank>? onPlayerTankAdded;
     public static event Action<PlayerTank>? onPlayerTankRemoved;
+
     /// <summary>On the authority, with whoever did it.</summary>
     public static event Action<PlayerTank, TankPlayer.TankPlayerReference>? onTankDestroyedServer;
     public static event Action<PlayerTank, TankPlayer.TankPlayerReference>? onTankDamagedServer;
@@ -34,10 +36,13 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
 
     public TankPlayer.TankPlayerReference player { get; private set; }
     public Settings.Tank? settings { get; private set; }
+
     /// <summary>How many of its upgrades the owner has bought.</summary>
     public int upgradeLevel { get; private set; }
+
     /// <summary>Within the match, from 0 on.</summary>
     public int level { get; private set; }
+
     /// <summary>All that it has gathered in this life.</summary>
     public int resources { get; private set; }
     public TankMovementCollision movementCollision { get; private set; } = null!;
@@ -66,7 +71,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     private Vector2 _moveInput;
     private Vector2 _aimInput;
     private bool _firingInput;
-    private float _openTime;            // what rounding has kept from earlier steps
+    private float _openTime; // what rounding has kept from earlier steps
 
     // The world's hooks.
 
@@ -106,12 +111,13 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     public override void OnActivate()
     {
         _moveInput = default;
-_aimInput = default;
-_firingInput = false;
-_openTime = 0;
+        _aimInput = default;
+        _firingInput = false;
+        _openTime = 0;
         _prediction.Clear();
         movementCollision.Clear();
-        if (!localAuthority) Register();
+        if (!localAuthority)
+            Register();
         base.OnActivate();
     }
 
@@ -121,9 +127,10 @@ _openTime = 0;
         base.OnDeactivate();
         _abilityManager.abilityTemplate = null;
         resources = 0;
-level = 0;
+        level = 0;
         player = default;
-        if (GetTankForReference(id.index) == this) _idSortedTanks.Remove(id.index);
+        if (GetTankForReference(id.index) == this)
+            _idSortedTanks.Remove(id.index);
     }
 
     /// <summary>The newest counts: the one that had the number before is about to go.</summary>
@@ -138,7 +145,7 @@ level = 0;
     public void Spawn(TankPlayer.TankPlayerReference owner, int boughtUpgrades)
     {
         player = owner;
-settings = owner.tankSettings;
+        settings = owner.tankSettings;
         upgradeLevel = Math.Clamp(boughtUpgrades, 0, upgrades);
         TakeUpgrades();
         ConfigureForCurrentLevel();
@@ -163,15 +170,18 @@ settings = owner.tankSettings;
         }
         settings.SetStats(defaultStats, level, upgradeLevel);
         var weapons = settings.GetWeaponCollection(level, upgradeLevel);
-        if (avatar == null || weaponCollection.settings?.avatarTemplate != weapons.avatarTemplate) SetAvatar(weapons.avatarTemplate, settings.tankSkin);
+        if (avatar == null || weaponCollection.settings?.avatarTemplate != weapons.avatarTemplate)
+            SetAvatar(weapons.avatarTemplate, settings.tankSkin);
         Resize();
-        if (avatar != null) weaponCollection.Configure(weapons, avatar, player);
+        if (avatar != null)
+            weaponCollection.Configure(weapons, avatar, player);
         RefreshStats(Time.time - messageDelay);
     }
 
     private void Resize()
     {
-        if (avatar == null) return;
+        if (avatar == null)
+            return;
         float scale = avatarScale.Lerp(lastLevel > 0 ? (float)level / lastLevel : 0);
         localCollider.radius = remoteCollider.radius = scale * avatar.colliderRadius;
         avatar.transform.localScale = new(scale);
@@ -180,9 +190,11 @@ settings = owner.tankSettings;
     /// <summary>The tank stays for a while and then goes by itself.</summary>
     private static void OnPlayerRemoved(TankPlayer player)
     {
-        if (!NetworkTransportManager.isServer) return;
+        if (!NetworkTransportManager.isServer)
+            return;
         foreach (var tank in _idSortedTanks.Values)
-            if (tank.player == player) tank.Abandon();
+            if (tank.player == player)
+                tank.Abandon();
     }
 
     private void Abandon()
@@ -202,12 +214,15 @@ settings = owner.tankSettings;
     // Driving.
 
     public void AddMoveInput(Vector2 moveInput) => _moveInput = Maths.Normalize(_moveInput + moveInput);
+
     public void AddAimInput(Vector2 aimInput) => _aimInput += aimInput;
+
     public void SetFiringInput(bool firingInput) => _firingInput = firingInput;
 
     protected override void UpdateTank()
     {
-        if (localOwner) TakeStep();
+        if (localOwner)
+            TakeStep();
         movementCollision.Clear();
         base.UpdateTank();
     }
@@ -215,7 +230,8 @@ settings = owner.tankSettings;
     private void TakeStep()
     {
         var input = PackInput();
-        if (localAuthority) ProcessTankInput(input, replay: false);
+        if (localAuthority)
+            ProcessTankInput(input, replay: false);
         else if (_prediction.Add(input))
         {
             _updateInputMessageHandler.QueueMessage().input = input;
@@ -230,17 +246,22 @@ settings = owner.tankSettings;
     {
         _openTime += Time.deltaTime;
         var input = new CompressedInput(
-            isBusy ? default : _moveInput.ClampMagnitude(1), Maths.Normalize(_aimInput), movementCollision.floorMovementThisFrame,
-            _firingInput && !isBusy, _openTime);
+            isBusy ? default : _moveInput.ClampMagnitude(1),
+            Maths.Normalize(_aimInput),
+            movementCollision.floorMovementThisFrame,
+            _firingInput && !isBusy,
+            _openTime
+        );
         _openTime = Math.Min(_openTime - input.GetDeltaTime(), CompressedInput.shortestStep);
         _moveInput = default;
-_aimInput = default;
+        _aimInput = default;
         return input;
     }
 
     internal void ProcessTankInput(CompressedInput input, bool replay)
     {
-        if (avatar == null || isBusy) return;
+        if (avatar == null || isBusy)
+            return;
         var way = avatar.movement.UpdateMovement(input.GetMoveInput(), input.GetDeltaTimeMS());
         movementCollision.Move(way + input.GetFloorMovement());
         weaponCollection.UpdateInput(input.GetAimInput(), input.GetFiringInput(), input.GetDeltaTimeMS(), replay);
@@ -250,14 +271,16 @@ _aimInput = default;
     {
         transform.position = new(position, 0);
         transform.rotation = rotation;
-        if (avatar != null) avatar.movement.velocity = velocity;
+        if (avatar != null)
+            avatar.movement.velocity = velocity;
         weaponCollection.ResetToRemoteState();
     }
 
     /// <summary>On the authority. Every input is answered, also one that the tank could not follow.</summary>
     private void OnInputReceived(CompressedInput input)
     {
-        if (avatar == null) return;
+        if (avatar == null)
+            return;
         EndSpawningWhenDue();
         input.LimitDeltaTime(_stepBudget.Take(input.GetDeltaTimeMS()));
         input.SetFloorMovement(movementCollision.floorMovementThisFrame);
@@ -265,8 +288,8 @@ _aimInput = default;
         HoldRemoteCollider();
         var answer = _updateRemoteStateMessageHandler.QueueMessage();
         answer.position = localPosition;
-answer.rotation = transform.rotation;
-answer.velocity = velocity;
+        answer.rotation = transform.rotation;
+        answer.velocity = velocity;
     }
 
     // Its ability.
@@ -285,19 +308,24 @@ answer.velocity = velocity;
     /// <summary>On the authority.</summary>
     public void SelfDestruct()
     {
-        if (localAuthority) Damage(player, deadlyDamage, predicted: true);
+        if (localAuthority)
+            Damage(player, deadlyDamage, predicted: true);
     }
 
     /// <summary>On the authority.</summary>
-    public void CollectHealthPickup(float healthAmount) => GiveHealth(player, (int)(healthAmount * stats.healthPickupMultiplier), vampire: false);
+    public void CollectHealthPickup(float healthAmount) =>
+        GiveHealth(player, (int)(healthAmount * stats.healthPickupMultiplier), vampire: false);
 
     protected override void OnDamagedServer(TankPlayer.TankPlayerReference player) => Events.Raise(onTankDamagedServer, this, player);
+
     protected override void OnDestroyedServer(TankPlayer.TankPlayerReference player) => Events.Raise(onTankDestroyedServer, this, player);
 
     protected internal override void OnBuffAdded(TankBuff buff)
     {
-        if (buff.health > 0) GiveHealth(player, buff.health, vampire: false);
-        if (buff.shield > 0) GiveOvershield(player, buff.shield);
+        if (buff.health > 0)
+            GiveHealth(player, buff.health, vampire: false);
+        if (buff.shield > 0)
+            GiveOvershield(player, buff.shield);
     }
 
     protected internal override TankPlayer.TankPlayerReference GetSpawnBallPlayer() => player;
@@ -305,8 +333,11 @@ answer.velocity = velocity;
     // Sides. Whoever has no team is nobody's teammate.
 
     public override bool IsTeammate(TankPlayer.TankPlayerReference other) => !player.team.isNullReference && player.team == other.team;
+
     public override bool IsTeammate(TankPlayer? other) => other != null && !player.team.isNullReference && player.team == other.team;
+
     public override bool IsOwner(TankPlayer.TankPlayerReference other) => !player.isNullReference && player == other;
+
     public override bool IsOwner(TankPlayer? other) => other != null && player == other;
 
     /// <summary>Whoever sees the tank sees what is shown with it.</summary>

@@ -11,6 +11,7 @@ public sealed class UpdateInputMessage : NetworkWorldIdMessage<UpdateInputMessag
     public CompressedInput input;
 
     protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) => input.Write(writer);
+
     protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) => input = new(reader);
 }
 
@@ -19,6 +20,7 @@ public sealed class UpdateInputMessage : NetworkWorldIdMessage<UpdateInputMessag
 public sealed class EmptyRequest : NetworkWorldIdMessage<EmptyRequest>
 {
     protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) { }
+
     protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) { }
 }
 
@@ -30,6 +32,7 @@ public sealed class AddResourcesMessage : NetworkWorldIdMessage<AddResourcesMess
 
     protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) =>
         writer.Write(resources, PlayerTank.resourcesBits, writeSign: false);
+
     protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) =>
         resources = reader.ReadInt(PlayerTank.resourcesBits, readSign: false);
 }
@@ -41,6 +44,7 @@ public sealed class LevelUpMessage : NetworkWorldIdMessage<LevelUpMessage>
     protected override float GetMessagePlaybackDelay(NetworkWorldIdMessageHandler handler) => PlayerTank.levelUpDelay;
 
     protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) { }
+
     protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) { }
 }
 
@@ -77,6 +81,7 @@ public sealed class ChangePlayerMessage : NetworkWorldIdMessage<ChangePlayerMess
 
     protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) =>
         TankPlayer.SerializeTankPlayerReference(writer, player);
+
     protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) =>
         player = TankPlayer.DeserializeTankPlayerReference(reader);
 }

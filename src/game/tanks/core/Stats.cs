@@ -8,8 +8,10 @@ public sealed class Stats
     public int maxOvershield;
     public float damageMultiplier;
     public int additionalDamage;
+
     /// <summary>Units a second.</summary>
     public float maxVelocity;
+
     /// <summary>What part of gathered resources counts for the next level, and for the ability.</summary>
     public float levelChargeMultiplier;
     public float abilityChargeMultiplier;
@@ -18,13 +20,13 @@ public sealed class Stats
     public void CopyFrom(Stats other)
     {
         maxHealth = other.maxHealth;
-maxShield = other.maxShield;
-maxOvershield = other.maxOvershield;
+        maxShield = other.maxShield;
+        maxOvershield = other.maxOvershield;
         damageMultiplier = other.damageMultiplier;
-additionalDamage = other.additionalDamage;
-maxVelocity = other.maxVelocity;
+        additionalDamage = other.additionalDamage;
+        maxVelocity = other.maxVelocity;
         levelChargeMultiplier = other.levelChargeMultiplier;
-abilityChargeMultiplier = other.abilityChargeMultiplier;
+        abilityChargeMultiplier = other.abilityChargeMultiplier;
         healthPickupMultiplier = other.healthPickupMultiplier;
     }
 

@@ -12,9 +12,11 @@ internal sealed class StepBudget
     private double _leftMS;
     private double _time;
 
-    public void Fill() {_leftMS = maximumMS;
-_time = Time.time;
-}
+    public void Fill()
+    {
+        _leftMS = maximumMS;
+        _time = Time.time;
+    }
 
     /// <summary>Returns what the step may take of what it wants.</summary>
     public int Take(int wantedMS)

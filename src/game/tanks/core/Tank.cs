@@ -12,14 +12,27 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     public const int healthBits = 10;
 
     /// <summary>What the tank is busy with. Whatever it is, nothing can hurt it meanwhile.</summary>
-    public enum TankSpecialState { None, PreparingToLevel, Leveling, Spawning }
+    public enum TankSpecialState
+    {
+        None,
+        PreparingToLevel,
+        Leveling,
+        Spawning,
+    }
 
     /// <summary>What a client was told about the tank's end.</summary>
-    public enum DeathState { Alive, DestroyedByLocalOwner, DestroyedByRemoteOwner }
+    public enum DeathState
+    {
+        Alive,
+        DestroyedByLocalOwner,
+        DestroyedByRemoteOwner,
+    }
 
     public CircleCollider localCollider = null!;
+
     /// <summary>Stands where the players who shoot at the tank see it.</summary>
     public CircleCollider remoteCollider = null!;
+
     /// <summary>Seconds between two messages about where the tank is.</summary>
     public float transformUpdateInterval = 0.1f;
 
@@ -28,9 +41,11 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     public Material? destroyedMaterial;
     public float damageDuration = 0.1f;
     public float healDuration = 0.1f;
+
     /// <summary>The second one shows that the health came from somebody else.</summary>
     public ParticleSystem? healParticle;
     public ParticleSystem? vampireParticle;
+
     /// <summary>Lies under the tank in the colour of its side.</summary>
     public FlatRenderer? mark;
     public Color ownMarkColor = Color.white;
@@ -38,10 +53,12 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     public Color enemyMarkColor = Color.white;
     public TankDeathEffect? deathEffectTemplate;
     public float emojiDuration = 3;
+
     /// <summary>Shows its owner where shots will go, one for each muzzle.</summary>
     public RecycleableBehaviour? aimingIndicator;
 
     public TankSpawnCapsuleEffect? capsuleEffect;
+
     /// <summary>The capsule falls from this height, rests and opens.</summary>
     public float spawnHeight = 12;
     public float spawnFallDuration = 0.6f;
@@ -54,6 +71,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
 
     public event Action? onDamaged;
     public event Action? onHealed;
+
     /// <summary>A shot is seen to leave one of its barrels.</summary>
     public event Action? onFired;
     public event Action<Tank>? onDestroyed;
@@ -76,8 +94,10 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     public Vector2 remotePosition => _pose.remotePosition;
 
     public abstract bool controlledByPlayer { get; }
+
     /// <summary>Its player has left.</summary>
     public abstract bool abandoned { get; }
+
     /// <summary>What it leaves to others when it is destroyed.</summary>
     public abstract int droppedResources { get; }
     public abstract string displayName { get; }
@@ -106,11 +126,14 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     private TankSpawnSequence _spawnSequence = null!;
     private DeathState _deathState;
 
-    protected Tank() {_tankUpdateNode = new(this);
-_cameraListenerNode = new(this);
-}
+    protected Tank()
+    {
+        _tankUpdateNode = new(this);
+        _cameraListenerNode = new(this);
+    }
 
     internal static void OnNetworkWorldCreated() => _tanks = [];
+
     internal static new void OnNetworkWorldDestroyed() => _tanks = [];
 
     /// <summary>Once a frame, after the projectiles.</summary>
@@ -118,7 +141,8 @@ _cameraListenerNode = new(this);
     {
         for (var node = _tanks.First; node != null; node = node.Next)
         {
-            if (!node.Value.sceneObject.activeInHierarchy) Log.Info("UPDATING INACTIVE TANK");
+            if (!node.Value.sceneObject.activeInHierarchy)
+                Log.Info("UPDATING INACTIVE TANK");
             node.Value.UpdateTank();
         }
     }
@@ -145,9 +169,11 @@ _cameraListenerNode = new(this);
         _buffManager.OnTankActivated();
         _emoji.Clear();
         TankPlayerController.AddCameraListener(this);
-        if (localAuthority) return;
+        if (localAuthority)
+            return;
         Events.Raise(onTankAdded, this);
-        if (specialState == TankSpecialState.Spawning) DoSpawn();
+        if (specialState == TankSpecialState.Spawning)
+            DoSpawn();
     }
 
     public override void OnDeactivate()
@@ -158,7 +184,8 @@ _cameraListenerNode = new(this);
         _buffManager.ClearBuffs();
         _spawnSequence.Clear();
         weaponCollection.Clear();
-        if (!localAuthority && (destroyed || _deathState != DeathState.Alive)) PlayDestroyEffect();
+        if (!localAuthority && (destroyed || _deathState != DeathState.Alive))
+            PlayDestroyEffect();
         _deathState = DeathState.Alive;
         _look.Clear();
         TankPlayerController.RemoveCameraListener(this);
@@ -171,7 +198,8 @@ _cameraListenerNode = new(this);
     {
         _buffManager.Update();
         _emoji.Update();
-        if (localAuthority || localOwner) _pose.Update();
+        if (localAuthority || localOwner)
+            _pose.Update();
     }
 
     private protected void HoldRemoteCollider() => _pose.HoldCollision();
@@ -197,13 +225,15 @@ _cameraListenerNode = new(this);
 
     internal void OnSpawnSequenceEnded()
     {
-        if (specialState == TankSpecialState.Spawning) specialState = TankSpecialState.None;
+        if (specialState == TankSpecialState.Spawning)
+            specialState = TankSpecialState.None;
     }
 
     /// <summary>Its routine goes on late in the frame, but what arrives in this frame is for a tank that is there.</summary>
     private protected void EndSpawningWhenDue()
     {
-        if (_spawnSequence.isOver) OnSpawnSequenceEnded();
+        if (_spawnSequence.isOver)
+            OnSpawnSequenceEnded();
     }
 
     private protected void SetAvatar(Avatar.Tank? template, Material? skin) => _look.SetAvatar(template, skin);
@@ -217,15 +247,18 @@ _cameraListenerNode = new(this);
     /// <param name="predicted">The attacker's own client shows the hit by itself.</param>
     public virtual void Damage(TankPlayer.TankPlayerReference player, int amount, bool predicted)
     {
-        if (destroyed || amount <= 0 || invincible) return;
+        if (destroyed || amount <= 0 || invincible)
+            return;
         if (!localAuthority)
         {
-            if (overshield <= 0) PlayDamageEffect();
+            if (overshield <= 0)
+                PlayDamageEffect();
             return;
         }
         bool fatal = _health.Damage(player, amount, predicted);
         OnDamagedServer(player);
-        if (fatal) Die(player);
+        if (fatal)
+            Die(player);
     }
 
     private void Die(TankPlayer.TankPlayerReference killer)
@@ -241,14 +274,16 @@ _cameraListenerNode = new(this);
     /// <param name="vampire">It was taken from somebody else.</param>
     public void GiveHealth(TankPlayer.TankPlayerReference player, int healthAmount, bool vampire)
     {
-        if (destroyed || !localAuthority || !_health.GiveHealth(player, healthAmount)) return;
+        if (destroyed || !localAuthority || !_health.GiveHealth(player, healthAmount))
+            return;
         Events.Raise(onHealed);
         PlayHealEffect(vampire);
     }
 
     public void GiveOvershield(TankPlayer.TankPlayerReference player, int shieldAmount)
     {
-        if (!destroyed && localAuthority) _health.GiveOvershield(player, shieldAmount);
+        if (!destroyed && localAuthority)
+            _health.GiveOvershield(player, shieldAmount);
     }
 
     public void ResetHealthAndShields() => _health.Fill();
@@ -265,22 +300,31 @@ _cameraListenerNode = new(this);
     // Buffs.
 
     public int activeBuffs => _buffManager.activeBuffs;
+
     public TankBuffManager.ActiveTankBuff GetActiveBuff(int index) => _buffManager.GetActiveBuff(index);
+
     public TankBuffManager.ActiveTankBuff AddBuff(TankBuff buff) => _buffManager.AddBuff(buff);
+
     public void RemoveBuff(TankBuffManager.ActiveTankBuff activeBuff) => _buffManager.RemoveBuff(activeBuff);
 
-    private protected void UpdateIgnoredBuffs(Settings.Tank? settings, int upgradeLevel) => _buffManager.UpdateIgnoredBuffs(settings, upgradeLevel);
+    private protected void UpdateIgnoredBuffs(Settings.Tank? settings, int upgradeLevel) =>
+        _buffManager.UpdateIgnoredBuffs(settings, upgradeLevel);
 
     protected internal abstract void OnBuffAdded(TankBuff buff);
 
     // What it shows.
 
-    public bool invisible { get => _look.invisible; set => _look.invisible = value; }
+    public bool invisible
+    {
+        get => _look.invisible;
+        set => _look.invisible = value;
+    }
 
     /// <summary>On the authority. Whether the player has it, others have checked.</summary>
     public void UseEmoji(EmojiSettings emoji) => _emoji.Use(emoji);
 
     LinkedListNode<ITankPlayerControllerCameraListener> ITankPlayerControllerCameraListener.node => _cameraListenerNode;
+
     public virtual void OnPlayerControllerBeginRender(TankPlayerController controller) =>
         _look.ShowTo(controller.player, isInTheAir: specialState == TankSpecialState.Spawning && _spawnSequence.isInTheAir);
 
@@ -313,7 +357,8 @@ _cameraListenerNode = new(this);
         weaponCollection.SerializeNetworkState(writer);
         bool spawning = specialState == TankSpecialState.Spawning;
         writer.Write(spawning);
-        if (spawning) _spawnSequence.WriteTime(writer);
+        if (spawning)
+            _spawnSequence.WriteTime(writer);
         writer.Write(invisible);
     }
 
@@ -328,7 +373,8 @@ _cameraListenerNode = new(this);
         weaponCollection.DeserializeNetworkState(reader);
         bool spawning = reader.ReadBool();
         specialState = spawning ? TankSpecialState.Spawning : TankSpecialState.None;
-        if (spawning) _spawnSequence.ReadTime(reader, messageDelay);
+        if (spawning)
+            _spawnSequence.ReadTime(reader, messageDelay);
         invisible = reader.ReadBool();
     }
 
@@ -336,12 +382,16 @@ _cameraListenerNode = new(this);
     {
         base.SerializeNetworkRemovalData(writer, connection);
         writer.Write(destroyed);
-        if (destroyed) writer.Write(_health.killer.owner == connection);
+        if (destroyed)
+            writer.Write(_health.killer.owner == connection);
     }
 
     public override void DeserializeNetworkRemovalData(BitReader reader, float messageDelay)
     {
         base.DeserializeNetworkRemovalData(reader, messageDelay);
-        _deathState = !reader.ReadBool() ? DeathState.Alive : reader.ReadBool() ? DeathState.DestroyedByLocalOwner : DeathState.DestroyedByRemoteOwner;
+        _deathState =
+            !reader.ReadBool() ? DeathState.Alive
+            : reader.ReadBool() ? DeathState.DestroyedByLocalOwner
+            : DeathState.DestroyedByRemoteOwner;
     }
 }

@@ -18,7 +18,8 @@ internal sealed class TankEmoji
     /// <summary>On the authority.</summary>
     public void Use(EmojiSettings emoji)
     {
-        if (!_tank.localAuthority) return;
+        if (!_tank.localAuthority)
+            return;
         _updateEmojiMessageHandler.QueueMessage().emoji = emoji;
         Show(emoji);
     }
@@ -27,10 +28,13 @@ internal sealed class TankEmoji
 
     public void Update()
     {
-        if (current != null && (_countdown -= Time.deltaTime) <= 0) Clear();
+        if (current != null && (_countdown -= Time.deltaTime) <= 0)
+            Clear();
     }
 
-    private void Show(EmojiSettings? emoji) {current = emoji;
-_countdown = _tank.emojiDuration;
-}
+    private void Show(EmojiSettings? emoji)
+    {
+        current = emoji;
+        _countdown = _tank.emojiDuration;
+    }
 }

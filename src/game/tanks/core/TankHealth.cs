@@ -7,12 +7,13 @@ namespace Game.TankComponents;
 internal sealed class TankHealth
 {
     private const int maxHealth = (1 << Tank.healthBits) - 1;
-    private const int maxShield = byte.MaxValue;    // what their fields hold on the wire
+    private const int maxShield = byte.MaxValue; // what their fields hold on the wire
     private const double sameTime = 0.0005;
 
     public int health;
     public int shield;
     public int overshield;
+
     /// <summary>Whose damage destroyed the tank.</summary>
     public TankPlayer.TankPlayerReference killer;
 
@@ -22,7 +23,7 @@ internal sealed class TankHealth
     private readonly NetworkWorldIdMessageHandlerDelayed<UpdateShieldMessage> _overshieldMessageHandler;
     private double _healthTime;
     private double _shieldTime;
-    private double _overshieldTime;   // on clients: when the authority last changed them
+    private double _overshieldTime; // on clients: when the authority last changed them
 
     public TankHealth(Tank tank)
     {
@@ -42,15 +43,17 @@ internal sealed class TankHealth
     /// <summary>What was decided before this moment no longer counts.</summary>
     public void ForgetUpdatesBefore(double time) => _healthTime = time;
 
-    public void Fill() {health = _tank.stats.maxHealth;
-shield = _tank.stats.maxShield;
-}
+    public void Fill()
+    {
+        health = _tank.stats.maxHealth;
+        shield = _tank.stats.maxShield;
+    }
 
     /// <summary>Keeps to the new limits, which clients work out for themselves.</summary>
     public void OnStatsRefreshed()
     {
         var stats = _tank.stats;
-        stats.maxHealth = Math.Clamp(stats.maxHealth, 1, maxHealth);    // without any, a tank would be neither alive nor destroyed
+        stats.maxHealth = Math.Clamp(stats.maxHealth, 1, maxHealth); // without any, a tank would be neither alive nor destroyed
         stats.maxShield = Math.Clamp(stats.maxShield, 0, maxShield);
         stats.maxOvershield = Math.Clamp(stats.maxOvershield, 0, maxShield);
         health = Math.Min(health, stats.maxHealth);
@@ -63,7 +66,8 @@ shield = _tank.stats.maxShield;
     /// <summary>Returns whether that was the end of the tank.</summary>
     public bool Damage(TankPlayer.TankPlayerReference player, int amount, bool predicted)
     {
-        bool hitOvershield = Take(ref overshield, ref amount), hitShield = Take(ref shield, ref amount);
+        bool hitOvershield = Take(ref overshield, ref amount),
+            hitShield = Take(ref shield, ref amount);
         if (Take(ref health, ref amount))
         {
             QueueHealth(player, predicted);
@@ -74,15 +78,18 @@ shield = _tank.stats.maxShield;
             QueueShield(_shieldMessageHandler, player, predicted, shield);
             _tank.PlayDamageEffect();
         }
-        if (hitOvershield) QueueShield(_overshieldMessageHandler, player, predicted, overshield);
-        if (health <= 0) killer = player;
+        if (hitOvershield)
+            QueueShield(_overshieldMessageHandler, player, predicted, overshield);
+        if (health <= 0)
+            killer = player;
         return health <= 0;
     }
 
     private static bool Take(ref int pool, ref int amount)
     {
         int taken = Math.Min(pool, amount);
-        if (taken <= 0) return false;
+        if (taken <= 0)
+            return false;
         pool -= taken;
         amount -= taken;
         return true;
@@ -93,7 +100,8 @@ shield = _tank.stats.maxShield;
     {
         int before = health;
         health = Math.Min(health + amount, _tank.stats.maxHealth);
-        if (health == before) return false;
+        if (health == before)
+            return false;
         QueueHealth(player, predicted: false);
         return true;
     }
@@ -101,55 +109,67 @@ shield = _tank.stats.maxShield;
     public void GiveOvershield(TankPlayer.TankPlayerReference player, int amount)
     {
         overshield = Math.Min(overshield + amount, maxShield);
-        if (amount != 0) QueueShield(_overshieldMessageHandler, player, predicted: false, overshield);
+        if (amount != 0)
+            QueueShield(_overshieldMessageHandler, player, predicted: false, overshield);
     }
 
     private void QueueHealth(TankPlayer.TankPlayerReference player, bool predicted)
     {
         var message = _healthMessageHandler.QueueMessage();
         message.player = player;
-message.predicted = predicted;
-message.health = health;
+        message.predicted = predicted;
+        message.health = health;
     }
 
     private static void QueueShield(
-        NetworkWorldIdMessageHandlerDelayed<UpdateShieldMessage> handler, TankPlayer.TankPlayerReference player, bool predicted, int value)
+        NetworkWorldIdMessageHandlerDelayed<UpdateShieldMessage> handler,
+        TankPlayer.TankPlayerReference player,
+        bool predicted,
+        int value
+    )
     {
         var message = handler.QueueMessage();
         message.player = player;
-message.predicted = predicted;
-message.shield = value;
+        message.predicted = predicted;
+        message.shield = value;
     }
 
     // On clients.
 
     private void OnHealthUpdated(UpdateHealthMessage message)
     {
-        if (!IsNewer(message.creationTime, ref _healthTime)) return;
+        if (!IsNewer(message.creationTime, ref _healthTime))
+            return;
         if (message.health > health)
         {
-            if (!message.predicted) _tank.PlayHealEffect(vampire: false);
+            if (!message.predicted)
+                _tank.PlayHealEffect(vampire: false);
         }
-        else if (!(message.playerIsLocalOwner && message.predicted)) _tank.PlayDamageEffect();
+        else if (!(message.playerIsLocalOwner && message.predicted))
+            _tank.PlayDamageEffect();
         health = message.health;
     }
 
     private void OnShieldUpdated(UpdateShieldMessage message)
     {
-        if (!IsNewer(message.creationTime, ref _shieldTime)) return;
-        if (message.shield < shield && !(message.playerIsLocalOwner && message.predicted)) _tank.PlayDamageEffect();
+        if (!IsNewer(message.creationTime, ref _shieldTime))
+            return;
+        if (message.shield < shield && !(message.playerIsLocalOwner && message.predicted))
+            _tank.PlayDamageEffect();
         shield = message.shield;
     }
 
     private void OnOvershieldUpdated(UpdateShieldMessage message)
     {
-        if (IsNewer(message.creationTime, ref _overshieldTime)) overshield = message.shield;
+        if (IsNewer(message.creationTime, ref _overshieldTime))
+            overshield = message.shield;
     }
 
     /// <summary>And if so, it is the latest from now on.</summary>
     private static bool IsNewer(double creationTime, ref double latest)
     {
-        if (latest - creationTime > sameTime) return false;
+        if (latest - creationTime > sameTime)
+            return false;
         latest = creationTime;
         return true;
     }

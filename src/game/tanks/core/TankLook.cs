@@ -22,10 +22,12 @@ internal sealed class TankLook
         get => _invisible;
         set
         {
-            if (_invisible == value) return;
+            if (_invisible == value)
+                return;
             _invisible = value;
             ShowAvatar(true);
-            if (_tank.localAuthority) _changeInvisibleMessageHandler.QueueMessage().invisible = value;
+            if (_tank.localAuthority)
+                _changeInvisibleMessageHandler.QueueMessage().invisible = value;
         }
     }
 
@@ -39,7 +41,8 @@ internal sealed class TankLook
 
     public void ShowAvatar(bool visible)
     {
-        if (avatar != null) avatar.invisible = !visible || _invisible;
+        if (avatar != null)
+            avatar.invisible = !visible || _invisible;
     }
 
     /// <summary>The tank leaves the match, with or without a wreck.</summary>
@@ -74,11 +77,17 @@ internal sealed class TankLook
     /// <summary>Before the picture of one player is drawn.</summary>
     public void ShowTo(TankPlayer player, bool isInTheAir)
     {
-        if (avatar == null) return;
-        bool owner = _tank.IsOwner(player), teammate = _tank.IsTeammate(player);
+        if (avatar == null)
+            return;
+        bool owner = _tank.IsOwner(player),
+            teammate = _tank.IsTeammate(player);
         avatar.OnTeamCameraBeginRender(teammate, ui: _tank.leveling && owner, owner);
-        if (_tank.mark == null) return;
-        var color = owner ? _tank.ownMarkColor : teammate ? _tank.teammateMarkColor : _tank.enemyMarkColor;
+        if (_tank.mark == null)
+            return;
+        var color =
+            owner ? _tank.ownMarkColor
+            : teammate ? _tank.teammateMarkColor
+            : _tank.enemyMarkColor;
         _tank.mark.color = avatar.sceneObject.activeSelf && !isInTheAir ? color : Color.clear;
     }
 }

@@ -9,7 +9,7 @@ namespace Game.TankComponents;
 internal sealed class TankPose
 {
     private const int recordedStates = 240;
-    private const int repeats = 3;      // of the last pose before a stop, which may get lost
+    private const int repeats = 3; // of the last pose before a stop, which may get lost
 
     private readonly Tank _tank;
     private readonly Transform _transform;
@@ -38,7 +38,7 @@ internal sealed class TankPose
     {
         _recordedMovementStates.Clear();
         _remoteColliderTransform.localPosition = default;
-_remoteColliderTransform.localRotation = Quaternion.Identity;
+        _remoteColliderTransform.localRotation = Quaternion.Identity;
         _remotePose = (_transform.position, _transform.rotation);
     }
 
@@ -54,14 +54,16 @@ _remoteColliderTransform.localRotation = Quaternion.Identity;
     public void Update()
     {
         float delay = NetworkWorld.instance!.clientPlaybackDelay;
-        if (_tank.localAuthority) SendPose();
+        if (_tank.localAuthority)
+            SendPose();
         else
         {
             RecordState();
             delay += (_tank.id.owner?.ping ?? 0) * 0.001f;
         }
         var (previous, next, share) = _recordedMovementStates.FindStatesAtTime(Time.time - delay);
-        if (previous != null) UpdateCollision(previous, next, share);
+        if (previous != null)
+            UpdateCollision(previous, next, share);
         HoldCollision();
     }
 
@@ -71,7 +73,8 @@ _remoteColliderTransform.localRotation = Quaternion.Identity;
     private void SendPose()
     {
         bool changed = HasChanged();
-        if (!changed && _repeatsLeft == 0 || Time.time <= _nextTransformUpdateTime) return;
+        if (!changed && _repeatsLeft == 0 || Time.time <= _nextTransformUpdateTime)
+            return;
         _repeatsLeft = changed ? repeats : _repeatsLeft - 1;
         Remember();
         var message = _transformMessageHandler.QueueMessage();
@@ -81,26 +84,39 @@ _remoteColliderTransform.localRotation = Quaternion.Identity;
         RecordState();
     }
 
-    private bool HasChanged() => !(_lastUpdatedPosition.Approximately(_transform.position)
-        && Maths.Approximately(_lastUpdatedRotation, _transform.euler.Z)
-        && Maths.Approximately(_lastUpdatedAimRotation, _tank.weaponCollection.aimRotation));
+    private bool HasChanged() =>
+        !(
+            _lastUpdatedPosition.Approximately(_transform.position)
+            && Maths.Approximately(_lastUpdatedRotation, _transform.euler.Z)
+            && Maths.Approximately(_lastUpdatedAimRotation, _tank.weaponCollection.aimRotation)
+        );
 
-    private void Remember() {_lastUpdatedPosition = _transform.position;
-_lastUpdatedRotation = _transform.euler.Z;
-_lastUpdatedAimRotation = _tank.weaponCollection.aimRotation;
-}
+    private void Remember()
+    {
+        _lastUpdatedPosition = _transform.position;
+        _lastUpdatedRotation = _transform.euler.Z;
+        _lastUpdatedAimRotation = _tank.weaponCollection.aimRotation;
+    }
 
     private void RecordState()
     {
         var state = _recordedMovementStates.RecordState(Time.time);
         state.position = _transform.position;
-state.rotation = _transform.rotation;
-state.velocity = _tank.velocity;
+        state.rotation = _transform.rotation;
+        state.velocity = _tank.velocity;
     }
 
-    private void UpdateCollision(TankRecordedMovementState previous, TankRecordedMovementState? next, float share) => _remotePose = next == null
-        ? (previous.position, previous.rotation)
-        : (Vector3.Lerp(previous.position, next.position, share) with { Z = 0 }, Quaternion.Lerp(previous.rotation, next.rotation, share));
+    private void UpdateCollision(TankRecordedMovementState previous, TankRecordedMovementState? next, float share) =>
+        _remotePose =
+            next == null
+                ? (previous.position, previous.rotation)
+                : (
+                    Vector3.Lerp(previous.position, next.position, share) with
+                    {
+                        Z = 0,
+                    },
+                    Quaternion.Lerp(previous.rotation, next.rotation, share)
+                );
 
     /// <summary>On clients that do not own the tank.</summary>
     private void ShowPose(UpdateTransformMessage from, UpdateTransformMessage? to, float share)

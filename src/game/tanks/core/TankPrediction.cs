@@ -14,12 +14,13 @@ internal sealed class TankPrediction(PlayerTank tank)
 
     /// <summary>Answers in this match that put a tank elsewhere than its owner expected.</summary>
     public static int positionAdjustmentCount;
+
     /// <summary>Inputs in this match that had to be dropped because too many were open.</summary>
     public static int droppedInputCount;
 
     private readonly CachedInputStack _inputs = new(maxOpenInputs);
-    private readonly Vector2[] _expectedPositions = new Vector2[maxOpenInputs];     // after each input, when it was last done
-    private int _answers;                                                           // since then
+    private readonly Vector2[] _expectedPositions = new Vector2[maxOpenInputs]; // after each input, when it was last done
+    private int _answers; // since then
     private Vector2 _remotePosition;
     private Vector2 _remoteVelocity;
     private Quaternion _remoteRotation;
@@ -27,10 +28,12 @@ internal sealed class TankPrediction(PlayerTank tank)
     public void Clear() => _inputs.Clear();
 
     /// <summary>Starts from where the tank is now, at rest.</summary>
-    public void Reset() {_remotePosition = tank.localPosition;
-_remoteRotation = tank.transform.rotation;
-_remoteVelocity = default;
-}
+    public void Reset()
+    {
+        _remotePosition = tank.localPosition;
+        _remoteRotation = tank.transform.rotation;
+        _remoteVelocity = default;
+    }
 
     /// <summary>False while too much is open: the input is dropped, and the tank waits.</summary>
     public bool Add(CompressedInput input)
@@ -60,10 +63,12 @@ _remoteVelocity = default;
     public void OnAnswered(TankComponents.UpdateRemoteStateMessage answer)
     {
         _remotePosition = answer.position;
-_remoteRotation = answer.rotation;
-_remoteVelocity = answer.velocity;
-        if (_inputs.inputs == 0) return;
+        _remoteRotation = answer.rotation;
+        _remoteVelocity = answer.velocity;
+        if (_inputs.inputs == 0)
+            return;
         _inputs.AcknowledgeFirstInput();
-        if (Vector2.Distance(_expectedPositions[_answers++], answer.position) > visibleDistance) positionAdjustmentCount++;
+        if (Vector2.Distance(_expectedPositions[_answers++], answer.position) > visibleDistance)
+            positionAdjustmentCount++;
     }
 }

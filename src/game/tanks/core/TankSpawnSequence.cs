@@ -5,10 +5,14 @@ namespace Game.TankComponents;
 /// <summary>How a tank comes into the match: a capsule falls, rests and opens, and the tank grows out of it.</summary>
 internal sealed class TankSpawnSequence(Tank tank, TankLook look)
 {
-    private const int stepsPerSecond = 60;      // in which the time travels
+    private const int stepsPerSecond = 60; // in which the time travels
 
     /// <summary>Seconds since it began.</summary>
-    public float time { get => (float)(Time.time - _beginTime); set => _beginTime = Time.time - value; }
+    public float time
+    {
+        get => (float)(Time.time - _beginTime);
+        set => _beginTime = Time.time - value;
+    }
 
     private double _beginTime;
     private TankSpawnCapsuleEffect? _capsuleEffect;
@@ -21,13 +25,15 @@ internal sealed class TankSpawnSequence(Tank tank, TankLook look)
     private int timeBits => BitUtilities.GetBitsForValue(Maths.RoundToInt(duration * stepsPerSecond));
 
     public void WriteTime(BitWriter writer) => writer.Write(time, duration, timeBits, writeSign: false);
-    public void ReadTime(BitReader reader, float messageDelay) => time = reader.ReadFloat(duration, timeBits, readSign: false) + messageDelay;
+
+    public void ReadTime(BitReader reader, float messageDelay) =>
+        time = reader.ReadFloat(duration, timeBits, readSign: false) + messageDelay;
 
     /// <summary>Each peer goes on from the time that has passed already.</summary>
     public Steps Run()
     {
         CreateCapsule();
-        look.ShowAvatar(_capsuleEffect != null);     // under the clear lid
+        look.ShowAvatar(_capsuleEffect != null); // under the clear lid
         var scale = look.avatar?.transform.localScale ?? Vector3.One;
         float acceleration = 2 * tank.spawnHeight / (tank.spawnFallDuration * tank.spawnFallDuration);
         while (time < tank.spawnFallDuration)
@@ -65,30 +71,34 @@ internal sealed class TankSpawnSequence(Tank tank, TankLook look)
     {
         var effects = EffectsManager.instance;
         _capsuleEffect = (TankSpawnCapsuleEffect?)effects.CreateEffect(effects.GetEffectId(tank.capsuleEffect), tank.transform.position);
-        if (_capsuleEffect != null) _capsuleEffect.player = tank.GetSpawnBallPlayer();
+        if (_capsuleEffect != null)
+            _capsuleEffect.player = tank.GetSpawnBallPlayer();
     }
 
     private void PlaceCapsule(float height)
     {
-        if (_capsuleEffect != null) _capsuleEffect.transform.position = tank.transform.position - Vector3.UnitZ * height;
+        if (_capsuleEffect != null)
+            _capsuleEffect.transform.position = tank.transform.position - Vector3.UnitZ * height;
     }
 
     /// <summary>Once the capsule opens, the tank grows in it.</summary>
     private void StandInCapsule(Vector3 scale)
     {
-        if (_capsuleEffect?.tankPlaceholder is not { } placeholder || look.avatar == null) return;
+        if (_capsuleEffect?.tankPlaceholder is not { } placeholder || look.avatar == null)
+            return;
         var avatar = look.avatar.transform;
         avatar.position = placeholder.position;
-avatar.rotation = placeholder.rotation;
-avatar.localScale = scale * placeholder.localScale;
+        avatar.rotation = placeholder.rotation;
+        avatar.localScale = scale * placeholder.localScale;
     }
 
     private void StandOnFloor(Vector3 scale)
     {
-        if (look.avatar == null) return;
+        if (look.avatar == null)
+            return;
         var avatar = look.avatar.transform;
         avatar.localPosition = default;
-avatar.localRotation = Quaternion.Identity;
-avatar.localScale = scale;
+        avatar.localRotation = Quaternion.Identity;
+        avatar.localScale = scale;
     }
 }

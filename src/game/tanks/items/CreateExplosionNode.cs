@@ -23,7 +23,7 @@ public abstract class CreateExplosionNode<T, U> : SpawnNetworkObjectNode<T, U, E
     public CreateExplosionNodeDamageSettings[] damageSettings = [];
     public CreateExplosionNodeHealSettings[] healSettings = [];
 
-    private ExplosionDamageSettings[] _explosionDamageSettings = [];    // filled anew for each explosion
+    private ExplosionDamageSettings[] _explosionDamageSettings = []; // filled anew for each explosion
     private ExplosionHealSettings[] _explosionHealSettings = [];
 
     private protected override float GetMaxTime(TankSpawnedItemCurveType type) => TankSpawnedItemCurveMaxTime(explosionRadius, type);
@@ -37,22 +37,23 @@ public abstract class CreateExplosionNode<T, U> : SpawnNetworkObjectNode<T, U, E
 
     public void CreateExplosion()
     {
-        if (SpawnTemplate(tankSpawnedItem.transform.position) is not { } explosion) return;
+        if (SpawnTemplate(tankSpawnedItem.transform.position) is not { } explosion)
+            return;
         for (int i = 0; i < damageSettings.Length; i++)
         {
             var from = damageSettings[i];
-var to = _explosionDamageSettings[i];
+            var to = _explosionDamageSettings[i];
             to.collisionFlags = from.collisionFlags;
             to.centerDamage = GetDamage(from.explosionCenterDamage);
-to.edgeDamage = GetDamage(from.explosionEdgeDamage);
+            to.edgeDamage = GetDamage(from.explosionEdgeDamage);
         }
         for (int i = 0; i < healSettings.Length; i++)
         {
             var from = healSettings[i];
-var to = _explosionHealSettings[i];
+            var to = _explosionHealSettings[i];
             to.collisionFlags = from.collisionFlags;
             to.centerHealing = Floor(from.explosionCenterHealing);
-to.edgeHealing = Floor(from.explosionEdgeHealing);
+            to.edgeHealing = Floor(from.explosionEdgeHealing);
         }
         float radius = EvaluateTankSpawnedItemCurve(explosionRadius);
         explosion.Explode(tankSpawnedItem.player, radius, _explosionDamageSettings, _explosionHealSettings, predicted: false);

@@ -8,23 +8,28 @@ public abstract class CreateTankSpawnedItemsNode<T, U> : SpawnNetworkObjectNode<
     where U : class, ITankSpawnedItemEventListener
 {
     public TankSpawnedItemCurve createdProjectiles = new();
+
     /// <summary>Degrees that the fan covers, and by which each single one may miss its place.</summary>
     public TankSpawnedItemCurve coneAngle = new();
     public TankSpawnedItemCurve randomConeAngle = new();
     public TankSpawnedItemCurve velocityInheritance = new();
 
-    private protected override float GetMaxTime(TankSpawnedItemCurveType type) => Math.Max(
-        Math.Max(TankSpawnedItemCurveMaxTime(createdProjectiles, type), TankSpawnedItemCurveMaxTime(coneAngle, type)),
-        Math.Max(TankSpawnedItemCurveMaxTime(randomConeAngle, type), TankSpawnedItemCurveMaxTime(velocityInheritance, type)));
+    private protected override float GetMaxTime(TankSpawnedItemCurveType type) =>
+        Math.Max(
+            Math.Max(TankSpawnedItemCurveMaxTime(createdProjectiles, type), TankSpawnedItemCurveMaxTime(coneAngle, type)),
+            Math.Max(TankSpawnedItemCurveMaxTime(randomConeAngle, type), TankSpawnedItemCurveMaxTime(velocityInheritance, type))
+        );
 
     /// <param name="normal">The middle of the fan.</param>
     public void CreateItems(Vector2 point, Vector2 normal, Vector2 initialVelocity)
     {
-        if (!tankSpawnedItem.localAuthority) return;
+        if (!tankSpawnedItem.localAuthority)
+            return;
         var velocity = initialVelocity * EvaluateTankSpawnedItemCurve(velocityInheritance);
         int count = (int)MathF.Floor(EvaluateTankSpawnedItemCurve(createdProjectiles));
         var fan = new Fan(count, count > 1 ? EvaluateTankSpawnedItemCurve(coneAngle) : 0);
-        for (int i = 0; i < count; i++) CreateItem(point, normal.OffsetDirection(fan[i]), velocity);
+        for (int i = 0; i < count; i++)
+            CreateItem(point, normal.OffsetDirection(fan[i]), velocity);
     }
 
     private void CreateItem(Vector2 point, Vector2 direction, Vector2 velocity)
@@ -32,10 +37,20 @@ public abstract class CreateTankSpawnedItemsNode<T, U> : SpawnNetworkObjectNode<
         var position = point + direction * GetProjectilePadding();
         float spread = EvaluateTankSpawnedItemCurve(randomConeAngle);
         direction = direction.OffsetDirection(Random.Range(-spread / 2, spread / 2));
-        if (!template.CanBeCreatedAtLocation(position)) return;
+        if (!template.CanBeCreatedAtLocation(position))
+            return;
         var parent = tankSpawnedItem;
-        SpawnTemplate(new(position, parent.transform.position.Z))?.SetInitialValues(
-            parent.player, direction, velocity, parent.holdTime, parent.shotNumber, time: 0, parent.damageMultiplier, parent.additionalDamage);
+        SpawnTemplate(new(position, parent.transform.position.Z))
+            ?.SetInitialValues(
+                parent.player,
+                direction,
+                velocity,
+                parent.holdTime,
+                parent.shotNumber,
+                time: 0,
+                parent.damageMultiplier,
+                parent.additionalDamage
+            );
     }
 
     /// <summary>How far ahead of the point things appear.</summary>

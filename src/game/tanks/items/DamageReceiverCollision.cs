@@ -12,13 +12,20 @@ public enum DamageReceiverCollisionFlags
     Projectile = 16,
     TankTeammate = 32,
     TankOwner = 64,
+
     /// <summary>All but the shooter's own side.</summary>
     Enemies = ~(TankTeammate | TankOwner),
 }
 
 /// <summary>Which tanks something reaches, as seen by a player.</summary>
 [Flags]
-public enum TankTeamFlags { None = 0, TankEnemy = 1, TankTeammate = 2, TankOwner = 4 }
+public enum TankTeamFlags
+{
+    None = 0,
+    TankEnemy = 1,
+    TankTeammate = 2,
+    TankOwner = 4,
+}
 
 /// <summary>Something that shots, mines and explosions hurt.</summary>
 public interface IDamageReceiver
@@ -37,7 +44,10 @@ public abstract class DamageReceiverCollision : Component
 
     private static readonly (DamageReceiverCollisionFlags flags, int layers)[] _layers =
     [
-        (DamageReceiverCollisionFlags.TankEnemy | DamageReceiverCollisionFlags.TankTeammate | DamageReceiverCollisionFlags.TankOwner, tankMask),
+        (
+            DamageReceiverCollisionFlags.TankEnemy | DamageReceiverCollisionFlags.TankTeammate | DamageReceiverCollisionFlags.TankOwner,
+            tankMask
+        ),
         (DamageReceiverCollisionFlags.StaticResource, 1 << 15),
         (DamageReceiverCollisionFlags.DestructibleBarrier, 1 << 17),
         (DamageReceiverCollisionFlags.DestructibleExplosive, 1 << 18),
@@ -49,7 +59,8 @@ public abstract class DamageReceiverCollision : Component
     {
         int mask = 0;
         foreach (var (kinds, layers) in _layers)
-            if ((flags & kinds) != 0) mask |= layers;
+            if ((flags & kinds) != 0)
+                mask |= layers;
         return mask;
     }
 
@@ -60,7 +71,9 @@ public abstract class DamageReceiverCollision : Component
 
     /// <summary>Whether this collider is the one that counts for the player.</summary>
     public virtual bool CanBeDamagedByPlayer(TankPlayer.TankPlayerReference player) => true;
+
     public abstract DamageReceiverCollisionFlags GetCollisionFlags(TankPlayer.TankPlayerReference player);
+
     /// <summary>Whether the collider belongs to this component.</summary>
     public abstract bool BehaviourIsOwner(Component component);
     public abstract void Damage(TankPlayer.TankPlayerReference player, int damage, bool predicted);
@@ -73,16 +86,23 @@ public abstract class DamageReceiverCollision : Component
     /// collider that stands where they saw it, and the owner's client judges the same way.
     /// </summary>
     protected static int GetHitLayer(
-        TankPlayer.TankPlayerReference attacker, bool attackerIsOwner, bool isOwnedHere, int localLayer, int remoteLayer)
+        TankPlayer.TankPlayerReference attacker,
+        bool attackerIsOwner,
+        bool isOwnedHere,
+        int localLayer,
+        int remoteLayer
+    )
     {
-        if (IsPlayerLocalOwner(attacker)) return localLayer;
+        if (IsPlayerLocalOwner(attacker))
+            return localLayer;
         bool sawItHere = NetworkTransportManager.isServer ? attackerIsOwner : !isOwnedHere;
         return sawItHere ? localLayer : remoteLayer;
     }
 }
 
 /// <summary>Hands hits on to what the collider belongs to.</summary>
-public abstract class DamageReceiverCollision<T> : DamageReceiverCollision where T : Component, IDamageReceiver
+public abstract class DamageReceiverCollision<T> : DamageReceiverCollision
+    where T : Component, IDamageReceiver
 {
     public T? damageReceiver;
 
@@ -90,6 +110,7 @@ public abstract class DamageReceiverCollision<T> : DamageReceiverCollision where
 
     public override void Damage(TankPlayer.TankPlayerReference player, int damage, bool predicted)
     {
-        if (damageReceiver != null) damageReceiver.Damage(player, damage, predicted);
+        if (damageReceiver != null)
+            damageReceiver.Damage(player, damage, predicted);
     }
 }

@@ -21,7 +21,7 @@ public sealed class ExplosionHealSettings
 /// </summary>
 public sealed class Explosion : NetworkWorldDynamicBehaviour
 {
-    private const float innerRadius = 0.05f;    // of the whole: within it everybody gets the full amount
+    private const float innerRadius = 0.05f; // of the whole: within it everybody gets the full amount
 
     /// <summary>Seconds for which it is seen.</summary>
     public float duration = 1;
@@ -41,7 +41,7 @@ public sealed class Explosion : NetworkWorldDynamicBehaviour
         _audioSource = GetComponent<AudioSource>();
         _distanceCollider = sceneObject.AddComponent<CircleCollider>();
         _distanceCollider.radius = innerRadius;
-        _distanceCollider.enabled = false;      // only measured from, never hit
+        _distanceCollider.enabled = false; // only measured from, never hit
     }
 
     public override void OnActivate()
@@ -54,9 +54,12 @@ public sealed class Explosion : NetworkWorldDynamicBehaviour
 
     protected override void OnUpdate()
     {
-        if (Time.time < _endTime) return;
-        if (localAuthority) DestroyNetworkObjectServer(this);
-        else sceneObject.SetActive(false);
+        if (Time.time < _endTime)
+            return;
+        if (localAuthority)
+            DestroyNetworkObjectServer(this);
+        else
+            sceneObject.SetActive(false);
         _particleSystem?.Stop();
         _audioSource?.Stop();
     }
@@ -69,25 +72,38 @@ public sealed class Explosion : NetworkWorldDynamicBehaviour
 
     /// <summary>On the authority, right after it was made.</summary>
     public void Explode(
-        TankPlayer.TankPlayerReference player, float radius, ExplosionDamageSettings[] damageSettings, ExplosionHealSettings[] healSettings, bool predicted)
+        TankPlayer.TankPlayerReference player,
+        float radius,
+        ExplosionDamageSettings[] damageSettings,
+        ExplosionHealSettings[] healSettings,
+        bool predicted
+    )
     {
         transform.position = transform.position with { Z = 0 };
         _player = player;
         SetRadius(radius);
         int count = Physics.OverlapCircle(
-            new(transform.position.X, transform.position.Y), radius, GetLayers(damageSettings, healSettings), _overlappingColliders);
+            new(transform.position.X, transform.position.Y),
+            radius,
+            GetLayers(damageSettings, healSettings),
+            _overlappingColliders
+        );
         for (int i = 0; i < count; i++)
         {
-            foreach (var setting in damageSettings) DamageCollider(_overlappingColliders[i], setting, predicted);
-            foreach (var setting in healSettings) HealCollider(_overlappingColliders[i], setting);
+            foreach (var setting in damageSettings)
+                DamageCollider(_overlappingColliders[i], setting, predicted);
+            foreach (var setting in healSettings)
+                HealCollider(_overlappingColliders[i], setting);
         }
     }
 
     private static int GetLayers(ExplosionDamageSettings[] damageSettings, ExplosionHealSettings[] healSettings)
     {
         DamageReceiverCollisionFlags flags = 0;
-        foreach (var setting in damageSettings) flags |= setting.collisionFlags;
-        foreach (var setting in healSettings) flags |= DamageReceiverCollision.GetDamageReceiverCollisionFlags(setting.collisionFlags);
+        foreach (var setting in damageSettings)
+            flags |= setting.collisionFlags;
+        foreach (var setting in healSettings)
+            flags |= DamageReceiverCollision.GetDamageReceiverCollisionFlags(setting.collisionFlags);
         return DamageReceiverCollision.GetDamageReceiverCollisionMask(flags);
     }
 
@@ -107,12 +123,16 @@ public sealed class Explosion : NetworkWorldDynamicBehaviour
     /// <summary>None when the collider is none of those that are meant, or not the one of a tank that counts for this player.</summary>
     private DamageReceiverCollision? GetReceiver(Collider collider, DamageReceiverCollisionFlags flags) =>
         collider.GetComponent<DamageReceiverCollision>() is { } receiver
-        && (receiver.GetCollisionFlags(_player) & flags) != 0 && receiver.CanBeDamagedByPlayer(_player) ? receiver : null;
+        && (receiver.GetCollisionFlags(_player) & flags) != 0
+        && receiver.CanBeDamagedByPlayer(_player)
+            ? receiver
+            : null;
 
     /// <summary>0 in the middle, towards 1 at the rim.</summary>
     private float? GetShare(Collider collider)
     {
-        if (Physics.Distance(_distanceCollider, collider, out float distance)) return _radius > 0 ? Math.Clamp(distance / _radius, 0, 1) : 0;
+        if (Physics.Distance(_distanceCollider, collider, out float distance))
+            return _radius > 0 ? Math.Clamp(distance / _radius, 0, 1) : 0;
         Log.Info("Collider Distance Invalid");
         return null;
     }

@@ -12,10 +12,11 @@ public readonly struct Fan
 
     public Fan(int count, float angle)
     {
-        if (count <= 1) return;
+        if (count <= 1)
+            return;
         bool isFull = angle > circle || Maths.Approximately(angle, circle);
         _start = -angle / 2;
-_step = angle / (isFull ? count : count - 1);
+        _step = angle / (isFull ? count : count - 1);
     }
 
     /// <summary>Degrees by which that one is turned, counter-clockwise.</summary>
@@ -32,5 +33,6 @@ public static class DirectionExtensions
     }
 
     /// <summary>The one whose upper side points that way.</summary>
-    public static Quaternion ToRotation(this Vector2 direction) => Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(-direction.X, direction.Y));
+    public static Quaternion ToRotation(this Vector2 direction) =>
+        Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(-direction.X, direction.Y));
 }

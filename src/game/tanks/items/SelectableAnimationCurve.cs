@@ -1,6 +1,11 @@
 namespace Game;
 
-public enum SelectableAnimationCurveType { Constant, Linear, Curve }
+public enum SelectableAnimationCurveType
+{
+    Constant,
+    Linear,
+    Curve,
+}
 
 /// <summary>
 /// A number that may depend on another one. Sheets write it as a number, 0.3, or as a curve over the other one,
@@ -12,16 +17,20 @@ public class SelectableAnimationCurve : IAuthoredValue
 
     public AnimationCurve curve = new();
     public SelectableAnimationCurveType type => _type;
+
     /// <summary>The value from which on the number no longer changes; -1 when it never does.</summary>
     internal float lastChange => type != SelectableAnimationCurveType.Constant && curve.keys.Length > 0 ? curve.keys[^1].time : -1;
 
-    [Authored] private SelectableAnimationCurveType _type;
+    [Authored]
+    private SelectableAnimationCurveType _type;
 
     public virtual bool Read(SheetValue value, SheetScope scope)
     {
-        if (!scope.Read<AnimationCurve>(value, out var read)) return false;
+        if (!scope.Read<AnimationCurve>(value, out var read))
+            return false;
         curve = read ?? new();
-        _type = value.kind == ValueKind.Number ? SelectableAnimationCurveType.Constant
+        _type =
+            value.kind == ValueKind.Number ? SelectableAnimationCurveType.Constant
             : Array.Exists(value.items, static key => key.items.Length > partsWithoutSlope) ? SelectableAnimationCurveType.Curve
             : SelectableAnimationCurveType.Linear;
         return true;
@@ -29,20 +38,25 @@ public class SelectableAnimationCurve : IAuthoredValue
 
     public virtual void Write(SheetWriter writer)
     {
-        if (_type == SelectableAnimationCurveType.Constant) writer.AppendValue(curve.Evaluate(0), typeof(float));
-        else writer.AppendValue(curve, typeof(AnimationCurve));
+        if (_type == SelectableAnimationCurveType.Constant)
+            writer.AppendValue(curve.Evaluate(0), typeof(float));
+        else
+            writer.AppendValue(curve, typeof(AnimationCurve));
     }
 }
 
 /// <summary>The same with a word for what it depends on, unless that is the usual: HoldTime([(0, 10) (1.5, 30)]).</summary>
-public abstract class SelectableAnimationCurve<T> : SelectableAnimationCurve where T : struct, Enum
+public abstract class SelectableAnimationCurve<T> : SelectableAnimationCurve
+    where T : struct, Enum
 {
     public T curveType;
 
     public override bool Read(SheetValue value, SheetScope scope)
     {
-        if (value.kind != ValueKind.Call) return base.Read(value, scope);
-        if (value.items.Length == 1 && Enum.TryParse(value.text, out curveType)) return base.Read(value.items[0], scope);
+        if (value.kind != ValueKind.Call)
+            return base.Read(value, scope);
+        if (value.items.Length == 1 && Enum.TryParse(value.text, out curveType))
+            return base.Read(value.items[0], scope);
         scope.Error(value, $"{string.Join(", ", Enum.GetNames<T>())} and a curve in ( ) expected, not {value}");
         return false;
     }
@@ -50,31 +64,48 @@ public abstract class SelectableAnimationCurve<T> : SelectableAnimationCurve whe
     public override void Write(SheetWriter writer)
     {
         bool isUsual = EqualityComparer<T>.Default.Equals(curveType, default);
-        if (!isUsual) writer.Append(curveType + "(");
+        if (!isUsual)
+            writer.Append(curveType + "(");
         base.Write(writer);
-        if (!isUsual) writer.Append(")");
+        if (!isUsual)
+            writer.Append(")");
     }
 }
 
-public enum TankSpawnedItemCurveType { Time, Shots, HoldTime }
+public enum TankSpawnedItemCurveType
+{
+    Time,
+    Shots,
+    HoldTime,
+}
 
 /// <summary>Depends on the age of a shot, on its number in the magazine, or on how long it was charged.</summary>
 public sealed class TankSpawnedItemCurve : SelectableAnimationCurve<TankSpawnedItemCurveType>
 {
-    public float Evaluate(float time, float holdTime, int shotNumber) => curve.Evaluate(curveType switch
-    {
-        TankSpawnedItemCurveType.Shots => shotNumber,
-        TankSpawnedItemCurveType.HoldTime => holdTime,
-        _ => time,
-    });
+    public float Evaluate(float time, float holdTime, int shotNumber) =>
+        curve.Evaluate(
+            curveType switch
+            {
+                TankSpawnedItemCurveType.Shots => shotNumber,
+                TankSpawnedItemCurveType.HoldTime => holdTime,
+                _ => time,
+            }
+        );
 }
 
-public enum TankTurretFireCurveType { Shots, HoldTime }
+public enum TankTurretFireCurveType
+{
+    Shots,
+    HoldTime,
+}
 
 /// <summary>Depends on how a shot was fired: on its number in the magazine, or on how long it was charged.</summary>
 public sealed class TankTurretFireCurve : SelectableAnimationCurve<TankTurretFireCurveType>
 {
     public float Evaluate(int shotNumber) => curve.Evaluate(shotNumber);
+
     public float Evaluate(float holdTime) => curve.Evaluate(holdTime);
-    public float Evaluate(float holdTime, int shotNumber) => curveType == TankTurretFireCurveType.HoldTime ? Evaluate(holdTime) : Evaluate(shotNumber);
+
+    public float Evaluate(float holdTime, int shotNumber) =>
+        curveType == TankTurretFireCurveType.HoldTime ? Evaluate(holdTime) : Evaluate(shotNumber);
 }

@@ -7,6 +7,7 @@ public abstract class SetTeamObjectsActive<T, U> : TankSpawnedItemNode<T, U>, IT
 {
     public SceneObject[] teammateObjects = [];
     public SceneObject[] enemyObjects = [];
+
     /// <summary>For the player whose it is; the other lists only count when switched on.</summary>
     public SceneObject[] playerObjects = [];
     public bool playerCountsAsTeammate;
@@ -25,6 +26,7 @@ public abstract class SetTeamObjectsActive<T, U> : TankSpawnedItemNode<T, U>, IT
     }
 
     public void OnActivate() => TankPlayerController.AddCameraListener(this);
+
     public void OnDeactivate() => TankPlayerController.RemoveCameraListener(this);
 
     public void OnPlayerControllerBeginRender(TankPlayerController controller) =>

@@ -12,7 +12,8 @@ public abstract class SpawnNetworkObjectNode<T, U, V> : TankSpawnedItemNode<T, U
     public V template = null!;
 
     /// <summary>None on peers that do not decide.</summary>
-    private protected V? SpawnTemplate(Vector3 position) => tankSpawnedItem.localAuthority
-        ? NetworkWorldDynamicBehaviour.CreateNetworkObjectServer(template, tankSpawnedItem.id.owner, position)
-        : null;
+    private protected V? SpawnTemplate(Vector3 position) =>
+        tankSpawnedItem.localAuthority
+            ? NetworkWorldDynamicBehaviour.CreateNetworkObjectServer(template, tankSpawnedItem.id.owner, position)
+            : null;
 }

@@ -14,6 +14,7 @@ public sealed class TankDamageReceiverCollision : DamageReceiverCollision<TankCo
         : damageReceiver.IsTeammate(player) ? DamageReceiverCollisionFlags.TankTeammate
         : DamageReceiverCollisionFlags.TankEnemy;
 
-    public override bool CanBeDamagedByPlayer(TankPlayer.TankPlayerReference player) => damageReceiver != null
+    public override bool CanBeDamagedByPlayer(TankPlayer.TankPlayerReference player) =>
+        damageReceiver != null
         && sceneObject.layer == GetHitLayer(player, damageReceiver.IsOwner(player), damageReceiver.localOwner, localLayer, remoteLayer);
 }

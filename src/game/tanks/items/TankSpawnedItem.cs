@@ -9,7 +9,8 @@ public abstract class TankSpawnedItem : NetworkWorldDynamicBehaviour
     public const float maxCatchUpTime = 0.25f;
 
     /// <summary>Seconds that word of a shot needed from its player to here.</summary>
-    public static float GetCatchUpTime(NetworkTransportConnection? owner) => owner == null ? 0 : Math.Min(owner.ping * 0.0005f, maxCatchUpTime);
+    public static float GetCatchUpTime(NetworkTransportConnection? owner) =>
+        owner == null ? 0 : Math.Min(owner.ping * 0.0005f, maxCatchUpTime);
 
     /// <summary>On the authority, right after the item was made: sends it off.</summary>
     /// <param name="direction">Of length 1.</param>
@@ -18,8 +19,15 @@ public abstract class TankSpawnedItem : NetworkWorldDynamicBehaviour
     /// <param name="shotNumber">Its place in the magazine.</param>
     /// <param name="time">Seconds that have passed already, because word of the shot had to travel.</param>
     public abstract void SetInitialValues(
-        TankPlayer.TankPlayerReference player, Vector2 direction, Vector2 initialVelocity, float holdTime, int shotNumber, float time,
-        float damageMultiplier, int additionalDamage);
+        TankPlayer.TankPlayerReference player,
+        Vector2 direction,
+        Vector2 initialVelocity,
+        float holdTime,
+        int shotNumber,
+        float time,
+        float damageMultiplier,
+        int additionalDamage
+    );
 
     /// <summary>The longest charge that makes a difference. Asked of templates.</summary>
     public abstract float GetMaximumHoldTime();
@@ -48,17 +56,21 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
     public TankPlayer.TankPlayerReference player { get; private set; }
     public float holdTime { get; private set; }
     public int shotNumber { get; private set; }
+
     /// <summary>What the shooter's tank adds. Only the authority knows it.</summary>
     public float damageMultiplier { get; private set; } = 1;
     public int additionalDamage { get; private set; }
+
     /// <summary>The shooter's own client sees the hits that it makes now.</summary>
     public bool predictDamage { get; protected set; }
+
     /// <summary>Its age in seconds.</summary>
     public float time { get; protected set; }
 
     public Vector2 direction => new(transform.up.X, transform.up.Y);
 
     protected List<U> listeners { get; } = new(10);
+
     /// <summary>Used up as its owner's client sees it, before word from the authority.</summary>
     protected bool ended { get; private set; }
 
@@ -98,40 +110,54 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
     public override void OnAdd()
     {
         base.OnAdd();
-        if (_maxTime > 0) _timeBits = BitUtilities.GetBitsForValue(Maths.RoundToInt(_maxTime * timeStepsPerSecond));
-        if (_maxHoldTime > 0) _holdTimeBits = BitUtilities.GetBitsForValue(Maths.RoundToInt(_maxHoldTime * holdTimeStepsPerSecond));
-        if (_maxShotNumber > 0) _shotNumberBits = BitUtilities.GetBitsForValue(_maxShotNumber);
+        if (_maxTime > 0)
+            _timeBits = BitUtilities.GetBitsForValue(Maths.RoundToInt(_maxTime * timeStepsPerSecond));
+        if (_maxHoldTime > 0)
+            _holdTimeBits = BitUtilities.GetBitsForValue(Maths.RoundToInt(_maxHoldTime * holdTimeStepsPerSecond));
+        if (_maxShotNumber > 0)
+            _shotNumberBits = BitUtilities.GetBitsForValue(_maxShotNumber);
     }
 
     public override void OnActivate()
     {
         base.OnActivate();
-        if (ended) sceneObject.SetActive(false);
-        foreach (var listener in listeners) listener.OnActivate();
+        if (ended)
+            sceneObject.SetActive(false);
+        foreach (var listener in listeners)
+            listener.OnActivate();
     }
 
     public override void OnDeactivate()
     {
         base.OnDeactivate();
-        foreach (var listener in listeners) listener.OnDeactivate();
+        foreach (var listener in listeners)
+            listener.OnDeactivate();
         holdTime = 0;
-shotNumber = 0;
-time = 0;
+        shotNumber = 0;
+        time = 0;
         _hasAdvanced = ended = false;
         transform.localScale = _defaultScale;
     }
 
     public override void SetInitialValues(
-        TankPlayer.TankPlayerReference player, Vector2 direction, Vector2 initialVelocity, float holdTime, int shotNumber, float time,
-        float damageMultiplier, int additionalDamage)
+        TankPlayer.TankPlayerReference player,
+        Vector2 direction,
+        Vector2 initialVelocity,
+        float holdTime,
+        int shotNumber,
+        float time,
+        float damageMultiplier,
+        int additionalDamage
+    )
     {
         this.player = player;
-this.holdTime = holdTime;
-this.shotNumber = shotNumber;
+        this.holdTime = holdTime;
+        this.shotNumber = shotNumber;
         this.damageMultiplier = damageMultiplier;
-this.additionalDamage = additionalDamage;
+        this.additionalDamage = additionalDamage;
         transform.rotation = UseRotation() ? direction.ToRotation() : Quaternion.Identity;
-        if (!UseZPosition()) transform.position = transform.position with { Z = 0 };
+        if (!UseZPosition())
+            transform.position = transform.position with { Z = 0 };
         sceneObject.SetActive(true);
     }
 
@@ -139,14 +165,17 @@ this.additionalDamage = additionalDamage;
     {
         float longest = 0;
         foreach (var component in sceneObject.components)
-            if (component is TankSpawnedItemNode node) longest = Math.Max(longest, node.maxHoldTime);
+            if (component is TankSpawnedItemNode node)
+                longest = Math.Max(longest, node.maxHoldTime);
         return longest;
     }
 
     /// <summary>To this age, after all nodes have seen the update.</summary>
-    protected void AdvanceTo(float newTime) {time = newTime;
-_hasAdvanced = true;
-}
+    protected void AdvanceTo(float newTime)
+    {
+        time = newTime;
+        _hasAdvanced = true;
+    }
 
     /// <summary>
     /// Whether the item passes this age in the update that takes it to the new time. An item may begin its life late, and then
@@ -157,19 +186,22 @@ _hasAdvanced = true;
     protected void SendCreatedMessages()
     {
         foreach (var listener in listeners)
-            if (listener.ReceivesMessageType(TankSpawnedItemEventListenerType.OnCreated)) listener.OnCreated();
+            if (listener.ReceivesMessageType(TankSpawnedItemEventListenerType.OnCreated))
+                listener.OnCreated();
     }
 
     protected void SendDestroyedMessages()
     {
         foreach (var listener in listeners)
-            if (listener.ReceivesMessageType(TankSpawnedItemEventListenerType.OnDestroyed)) listener.OnDestroyed();
+            if (listener.ReceivesMessageType(TankSpawnedItemEventListenerType.OnDestroyed))
+                listener.OnDestroyed();
     }
 
     /// <summary>The item is used up. Its owner sees that at once, the others when the authority tells them.</summary>
     public void Destroy()
     {
-        if (!localAuthority && !localOwner || id.removed || ended) return;
+        if (!localAuthority && !localOwner || id.removed || ended)
+            return;
         SendDestroyedMessages();
         if (localAuthority)
         {
@@ -184,12 +216,17 @@ _hasAdvanced = true;
     {
         TankPlayer.SerializeTankPlayerReference(writer, player);
         writer.Write(time == 0);
-        if (time != 0 && _maxTime > 0) writer.Write(time, _maxTime, _timeBits, writeSign: false);
-        if (_maxHoldTime > 0) writer.Write(holdTime, _maxHoldTime, _holdTimeBits, writeSign: false);
-        if (_maxShotNumber > 0) writer.Write(Math.Min(shotNumber, _maxShotNumber), _shotNumberBits, writeSign: false);
+        if (time != 0 && _maxTime > 0)
+            writer.Write(time, _maxTime, _timeBits, writeSign: false);
+        if (_maxHoldTime > 0)
+            writer.Write(holdTime, _maxHoldTime, _holdTimeBits, writeSign: false);
+        if (_maxShotNumber > 0)
+            writer.Write(Math.Min(shotNumber, _maxShotNumber), _shotNumberBits, writeSign: false);
         WritePosition(writer, connection, new(transform.position.X, transform.position.Y));
-        if (UseZPosition()) writer.Write(transform.position.Z, zPositionMaxMagnitude, zPositionBits);
-        if (UseRotation()) writer.WriteRotation(transform.euler.Z, rotationBits, writeSign: false);
+        if (UseZPosition())
+            writer.Write(transform.position.Z, zPositionMaxMagnitude, zPositionBits);
+        if (UseRotation())
+            writer.WriteRotation(transform.euler.Z, rotationBits, writeSign: false);
     }
 
     public override void DeserializeNetworkState(BitReader reader, float messageDelay)
@@ -197,12 +234,16 @@ _hasAdvanced = true;
         player = TankPlayer.DeserializeTankPlayerReference(reader);
         bool isNew = reader.ReadBool();
         AdvanceTo(!isNew && _maxTime > 0 ? reader.ReadFloat(_maxTime, _timeBits, readSign: false) : 0);
-        if (_maxHoldTime > 0) holdTime = reader.ReadFloat(_maxHoldTime, _holdTimeBits, readSign: false);
-        if (_maxShotNumber > 0) shotNumber = reader.ReadInt(_shotNumberBits, readSign: false);
+        if (_maxHoldTime > 0)
+            holdTime = reader.ReadFloat(_maxHoldTime, _holdTimeBits, readSign: false);
+        if (_maxShotNumber > 0)
+            shotNumber = reader.ReadInt(_shotNumberBits, readSign: false);
         var position = ReadPosition(reader);
         transform.position = new(position, UseZPosition() ? reader.ReadFloat(zPositionMaxMagnitude, zPositionBits) : 0);
-        transform.rotation = UseRotation() ? Euler.ToRotation(new(0, 0, reader.ReadRotation(rotationBits, readSign: false))) : Quaternion.Identity;
+        transform.rotation = UseRotation()
+            ? Euler.ToRotation(new(0, 0, reader.ReadRotation(rotationBits, readSign: false)))
+            : Quaternion.Identity;
         damageMultiplier = 1;
-additionalDamage = 0;
+        additionalDamage = 0;
     }
 }

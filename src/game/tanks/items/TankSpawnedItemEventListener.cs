@@ -26,8 +26,10 @@ public interface ITankSpawnedItemEventListener
     /// <summary>It hears nothing but what it asks for here. The last two it hears always.</summary>
     bool ReceivesMessageType(TankSpawnedItemEventListenerType type) => false;
     void OnCreated() { }
+
     /// <summary>It was used up. Only the authority and the owner hear this.</summary>
     void OnDestroyed() { }
+
     /// <summary>Taken from the pool, and given back.</summary>
     void OnActivate() { }
     void OnDeactivate() { }

@@ -8,9 +8,15 @@ public abstract class TankSpawnedItemNode : Component
 {
     public float maxTime => actionTime == null ? GetMaxTime(TankSpawnedItemCurveType.Time) : TankTurretFireCurveMaxValue(actionTime);
     public float maxHoldTime =>
-        actionTime == null ? GetMaxTime(TankSpawnedItemCurveType.HoldTime) : TankTurretFireCurveMaxTime(actionTime, TankTurretFireCurveType.HoldTime);
+        actionTime == null
+            ? GetMaxTime(TankSpawnedItemCurveType.HoldTime)
+            : TankTurretFireCurveMaxTime(actionTime, TankTurretFireCurveType.HoldTime);
     public int maxShots =>
-        (int)(actionTime == null ? GetMaxTime(TankSpawnedItemCurveType.Shots) : TankTurretFireCurveMaxTime(actionTime, TankTurretFireCurveType.Shots));
+        (int)(
+            actionTime == null
+                ? GetMaxTime(TankSpawnedItemCurveType.Shots)
+                : TankTurretFireCurveMaxTime(actionTime, TankTurretFireCurveType.Shots)
+        );
 
     /// <summary>The item's age at which the node acts, if it waits for one.</summary>
     private protected virtual TankTurretFireCurve? actionTime => null;
@@ -19,8 +25,11 @@ public abstract class TankSpawnedItemNode : Component
     private protected virtual float GetMaxTime(TankSpawnedItemCurveType type) => -1;
 
     /// <summary>The value from which on the curve no longer changes; -1 when it does not depend on that kind of value.</summary>
-    internal static float TankSpawnedItemCurveMaxTime(TankSpawnedItemCurve curve, TankSpawnedItemCurveType type) => curve.curveType == type ? curve.lastChange : -1;
-    internal static float TankTurretFireCurveMaxTime(TankTurretFireCurve curve, TankTurretFireCurveType type) => curve.curveType == type ? curve.lastChange : -1;
+    internal static float TankSpawnedItemCurveMaxTime(TankSpawnedItemCurve curve, TankSpawnedItemCurveType type) =>
+        curve.curveType == type ? curve.lastChange : -1;
+
+    internal static float TankTurretFireCurveMaxTime(TankTurretFireCurve curve, TankTurretFireCurveType type) =>
+        curve.curveType == type ? curve.lastChange : -1;
 
     internal static float TankTurretFireCurveMaxValue(TankTurretFireCurve curve) => AnimationCurveMaxValue(curve.curve);
 
@@ -28,7 +37,8 @@ public abstract class TankSpawnedItemNode : Component
     private static float AnimationCurveMaxValue(AnimationCurve curve)
     {
         float largest = float.MinValue;
-        foreach (var key in curve.keys) largest = Math.Max(largest, key.value);
+        foreach (var key in curve.keys)
+            largest = Math.Max(largest, key.value);
         return largest;
     }
 }
@@ -50,7 +60,9 @@ public abstract class TankSpawnedItemNode<T, U> : TankSpawnedItemNode
 
     protected float EvaluateTankSpawnedItemCurve(TankSpawnedItemCurve curve) =>
         curve.Evaluate(tankSpawnedItem.time, tankSpawnedItem.holdTime, tankSpawnedItem.shotNumber);
-    protected float EvaluateTankTurretFireCurve(TankTurretFireCurve curve) => curve.Evaluate(tankSpawnedItem.holdTime, tankSpawnedItem.shotNumber);
+
+    protected float EvaluateTankTurretFireCurve(TankTurretFireCurve curve) =>
+        curve.Evaluate(tankSpawnedItem.holdTime, tankSpawnedItem.shotNumber);
 
     /// <summary>Whether this update takes the item to the age at which the node acts.</summary>
     private protected bool IsTimeToAct(float newTime) => tankSpawnedItem.Reaches(EvaluateTankTurretFireCurve(actionTime!), newTime);

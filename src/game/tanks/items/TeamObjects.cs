@@ -4,7 +4,13 @@ namespace Game;
 internal sealed class TeamObjects
 {
     [Flags]
-    private enum Viewers { None = 0, Teammates = 1, Enemies = 2, Player = 4 }
+    private enum Viewers
+    {
+        None = 0,
+        Teammates = 1,
+        Enemies = 2,
+        Player = 4,
+    }
 
     private readonly List<(SceneObject thing, Viewers viewers)> _things = [];
 
@@ -20,18 +26,28 @@ internal sealed class TeamObjects
         foreach (var thing in things)
         {
             int known = _things.FindIndex(other => other.thing == thing);
-            if (known < 0) _things.Add((thing, viewers));
-            else _things[known] = (thing, _things[known].viewers | viewers);
+            if (known < 0)
+                _things.Add((thing, viewers));
+            else
+                _things[known] = (thing, _things[known].viewers | viewers);
         }
     }
 
     /// <param name="owner">Whose things they are.</param>
-    public void Show(TankPlayer.TankPlayerReference owner, TankPlayer viewer, bool playerCountsAsTeammate = false, bool playerCountsAsEnemy = false)
+    public void Show(
+        TankPlayer.TankPlayerReference owner,
+        TankPlayer viewer,
+        bool playerCountsAsTeammate = false,
+        bool playerCountsAsEnemy = false
+    )
     {
-        bool isOwn = owner == viewer, isTeammate = !viewer.team.isNullReference && owner.team == viewer.team;
-        var present = (isTeammate && (!isOwn || playerCountsAsTeammate) ? Viewers.Teammates : 0)
+        bool isOwn = owner == viewer,
+            isTeammate = !viewer.team.isNullReference && owner.team == viewer.team;
+        var present =
+            (isTeammate && (!isOwn || playerCountsAsTeammate) ? Viewers.Teammates : 0)
             | ((isOwn ? playerCountsAsEnemy : !isTeammate) ? Viewers.Enemies : 0)
             | (isOwn ? Viewers.Player : 0);
-        foreach (var (thing, viewers) in _things) thing.SetActive((viewers & present) != 0);
+        foreach (var (thing, viewers) in _things)
+            thing.SetActive((viewers & present) != 0);
     }
 }

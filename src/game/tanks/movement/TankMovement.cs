@@ -13,6 +13,7 @@ public abstract class TankMovement : Component
     /// <summary>The tank's, not the avatar's.</summary>
     public new Transform transform { get; set; } = null!;
     public TankComponents.Stats stats { get; set; } = null!;
+
     /// <summary>Units a second, in the world.</summary>
     public Vector2 velocity { get; set; }
 
@@ -24,7 +25,8 @@ public abstract class TankMovement : Component
     /// <param name="moveInput">Where to go, in the world; only its direction counts. Zero lets the tank roll out.</param>
     public Vector2 UpdateMovement(Vector2 moveInput, int deltaTimeMS)
     {
-        if (deltaTimeMS == 0) return Vector2.Zero;
+        if (deltaTimeMS == 0)
+            return Vector2.Zero;
         if (maxVelocity > 0)
             return moveInput.IsNearlyZero() ? RollOut(deltaTimeMS * 0.001f) : Drive(Vector2.Normalize(moveInput), deltaTimeMS * 0.001f);
         velocity = Vector2.Zero; // stunned
@@ -56,7 +58,9 @@ public abstract class TankMovement : Component
     private protected static float Power(float value, float exponent) => MathF.CopySign(MathF.Pow(MathF.Abs(value), exponent), value);
 
     private protected void Turn(float degrees) =>
-        transform.rotation = Quaternion.Normalize(transform.rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, degrees * (MathF.PI / 180)));
+        transform.rotation = Quaternion.Normalize(
+            transform.rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, degrees * (MathF.PI / 180))
+        );
 
     /// <summary>Degrees between the heading and a direction, without a side.</summary>
     private protected float GetAngle(Vector2 direction) =>
@@ -82,7 +86,12 @@ public abstract class TankMovementWithSlippage : TankMovement
     {
         float maximum = maxVelocity * slippage.maximumSlippageVelocityRatio;
         return maximum > 0
-            ? Settle(Vector2.Dot(velocity, right), maximum, deltaTime / slippage.timeToZeroSlippageVelocity, slippage.slippageVelocityExponent)
+            ? Settle(
+                Vector2.Dot(velocity, right),
+                maximum,
+                deltaTime / slippage.timeToZeroSlippageVelocity,
+                slippage.slippageVelocityExponent
+            )
             : 0;
     }
 }

@@ -8,8 +8,8 @@ public sealed class TankMovementCollision : Component, IFloorMovementReceiver
     /// <summary>Pits, walls, blocks, resources, barriers, explosives, low blocks and gates. Tanks drive through each other.</summary>
     public const int collisionMask = 1 << 4 | 1 << 12 | 1 << 13 | 1 << 15 | 1 << 17 | 1 << 18 | 1 << 22 | 1 << 24;
 
-    private const int longestSlide = 2;                     // casts for one move
-    private const float grazing = 0.05f;                    // of a direction of length 1
+    private const int longestSlide = 2; // casts for one move
+    private const float grazing = 0.05f; // of a direction of length 1
 
     public float radius = 0.85f;
 
@@ -19,18 +19,22 @@ public sealed class TankMovementCollision : Component, IFloorMovementReceiver
     private static readonly Hit[] _hits = new Hit[10];
 
     public void AddFloorMovement(Vector2 movement) => floorMovementThisFrame += movement;
+
     public void Clear() => floorMovementThisFrame = Vector2.Zero;
 
     public void Move(Vector2 move) => PerformMove(move);
+
     public void ReplayMove(Vector2 move) => PerformMove(move);
 
     /// <summary>The whole way, or past what blocks it when that leads on, or not at all.</summary>
     private void PerformMove(Vector2 move)
     {
-        if (move.IsNearlyZero()) return;
+        if (move.IsNearlyZero())
+            return;
         var start = new Vector2(transform.position.X, transform.position.Y);
         float distance = move.Length();
-        Vector2 wanted = move / distance, direction = wanted;
+        Vector2 wanted = move / distance,
+            direction = wanted;
         for (int i = 0; i < longestSlide; i++)
         {
             if (!FindObstacle(start, direction, distance, out var obstacle))
@@ -42,9 +46,11 @@ public sealed class TankMovementCollision : Component, IFloorMovementReceiver
             var along = obstacle.normal.Perpendicular();
             float share = Vector2.Dot(along, direction);
             // Head-on there is no way past: whoever drives straight at a wall stands still.
-            if (distance <= 0 || MathF.Abs(share) < grazing) return;
+            if (distance <= 0 || MathF.Abs(share) < grazing)
+                return;
             direction = share > 0 ? along : -along;
-            if (Vector2.Dot(wanted, direction) < -grazing) return;
+            if (Vector2.Dot(wanted, direction) < -grazing)
+                return;
         }
     }
 
@@ -54,7 +60,8 @@ public sealed class TankMovementCollision : Component, IFloorMovementReceiver
         int count = Physics.CircleCast(start, radius, direction, distance, collisionMask, _hits);
         foreach (var hit in _hits.AsSpan(0, count))
         {
-            if (Vector2.Dot(hit.normal, direction) > -grazing) continue;
+            if (Vector2.Dot(hit.normal, direction) > -grazing)
+                continue;
             obstacle = hit;
             return true;
         }

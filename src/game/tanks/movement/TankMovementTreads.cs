@@ -6,6 +6,7 @@ namespace Game;
 public sealed class TankMovementTreads : TankMovementWithSlippage
 {
     public Settings.Treads treadSettings = null!;
+
     /// <summary>Between the treads.</summary>
     public float treadWidth = 1.3f;
 

@@ -6,6 +6,7 @@ namespace Game;
 public sealed class TankMovementTurnRadius : TankMovementWithSlippage
 {
     public Settings.TurnRadius turnRadiusSettings = null!;
+
     /// <summary>Where the axles are, along the tank.</summary>
     public float backWheelPosition = -0.5f;
     public float frontWheelPosition = 0.5f;
@@ -21,14 +22,19 @@ public sealed class TankMovementTurnRadius : TankMovementWithSlippage
 
     private protected override Vector2 Drive(Vector2 direction, float deltaTime)
     {
-        float drift = GetDrift(deltaTime), forward = Accelerate(forwardVelocity, 1, deltaTime);
+        float drift = GetDrift(deltaTime),
+            forward = Accelerate(forwardVelocity, 1, deltaTime);
         velocity = right * drift + heading * forward;
 
-        float angle = GetAngle(direction), steering = turnRadiusSettings.turnAngleMappingCurve.Evaluate(angle);
-        if (Maths.Approximately(steering, 0)) return velocity * deltaTime;
+        float angle = GetAngle(direction),
+            steering = turnRadiusSettings.turnAngleMappingCurve.Evaluate(angle);
+        if (Maths.Approximately(steering, 0))
+            return velocity * deltaTime;
         float radius = (frontWheelPosition - backWheelPosition) / MathF.Tan(steering * (MathF.PI / 180));
-        float fullTurn = deltaTime * forward / (2 * MathF.PI * radius) * 360, turn = MathF.Min(fullTurn, angle);
-        if (Maths.Approximately(turn, 0)) return velocity * deltaTime;
+        float fullTurn = deltaTime * forward / (2 * MathF.PI * radius) * 360,
+            turn = MathF.Min(fullTurn, angle);
+        if (Maths.Approximately(turn, 0))
+            return velocity * deltaTime;
         var curve = TurnAround(radius, turn, GetSide(direction));
         // A long step goes straight on once it faces its way. Cut short, it would be much shorter than one that needs no turn at
         // all, and rounding would choose between the two, differently on owner and server.

@@ -8,14 +8,16 @@ public sealed class TankMovementWalker : TankMovement
     private protected override Vector2 RollOut(float deltaTime)
     {
         float speed = velocity.Length();
-        if (speed > 0) velocity = velocity / speed * Decelerate(speed, deltaTime);
+        if (speed > 0)
+            velocity = velocity / speed * Decelerate(speed, deltaTime);
         return Walk(deltaTime);
     }
 
     private protected override Vector2 Drive(Vector2 direction, float deltaTime)
     {
         float speed = velocity.Length();
-        var progress = speed > 0 ? velocity / speed * MathF.Pow(speed / maxVelocity, 1 / accelerationSettings.accelerationExponent) : Vector2.Zero;
+        var progress =
+            speed > 0 ? velocity / speed * MathF.Pow(speed / maxVelocity, 1 / accelerationSettings.accelerationExponent) : Vector2.Zero;
         var missing = direction - progress;
         if (!missing.IsNearlyZero())
         {
@@ -31,7 +33,8 @@ public sealed class TankMovementWalker : TankMovement
     private Vector2 Walk(float deltaTime)
     {
         var way = velocity * deltaTime;
-        if (!way.IsNearlyZero()) transform.rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(-way.X, way.Y));
+        if (!way.IsNearlyZero())
+            transform.rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(-way.X, way.Y));
         return way;
     }
 }

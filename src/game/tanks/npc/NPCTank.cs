@@ -12,6 +12,7 @@ public sealed class NPCTank : Tank
     public bool muzzleFlashPerProjectile;
 
     public Settings.NPCTank? settings { get; private set; }
+
     /// <summary>None on clients.</summary>
     public NPCTankArea? area { get; private set; }
 
@@ -51,7 +52,7 @@ public sealed class NPCTank : Tank
     public void Spawn(Settings.NPCTank tankSettings, NPCTankArea tankArea)
     {
         settings = tankSettings;
-area = tankArea;
+        area = tankArea;
         triggerCollider.radius = tankSettings.targetDetectionRadius;
         _driver.Reset();
         ConfigureForSettings();
@@ -61,9 +62,11 @@ area = tankArea;
     /// <param name="messageDelay">How long ago the tank became what it is.</param>
     private void ConfigureForSettings(float messageDelay = 0)
     {
-        if (settings == null) return;
+        if (settings == null)
+            return;
         defaultStats.CopyFrom(settings.stats.stats);
-        if (avatar == null) SetAvatar(settings.weaponCollection.avatarTemplate, settings.tankSkin);
+        if (avatar == null)
+            SetAvatar(settings.weaponCollection.avatarTemplate, settings.tankSkin);
         if (avatar != null)
         {
             localCollider.radius = remoteCollider.radius = avatar.colliderRadius;
@@ -74,27 +77,33 @@ area = tankArea;
 
     protected override void UpdateTank()
     {
-        if (localAuthority && !destroyed && specialState == TankSpecialState.None) _driver.Update();
+        if (localAuthority && !destroyed && specialState == TankSpecialState.None)
+            _driver.Update();
         base.UpdateTank();
     }
 
     protected override void OnColliderEnter(Collider other) => _tankCollectionTrigger.OnColliderEnter(other);
+
     protected override void OnColliderExit(Collider other) => _tankCollectionTrigger.OnColliderExit(other);
 
     /// <summary>It turns to whoever hits it from nearby.</summary>
     public override void Damage(TankPlayer.TankPlayerReference player, int amount, bool predicted)
     {
         base.Damage(player, amount, predicted);
-        if (localAuthority && PlayerTank.GetTankForReference(player.tank.tankId) is { } attacker) _driver.OnAttacked(attacker);
+        if (localAuthority && PlayerTank.GetTankForReference(player.tank.tankId) is { } attacker)
+            _driver.OnAttacked(attacker);
     }
 
     protected override void OnDamagedServer(TankPlayer.TankPlayerReference player) { }
+
     protected override void OnDestroyedServer(TankPlayer.TankPlayerReference player) { }
 
     protected internal override void OnBuffAdded(TankBuff buff)
     {
-        if (buff.health > 0) GiveHealth(TankPlayer.TankPlayerReference.nullReference, buff.health, vampire: false);
-        if (buff.shield > 0) GiveOvershield(TankPlayer.TankPlayerReference.nullReference, buff.shield);
+        if (buff.health > 0)
+            GiveHealth(TankPlayer.TankPlayerReference.nullReference, buff.health, vampire: false);
+        if (buff.shield > 0)
+            GiveOvershield(TankPlayer.TankPlayerReference.nullReference, buff.shield);
     }
 
     protected internal override TankPlayer.TankPlayerReference GetSpawnBallPlayer() => TankPlayer.TankPlayerReference.nullReference;
@@ -102,8 +111,11 @@ area = tankArea;
     // Sides. Computer tanks are on the side of nobody, and so is all that has no player: they do not hurt each other.
 
     public override bool IsTeammate(TankPlayer.TankPlayerReference player) => player.isNullReference;
+
     public override bool IsTeammate(TankPlayer? player) => player == null;
+
     public override bool IsOwner(TankPlayer.TankPlayerReference player) => false;
+
     public override bool IsOwner(TankPlayer? player) => false;
 
     // What clients learn when they first see it.

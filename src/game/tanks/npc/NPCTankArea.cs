@@ -7,6 +7,7 @@ public sealed class NPCTankArea : Component
 {
     /// <summary>Where it strolls while it sees nobody.</summary>
     public Rect idleRect;
+
     /// <summary>What it never leaves.</summary>
     public Rect maxRect;
 

@@ -9,6 +9,7 @@ public sealed class NPCTankSpawner : Component
 
     public NPCTankArea tankArea = null!;
     public NPCTank tankTemplate = null!;
+
     /// <summary>Each tank is one of these by chance.</summary>
     public Settings.NPCTank[] tankSettings = [];
     public int targetTankCount;
@@ -18,9 +19,12 @@ public sealed class NPCTankSpawner : Component
 
     private Steps SpawnTanks()
     {
-        for (int i = 0; i < framesBeforeStart; i++) yield return Wait.Frame;
-        if (!NetworkTransportManager.isServer) yield break;
-        for (int i = 0; i < targetTankCount; i++) SpawnNPCTank();
+        for (int i = 0; i < framesBeforeStart; i++)
+            yield return Wait.Frame;
+        if (!NetworkTransportManager.isServer)
+            yield break;
+        for (int i = 0; i < targetTankCount; i++)
+            SpawnNPCTank();
     }
 
     public void SpawnNPCTank()
@@ -34,7 +38,7 @@ public sealed class NPCTankSpawner : Component
         if (NetworkWorldDynamicBehaviour.CreateNetworkObjectServer(tankTemplate, connection: null, new(place, 0)) is not { } tank)
         {
             Log.Error("No Computer Tank Can Be Made For Spawner: " + sceneObject.name);
-            StartRoutine(DelayedSpawnTank());   // the match may have had too many objects at this moment
+            StartRoutine(DelayedSpawnTank()); // the match may have had too many objects at this moment
             return;
         }
         tank.Spawn(tankSettings[Random.Range(0, tankSettings.Length)], tankArea);

@@ -2,11 +2,21 @@ using System.Numerics;
 
 namespace Game;
 
-public enum ProjectileCollisionType { Point, Circle }
+public enum ProjectileCollisionType
+{
+    Point,
+    Circle,
+}
 
 /// <summary>Who may hit a projectile, as seen by its own player.</summary>
 [Flags]
-public enum ProjectileDamageReceiverFlags { None = 0, Owner = 1, Team = 2, Enemy = 4 }
+public enum ProjectileDamageReceiverFlags
+{
+    None = 0,
+    Owner = 1,
+    Team = 2,
+    Enemy = 4,
+}
 
 /// <summary>
 /// A shot on its way. By itself it only flies and notices what it meets; its nodes do the rest and decide when it ends. Every
@@ -21,10 +31,12 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     /// <summary>Units a second, and what they change by in each second along the way that it faces.</summary>
     public TankTurretFireCurve fireVelocity = new();
     public TankTurretFireCurve fireAcceleration = new();
+
     /// <summary>What part of the tank's own speed it takes along.</summary>
     public TankTurretFireCurve fireInitialVelocityMultiplier = new();
     public ProjectileCollisionType collisionType;
     public float collisionRadius;
+
     /// <summary>It cannot hit the tank that it leaves.</summary>
     public bool ignoreCreatorOnSpawn = true;
 
@@ -52,16 +64,18 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     }
 
     internal static void OnNetworkWorldCreated() => _projectiles = [];
+
     internal static new void OnNetworkWorldDestroyed() => _projectiles = [];
 
     /// <summary>Once a frame, before the tanks. What is fired meanwhile flies from the next frame on.</summary>
     public static void UpdateProjectiles()
     {
-        for (var node = _projectiles.First; node != null;)
+        for (var node = _projectiles.First; node != null; )
         {
             var projectile = node.Value;
             node = node.Next;
-            if (projectile.sceneObject.activeInHierarchy) projectile.UpdateProjectile(Time.deltaTime);
+            if (projectile.sceneObject.activeInHierarchy)
+                projectile.UpdateProjectile(Time.deltaTime);
         }
     }
 
@@ -73,14 +87,18 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         GetComponentsBelow(_trailRenderers);
     }
 
-    private void TakeMaxima(TankTurretFireCurve curve) => ExtendMaxima(maxTime: -1,
-        TankSpawnedItemNode.TankTurretFireCurveMaxTime(curve, TankTurretFireCurveType.HoldTime),
-        (int)TankSpawnedItemNode.TankTurretFireCurveMaxTime(curve, TankTurretFireCurveType.Shots));
+    private void TakeMaxima(TankTurretFireCurve curve) =>
+        ExtendMaxima(
+            maxTime: -1,
+            TankSpawnedItemNode.TankTurretFireCurveMaxTime(curve, TankTurretFireCurveType.HoldTime),
+            (int)TankSpawnedItemNode.TankTurretFireCurveMaxTime(curve, TankTurretFireCurveType.Shots)
+        );
 
     public override void RegisterEventListener(IProjectileEventListener listener)
     {
         base.RegisterEventListener(listener);
-        if (listener.stepUpdatesType > _stepUpdatesType) _stepUpdatesType = listener.stepUpdatesType;
+        if (listener.stepUpdatesType > _stepUpdatesType)
+            _stepUpdatesType = listener.stepUpdatesType;
         _sweep.Add(listener);
     }
 
@@ -88,7 +106,8 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     {
         base.OnActivate();
         _projectiles.AddFirst(_projectileNode);
-        foreach (var trail in _trailRenderers) trail.Clear();
+        foreach (var trail in _trailRenderers)
+            trail.Clear();
     }
 
     public override void OnDeactivate()
@@ -100,15 +119,25 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     }
 
     protected override float GetDeactivateDelay() => 0;
+
     protected override bool UseRotation() => true;
+
     protected override bool UseZPosition() => true;
+
     public override bool CanBeCreatedAtLocation(Vector2 location) => true;
 
     // How it begins.
 
     public override void SetInitialValues(
-        TankPlayer.TankPlayerReference player, Vector2 direction, Vector2 initialVelocity, float holdTime, int shotNumber, float time,
-        float damageMultiplier, int additionalDamage)
+        TankPlayer.TankPlayerReference player,
+        Vector2 direction,
+        Vector2 initialVelocity,
+        float holdTime,
+        int shotNumber,
+        float time,
+        float damageMultiplier,
+        int additionalDamage
+    )
     {
         base.SetInitialValues(player, direction, initialVelocity, holdTime, shotNumber, time, damageMultiplier, additionalDamage);
         this.initialVelocity = initialVelocity * fireInitialVelocityMultiplier.Evaluate(holdTime, shotNumber);
@@ -128,7 +157,8 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         var whole = direction * speed + initialVelocity;
         velocity = Maths.Normalize(whole) * MathF.Max(whole.Length(), speed);
         acceleration = fireAcceleration.Evaluate(holdTime, shotNumber);
-        if (!ignoreCreatorOnSpawn) return;
+        if (!ignoreCreatorOnSpawn)
+            return;
         _sweep.Ignore(player.tank.localCollider);
         _sweep.Ignore(player.tank.remoteCollider);
     }
@@ -137,8 +167,10 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     {
         milliseconds = Math.Min(milliseconds, mostMilliseconds);
         if (_stepUpdatesType == StepUpdatesType.On || _stepUpdatesType == StepUpdatesType.Acceleration && acceleration > 0)
-            for (; milliseconds >= longestStepMS; milliseconds -= longestStepMS) UpdateProjectile(longestStepMS * 0.001f);
-        if (milliseconds > 0) UpdateProjectile(milliseconds * 0.001f);
+            for (; milliseconds >= longestStepMS; milliseconds -= longestStepMS)
+                UpdateProjectile(longestStepMS * 0.001f);
+        if (milliseconds > 0)
+            UpdateProjectile(milliseconds * 0.001f);
     }
 
     /// <summary>Its velocity is not sent: it follows from how the shot was fired.</summary>
@@ -165,10 +197,11 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
 
     public void UpdateProjectile(float deltaTime)
     {
-        if (Maths.Approximately(deltaTime, 0) || id.removed || ended || Time.time < _heldUntil) return;
+        if (Maths.Approximately(deltaTime, 0) || id.removed || ended || Time.time < _heldUntil)
+            return;
         var flight = new ProjectileFlight(this);
         bool ends = _sweep.Fly(ref flight, deltaTime);
-        float newTime = time + deltaTime;   // a bounce may have set the time back
+        float newTime = time + deltaTime; // a bounce may have set the time back
         var position = new Vector3(flight.position, flight.height);
         foreach (var listener in listeners)
             if (listener.ReceivesMessageType(TankSpawnedItemEventListenerType.OnUpdated))
@@ -178,14 +211,16 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         transform.rotation = Euler.ToRotation(new(0, 0, flight.rotation));
         velocity = flight.velocity;
         AdvanceTo(newTime);
-        if (ends) End();
+        if (ends)
+            End();
     }
 
     /// <summary>Whoever can only guess leaves it where it seems to have hit, until the authority takes it away or proves to think otherwise.</summary>
     private void End()
     {
         Destroy();
-        if (!localAuthority && !localOwner) _heldUntil = Time.time + longestHold;
+        if (!localAuthority && !localOwner)
+            _heldUntil = Time.time + longestHold;
     }
 
     public void SetTime(float newTime) => AdvanceTo(newTime);
@@ -196,18 +231,22 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     /// <summary>Somebody shot at it. It bears nothing; its nodes say what follows.</summary>
     public void Damage(TankPlayer.TankPlayerReference player, int damage, bool predicted)
     {
-        if (_damaging) return;  // by what it does when it is hit
+        if (_damaging)
+            return; // by what it does when it is hit
         _damaging = true;
         bool ends = false;
         foreach (var listener in listeners)
-            if (listener.ReceivesMessageType(TankSpawnedItemEventListenerType.OnDamaged)) ends |= listener.OnDamaged(player, damage);
-        if (ends) Destroy();
+            if (listener.ReceivesMessageType(TankSpawnedItemEventListenerType.OnDamaged))
+                ends |= listener.OnDamaged(player, damage);
+        if (ends)
+            Destroy();
         _damaging = false;
     }
 
     protected override void OnEditorDraw()
     {
-        if (collisionType != ProjectileCollisionType.Circle) return;
+        if (collisionType != ProjectileCollisionType.Circle)
+            return;
         EditorView.DrawSphere(transform.position, collisionRadius * transform.localScale.X);
     }
 }

@@ -8,8 +8,10 @@ internal struct ProjectileFlight(Projectile projectile)
     public Vector2 position = new(projectile.transform.position.X, projectile.transform.position.Y);
     public Vector2 velocity = projectile.velocity;
     public float rotation = projectile.transform.euler.Z;
+
     /// <summary>Negative above the floor.</summary>
     public readonly float height = projectile.transform.position.Z;
+
     /// <summary>Where it is driven to. Turning counts from the next update on.</summary>
     public readonly Vector2 facing = projectile.direction;
 }
@@ -43,7 +45,8 @@ internal sealed class ProjectileSweep(Projectile projectile)
 
     public void Ignore(Collider? collider)
     {
-        if (collider != null) _ignoringColliders.Add(collider);
+        if (collider != null)
+            _ignoringColliders.Add(collider);
     }
 
     public void Clear() => _ignoringColliders.Clear();
@@ -55,7 +58,8 @@ internal sealed class ProjectileSweep(Projectile projectile)
         {
             var way = flight.velocity * time + flight.facing * (projectile.acceleration * 0.5f * time * time);
             float length = way.Length();
-            if (Maths.Approximately(length, 0)) return false;
+            if (Maths.Approximately(length, 0))
+                return false;
             if (!FindContact(flight, way / length, length, out var contact, out var target))
             {
                 flight.position += way;
@@ -65,7 +69,8 @@ internal sealed class ProjectileSweep(Projectile projectile)
             float taken = time * (contact.distance / length);
             flight.position = isCircle ? flight.position + way / length * contact.distance : contact.point;
             flight.velocity += flight.facing * (projectile.acceleration * taken);
-            if (Tell(ref flight, contact, target)) return true;
+            if (Tell(ref flight, contact, target))
+                return true;
             time -= taken;
         }
         return false;
@@ -81,10 +86,11 @@ internal sealed class ProjectileSweep(Projectile projectile)
         for (int i = 0; i < count; i++)
         {
             contact = _collisions[i];
-            if (!_ignoringColliders.Contains(contact.collider) && Stops(contact, flight.height, out target)) return true;
+            if (!_ignoringColliders.Contains(contact.collider) && Stops(contact, flight.height, out target))
+                return true;
         }
         contact = default;
-target = default;
+        target = default;
         return false;
     }
 
@@ -93,10 +99,16 @@ target = default;
         target = default;
         int layer = 1 << contact.collider.sceneObject.layer;
         // A shot that begins at a wall leaves it freely.
-        if ((layer & wallCollisionMask) != 0) return contact.distance > 0 && BlocksAt(contact.collider, height);
-        if ((layer & _receiverMask) == 0) return true;
-        if (contact.collider.GetComponent<DamageReceiverCollision>() is not { } receiver || receiver.BehaviourIsOwner(projectile)
-            || !receiver.CanBeDamagedByPlayer(projectile.player)) return false;
+        if ((layer & wallCollisionMask) != 0)
+            return contact.distance > 0 && BlocksAt(contact.collider, height);
+        if ((layer & _receiverMask) == 0)
+            return true;
+        if (
+            contact.collider.GetComponent<DamageReceiverCollision>() is not { } receiver
+            || receiver.BehaviourIsOwner(projectile)
+            || !receiver.CanBeDamagedByPlayer(projectile.player)
+        )
+            return false;
 
         var flags = receiver.GetCollisionFlags(projectile.player);
         var tank = (receiver as TankDamageReceiverCollision)?.damageReceiver;
@@ -118,16 +130,29 @@ target = default;
 
     private bool Tell(ref ProjectileFlight flight, in Hit contact, in Target target)
     {
-        if (target.receiver == null) return TellOfLevel(ref flight, contact);
+        if (target.receiver == null)
+            return TellOfLevel(ref flight, contact);
         _ignoringColliders.Add(contact.collider);
         bool ends = false;
         foreach (var listener in _listeners)
-            if (listener.ReceivesMessageType(TankSpawnedItemEventListenerType.OnHitDamageReceiverCollision)
-                && (listener.damageReceiverCollisionFlags & target.flags) != 0)
-                ends |= listener.OnHitDamageReceiverCollision(target.receiver, contact.point, contact.normal, ref flight.velocity, ref flight.rotation);
-        if (target.tank == null) return ends;
+            if (
+                listener.ReceivesMessageType(TankSpawnedItemEventListenerType.OnHitDamageReceiverCollision)
+                && (listener.damageReceiverCollisionFlags & target.flags) != 0
+            )
+                ends |= listener.OnHitDamageReceiverCollision(
+                    target.receiver,
+                    contact.point,
+                    contact.normal,
+                    ref flight.velocity,
+                    ref flight.rotation
+                );
+        if (target.tank == null)
+            return ends;
         foreach (var listener in _listeners)
-            if (listener.ReceivesMessageType(TankSpawnedItemEventListenerType.OnHitTank) && (listener.damageReceiverCollisionFlags & target.flags) != 0)
+            if (
+                listener.ReceivesMessageType(TankSpawnedItemEventListenerType.OnHitTank)
+                && (listener.damageReceiverCollisionFlags & target.flags) != 0
+            )
                 ends |= listener.OnHitTank(target.tank, contact.point, contact.normal, ref flight.velocity, ref flight.rotation);
         return ends;
     }
@@ -136,7 +161,8 @@ target = default;
     private bool TellOfLevel(ref ProjectileFlight flight, in Hit contact)
     {
         _ignoringColliders.Clear();
-        bool isWall = (1 << contact.collider.sceneObject.layer & wallCollisionMask) != 0, ends = false;
+        bool isWall = (1 << contact.collider.sceneObject.layer & wallCollisionMask) != 0,
+            ends = false;
         var type = isWall ? TankSpawnedItemEventListenerType.OnHitWall : TankSpawnedItemEventListenerType.OnHitDoor;
         foreach (var listener in _listeners)
             if (listener.ReceivesMessageType(type))

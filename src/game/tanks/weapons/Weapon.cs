@@ -10,6 +10,7 @@ public sealed class Weapon : RecycleableObject<Weapon>
     public TankPlayer.TankPlayerReference player { get; private set; }
     public Avatar.Weapon avatar { get; private set; } = null!;
     public Settings.Weapon settings { get; private set; } = null!;
+
     /// <summary>Its place among the tank's weapons.</summary>
     public int index { get; private set; }
 
@@ -19,6 +20,7 @@ public sealed class Weapon : RecycleableObject<Weapon>
     public int muzzleIndex => _localState.muzzleIndex;
     public int shotsRemaining => settings.shotsPerMagazine - shotNumber;
     public bool hasAmmo => !hasMagazine || shotsRemaining > 0;
+
     /// <summary>Seconds for which the trigger is held.</summary>
     public float holdTime => state == WeaponState.Firing ? _localState.currentStateTime : 0;
 
@@ -27,23 +29,30 @@ public sealed class Weapon : RecycleableObject<Weapon>
 
     private readonly WeaponFire _fire;
     private WeaponNetworkState _localState;
-    private WeaponNetworkState _remoteState;    // the last that the authority sent to the owner
+    private WeaponNetworkState _remoteState; // the last that the authority sent to the owner
 
     public Weapon() => _fire = new(this);
 
-    public override void OnActivate() {_localState = default;
-_remoteState = default;
-}
+    public override void OnActivate()
+    {
+        _localState = default;
+        _remoteState = default;
+    }
 
     public void Configure(
-        Tank tank, TankPlayer.TankPlayerReference player, Avatar.Weapon avatar, Settings.Weapon settings,
-        NetworkWorldIdMessageHandlerDelayed<WeaponFiredMessage> weaponFiredMessageHandler, int index)
+        Tank tank,
+        TankPlayer.TankPlayerReference player,
+        Avatar.Weapon avatar,
+        Settings.Weapon settings,
+        NetworkWorldIdMessageHandlerDelayed<WeaponFiredMessage> weaponFiredMessageHandler,
+        int index
+    )
     {
         this.tank = tank;
-this.player = player;
-this.avatar = avatar;
-this.settings = settings;
-this.index = index;
+        this.player = player;
+        this.avatar = avatar;
+        this.settings = settings;
+        this.index = index;
         _fire.Configure(weaponFiredMessageHandler);
     }
 
@@ -53,7 +62,8 @@ this.index = index;
     public void OnRemoteStateUpdated(WeaponNetworkState remoteState)
     {
         _remoteState = remoteState;
-        if (remoteState.muzzleIndex >= avatar.muzzles.Count) _remoteState.muzzleIndex = 0;
+        if (remoteState.muzzleIndex >= avatar.muzzles.Count)
+            _remoteState.muzzleIndex = 0;
     }
 
     /// <param name="replay">The step was taken before, and its shots were fired then.</param>
@@ -63,38 +73,54 @@ this.index = index;
         var before = state;
         switch (before)
         {
-            case WeaponState.Reloading: UpdateReloadingInput(firingInput); break;
-            case WeaponState.Firing: UpdateFiringInput(firingInput, replay); break;
-            default: UpdateReadyInput(firingInput); break;
+            case WeaponState.Reloading:
+                UpdateReloadingInput(firingInput);
+                break;
+            case WeaponState.Firing:
+                UpdateFiringInput(firingInput, replay);
+                break;
+            default:
+                UpdateReadyInput(firingInput);
+                break;
         }
-        if (state != before) _localState.currentStateTimeMS = 0;
+        if (state != before)
+            _localState.currentStateTimeMS = 0;
     }
 
     private void UpdateReadyInput(bool firingInput)
     {
-        if (firingInput) _localState.state = WeaponState.Firing;
+        if (firingInput)
+            _localState.state = WeaponState.Firing;
     }
 
     private void UpdateFiringInput(bool firingInput, bool replay)
     {
-        if (_localState.nextShotCooldownMS == 0 && hasAmmo) CountShot(replay);
+        if (_localState.nextShotCooldownMS == 0 && hasAmmo)
+            CountShot(replay);
         if (firingInput && !IsReleasedByItself())
         {
-            if (!hasAmmo && !settings.onlyReloadOnRelease && !firesOnRelease) BeginReloading();
+            if (!hasAmmo && !settings.onlyReloadOnRelease && !firesOnRelease)
+                BeginReloading();
             return;
         }
-        if (firesOnRelease) Fire(shotNumber, replay);
-        if (hasMagazine && shotNumber != 0) BeginReloading();
-        else {_localState.shotNumber = 0;
-_localState.state = WeaponState.Ready;
-}
+        if (firesOnRelease)
+            Fire(shotNumber, replay);
+        if (hasMagazine && shotNumber != 0)
+            BeginReloading();
+        else
+        {
+            _localState.shotNumber = 0;
+            _localState.state = WeaponState.Ready;
+        }
     }
 
-    private bool IsReleasedByItself() => firesOnRelease && settings.autoReleaseTime > 0 && _localState.currentStateTime >= settings.autoReleaseTime;
+    private bool IsReleasedByItself() =>
+        firesOnRelease && settings.autoReleaseTime > 0 && _localState.currentStateTime >= settings.autoReleaseTime;
 
     private void CountShot(bool replay)
     {
-        if (!firesOnRelease) Fire(shotNumber, replay);
+        if (!firesOnRelease)
+            Fire(shotNumber, replay);
         _localState.shotNumber = (byte)Math.Min(shotNumber + 1, byte.MaxValue);
         _localState.nextShotCooldownMS = ToMilliseconds(settings.shotDelay, shotNumber);
     }
@@ -102,18 +128,20 @@ _localState.state = WeaponState.Ready;
     /// <summary>A shot that is only replayed still moves on to the next muzzle, or the owner would see the wrong barrel fire.</summary>
     private void Fire(int shotNumber, bool replay)
     {
-        if (replay ? WeaponFire.GetShots(this, shotNumber) > 0 : _fire.Fire(shotNumber, _localState.currentStateTime)) IncrementMuzzleIndex();
+        if (replay ? WeaponFire.GetShots(this, shotNumber) > 0 : _fire.Fire(shotNumber, _localState.currentStateTime))
+            IncrementMuzzleIndex();
     }
 
     private void IncrementMuzzleIndex() => _localState.muzzleIndex = (byte)((muzzleIndex + 1) % avatar.muzzles.Count);
 
     private void BeginReloading()
     {
-        if (settings.usePartialReload) _localState.nextReloadCooldownMS = ToMilliseconds(settings.partialReloadDelay, shotsRemaining);
+        if (settings.usePartialReload)
+            _localState.nextReloadCooldownMS = ToMilliseconds(settings.partialReloadDelay, shotsRemaining);
         else if (settings.reloadTime <= 0)
         {
             _localState.shotNumber = 0;
-_localState.state = WeaponState.Ready;
+            _localState.state = WeaponState.Ready;
             return;
         }
         _localState.state = WeaponState.Reloading;
@@ -121,18 +149,24 @@ _localState.state = WeaponState.Ready;
 
     private void UpdateReloadingInput(bool firingInput)
     {
-        if (settings.usePartialReload) LoadShot();
-        else if (settings.reloadTime <= _localState.currentStateTime) {_localState.shotNumber = 0;
-_localState.nextShotCooldownMS = 0;
-}
+        if (settings.usePartialReload)
+            LoadShot();
+        else if (settings.reloadTime <= _localState.currentStateTime)
+        {
+            _localState.shotNumber = 0;
+            _localState.nextShotCooldownMS = 0;
+        }
 
-        if (shotNumber == 0) _localState.state = firingInput ? WeaponState.Firing : WeaponState.Ready;
-        else if (firingInput && settings.allowInterruptReload && shotsRemaining > 0) _localState.state = WeaponState.Firing;
+        if (shotNumber == 0)
+            _localState.state = firingInput ? WeaponState.Firing : WeaponState.Ready;
+        else if (firingInput && settings.allowInterruptReload && shotsRemaining > 0)
+            _localState.state = WeaponState.Firing;
     }
 
     private void LoadShot()
     {
-        if (_localState.nextReloadCooldownMS > 0) return;
+        if (_localState.nextReloadCooldownMS > 0)
+            return;
         _localState.shotNumber--;
         _localState.nextShotCooldownMS = 0;
         _localState.nextReloadCooldownMS = ToMilliseconds(settings.partialReloadDelay, shotsRemaining);
@@ -146,12 +180,16 @@ _localState.nextShotCooldownMS = 0;
 
     // For the player's display: from 0 to 1.
 
-    public float normalizedShotProgress => firesOnRelease && state != WeaponState.Firing || !firesOnRelease && state == WeaponState.Reloading
-        ? 0 : GetProgress(_localState.nextShotCooldown, settings.shotDelay.curve.Evaluate(shotNumber));
+    public float normalizedShotProgress =>
+        firesOnRelease && state != WeaponState.Firing || !firesOnRelease && state == WeaponState.Reloading
+            ? 0
+            : GetProgress(_localState.nextShotCooldown, settings.shotDelay.curve.Evaluate(shotNumber));
 
-    public float normalizedReloadProgress => !hasMagazine ? normalizedShotProgress
+    public float normalizedReloadProgress =>
+        !hasMagazine ? normalizedShotProgress
         : state != WeaponState.Reloading ? 0
-        : settings.usePartialReload ? GetProgress(_localState.nextReloadCooldown, settings.partialReloadDelay.curve.Evaluate(shotsRemaining))
+        : settings.usePartialReload
+            ? GetProgress(_localState.nextReloadCooldown, settings.partialReloadDelay.curve.Evaluate(shotsRemaining))
         : _localState.currentStateTime / settings.reloadTime;
 
     private static float GetProgress(float cooldown, float delay) => delay > 0 ? 1 - Math.Clamp(cooldown / delay, 0, 1) : 1;
@@ -163,13 +201,23 @@ _localState.nextShotCooldownMS = 0;
     private float GetMaximumSettingsHoldTime()
     {
         float longest = -1;
-        foreach (var curve in (ReadOnlySpan<TankTurretFireCurve>)[
-            settings.releaseSpread, settings.projectilesPerShot, settings.projectileSpreadPerShot, settings.randomConeAngle, settings.velocityInheritance])
+        foreach (
+            var curve in (ReadOnlySpan<TankTurretFireCurve>)
+                [
+                    settings.releaseSpread,
+                    settings.projectilesPerShot,
+                    settings.projectileSpreadPerShot,
+                    settings.randomConeAngle,
+                    settings.velocityInheritance,
+                ]
+        )
             longest = Math.Max(longest, TankSpawnedItemNode.TankTurretFireCurveMaxTime(curve, TankTurretFireCurveType.HoldTime));
         return longest;
     }
 
     /// <summary>Seconds to count all shots that are fired when the trigger is let go.</summary>
-    public float GetMaximumShotsChargeTime() => firesOnRelease && settings.shotDelay.type == SelectableAnimationCurveType.Constant
-        ? (settings.shotsPerMagazine - 1) * settings.shotDelay.curve.Evaluate(0) : 0;
+    public float GetMaximumShotsChargeTime() =>
+        firesOnRelease && settings.shotDelay.type == SelectableAnimationCurveType.Constant
+            ? (settings.shotsPerMagazine - 1) * settings.shotDelay.curve.Evaluate(0)
+            : 0;
 }

@@ -8,10 +8,11 @@ public sealed class WeaponCollection
     private const int aimRotationBits = 9;
     private const int maxWeapons = 10;
     private const int randomSeeds = 255;
-    private const float indicatorDistance = 1.25f;      // ahead of the muzzle
+    private const float indicatorDistance = 1.25f; // ahead of the muzzle
 
     public Settings.WeaponCollection? settings { get; private set; }
     public int weapons => _weapons.activeObjects;
+
     /// <summary>None outside of the list.</summary>
     public Weapon? this[int index] => _indexedWeapons[index];
 
@@ -26,7 +27,7 @@ public sealed class WeaponCollection
     private readonly BehaviourRecycler<RecycleableBehaviour>? _aimingIndicatorRecycler;
     private readonly WeaponStateMessage?[] _lastStateMessages = new WeaponStateMessage?[maxWeapons];
     private List<int> _muzzles = [];
-    private List<int> _formerMuzzles = [];       // of each weapon, now and before the tank grew
+    private List<int> _formerMuzzles = []; // of each weapon, now and before the tank grew
     private Avatar.Tank? _avatar;
     private float _aimRotation;
     private byte _randomSeed;
@@ -34,9 +35,18 @@ public sealed class WeaponCollection
     public WeaponCollection(Tank tank, RecycleableBehaviour? aimingIndicator)
     {
         _tank = tank;
-        _weaponStateMessageHandler = new(tank.id, (message, _) => OnWeaponStateMessageReceived(message), message => message.weaponCollection = this);
-        _weaponFiredMessageHandler = new(tank.id, (message, _) => OnWeaponFiredMessageReceived(message), message => message.weaponCollection = this);
-        if (aimingIndicator != null) _aimingIndicatorRecycler = new(aimingIndicator);
+        _weaponStateMessageHandler = new(
+            tank.id,
+            (message, _) => OnWeaponStateMessageReceived(message),
+            message => message.weaponCollection = this
+        );
+        _weaponFiredMessageHandler = new(
+            tank.id,
+            (message, _) => OnWeaponFiredMessageReceived(message),
+            message => message.weaponCollection = this
+        );
+        if (aimingIndicator != null)
+            _aimingIndicatorRecycler = new(aimingIndicator);
     }
 
     /// <summary>On the authority.</summary>
@@ -67,15 +77,16 @@ public sealed class WeaponCollection
             _indexedWeapons.Add(weapon);
             _muzzles.Add(avatar.weapons[i].muzzles.Count);
             weapon.Configure(_tank, player, avatar.weapons[i], settings.weapons[i], _weaponFiredMessageHandler, i);
-            if (isUsers) CreateAimingIndicators(weapon);
+            if (isUsers)
+                CreateAimingIndicators(weapon);
         }
     }
 
     public void Clear()
     {
         settings = null;
-_avatar = null;
-_aimRotation = 0;
+        _avatar = null;
+        _aimRotation = 0;
         _weapons.DeactivateAll();
         _indexedWeapons.Clear();
         ClearAimingIndicators();
@@ -96,41 +107,47 @@ _aimRotation = 0;
 
     public void ResetToRemoteState()
     {
-        for (var node = _weapons.firstActiveNode; node != null; node = node.Next) node.Value.ResetToRemoteState();
+        for (var node = _weapons.firstActiveNode; node != null; node = node.Next)
+            node.Value.ResetToRemoteState();
     }
 
     /// <param name="replay">The step was taken before, and its shots were fired then.</param>
     public void UpdateInput(Vector2 aimInput, bool firingInput, int deltaTimeMS, bool replay)
     {
         bool aims = !aimInput.IsNearlyZero();
-        if (aims) _aimRotation = (MathF.Atan2(-aimInput.X, aimInput.Y) * (180 / MathF.PI) + 360) % 360;
+        if (aims)
+            _aimRotation = (MathF.Atan2(-aimInput.X, aimInput.Y) * (180 / MathF.PI) + 360) % 360;
         UpdateAvatarAimRotation();
         ShowAimingIndicators(aims);
         bool isDrivenElsewhere = _tank.localAuthority && !_tank.localOwner;
         for (var node = _weapons.firstActiveNode; node != null; node = node.Next)
         {
             node.Value.UpdateInput(firingInput, deltaTimeMS, replay);
-            if (isDrivenElsewhere && !replay) SendState(node.Value);
+            if (isDrivenElsewhere && !replay)
+                SendState(node.Value);
         }
     }
 
     /// <summary>Turrets do not turn with the tank.</summary>
     private void UpdateAvatarAimRotation()
     {
-        if (_avatar == null) return;
+        if (_avatar == null)
+            return;
         var rotation = Euler.ToRotation(new(0, 0, _aimRotation));
-        foreach (var turret in _avatar.turretTransforms) turret.rotation = rotation;
+        foreach (var turret in _avatar.turretTransforms)
+            turret.rotation = rotation;
     }
 
     /// <summary>Only the newest state counts. After a hitch it takes the place of an older one, as nobody accepts that many messages.</summary>
     private void SendState(Weapon weapon)
     {
-        if (weapon.index >= maxWeapons) return;
+        if (weapon.index >= maxWeapons)
+            return;
         ref var last = ref _lastStateMessages[weapon.index];
         if (last == null || _weaponStateMessageHandler.queuedMessages < NetworkWorldIdMessageHandler.maxSentMessages)
             last = _weaponStateMessageHandler.QueueMessage();
         last.state = weapon.localState;
-last.weaponIndex = weapon.index;
+        last.weaponIndex = weapon.index;
     }
 
     // Marks that show the player where shots will go.
@@ -141,31 +158,36 @@ last.weaponIndex = weapon.index;
         var ahead = new Vector3(0, indicatorDistance, 0);
         if (!weapon.settings.averageAimingIndicators)
         {
-            foreach (var muzzle in muzzles) CreateAimingIndicator(muzzle.transform, ahead);
+            foreach (var muzzle in muzzles)
+                CreateAimingIndicator(muzzle.transform, ahead);
             return;
         }
         var middle = Vector3.Zero;
-        foreach (var muzzle in muzzles) middle += muzzle.transform.ToWorld(ahead) / muzzles.Count;
+        foreach (var muzzle in muzzles)
+            middle += muzzle.transform.ToWorld(ahead) / muzzles.Count;
         CreateAimingIndicator(muzzles[0].transform, muzzles[0].transform.ToLocal(middle));
     }
 
     private void CreateAimingIndicator(Transform parent, Vector3 localPosition)
     {
-        if (_aimingIndicatorRecycler?.ActivateObject() is not { } indicator) return;
+        if (_aimingIndicatorRecycler?.ActivateObject() is not { } indicator)
+            return;
         indicator.transform.SetParent(parent, keepWorld: false);
         indicator.transform.localRotation = Quaternion.Identity;
-indicator.transform.localPosition = localPosition;
+        indicator.transform.localPosition = localPosition;
     }
 
     private void ShowAimingIndicators(bool visible)
     {
-        for (var node = _aimingIndicatorRecycler?.firstActiveNode; node != null; node = node.Next) node.Value.sceneObject.SetActive(visible);
+        for (var node = _aimingIndicatorRecycler?.firstActiveNode; node != null; node = node.Next)
+            node.Value.sceneObject.SetActive(visible);
     }
 
     /// <summary>They must not go with the look that they hang on.</summary>
     private void ClearAimingIndicators()
     {
-        for (var node = _aimingIndicatorRecycler?.firstActiveNode; node != null; node = node.Next) node.Value.transform.SetParent(null);
+        for (var node = _aimingIndicatorRecycler?.firstActiveNode; node != null; node = node.Next)
+            node.Value.transform.SetParent(null);
         _aimingIndicatorRecycler?.DeactivateAll();
     }
 
@@ -175,17 +197,20 @@ indicator.transform.localPosition = localPosition;
     private List<int> knownMuzzles => _tank.leveling ? _formerMuzzles : _muzzles;
 
     internal int weaponIndexBits => BitUtilities.GetBitsForValue(knownMuzzles.Count);
+
     internal int GetMuzzleIndexBits(int weaponIndex) =>
         BitUtilities.GetBitsForValue(weaponIndex < knownMuzzles.Count ? knownMuzzles[weaponIndex] : 0);
 
     private void OnWeaponStateMessageReceived(WeaponStateMessage message)
     {
-        if (!_tank.leveling) this[message.weaponIndex]?.OnRemoteStateUpdated(message.state);
+        if (!_tank.leveling)
+            this[message.weaponIndex]?.OnRemoteStateUpdated(message.state);
     }
 
     private void OnWeaponFiredMessageReceived(WeaponFiredMessage message)
     {
-        if (!_tank.leveling) this[message.weaponIndex]?.PlayFireEffects(message.muzzleIndex);
+        if (!_tank.leveling)
+            this[message.weaponIndex]?.PlayFireEffects(message.muzzleIndex);
     }
 
     public void SerializeNetworkState(BitWriter writer)

@@ -23,11 +23,13 @@ internal sealed class WeaponFire(Weapon weapon)
         _weaponFiredMessageHandler = weaponFiredMessageHandler;
         _fireAudioEffectId = EffectsManager.instance.GetEffectId(settings.fireAudioEffect);
         _muzzleFlashIds.Clear();
-        foreach (var flash in tank.muzzleFlashEffects) _muzzleFlashIds.Add(EffectsManager.instance.GetEffectId(flash));
+        foreach (var flash in tank.muzzleFlashEffects)
+            _muzzleFlashIds.Add(EffectsManager.instance.GetEffectId(flash));
     }
 
     /// <summary>How many shots leave the barrel together.</summary>
-    public static int GetShots(Weapon weapon, int shotNumber) => weapon.settings.fireType == Settings.WeaponFireType.Release ? shotNumber : 1;
+    public static int GetShots(Weapon weapon, int shotNumber) =>
+        weapon.settings.fireType == Settings.WeaponFireType.Release ? shotNumber : 1;
 
     /// <summary>One shot, or all that were counted. False when walls leave no room for any projectile.</summary>
     public bool Fire(int shotNumber, float holdTime)
@@ -37,13 +39,15 @@ internal sealed class WeaponFire(Weapon weapon)
         int shots = GetShots(weapon, shotNumber);
         var fan = new Fan(shots, EvaluateTankTurretMuzzleCurve(settings.releaseSpread, shotNumber, holdTime));
         bool fired = false;
-        for (int i = 0; i < shots; i++) fired |= CreateProjectilesForShot(direction.OffsetDirection(fan[i]), shotNumber, holdTime);
-        if (!fired) return false;
+        for (int i = 0; i < shots; i++)
+            fired |= CreateProjectilesForShot(direction.OffsetDirection(fan[i]), shotNumber, holdTime);
+        if (!fired)
+            return false;
         if (tank.localAuthority)
         {
             var message = _weaponFiredMessageHandler.QueueMessage();
             message.weaponIndex = weapon.index;
-message.muzzleIndex = weapon.muzzleIndex;
+            message.muzzleIndex = weapon.muzzleIndex;
         }
         PlayFireEffects(weapon.muzzleIndex);
         return true;
@@ -66,7 +70,8 @@ message.muzzleIndex = weapon.muzzleIndex;
             float miss = tank.weaponCollection.random.Range(-cone / 2, cone / 2);
             var way = direction.OffsetDirection(fan[i] + miss);
             var position = muzzle.transform.position + new Vector3(way * muzzle.projectileOffset, 0);
-            if (!IsFree(position)) continue;
+            if (!IsFree(position))
+                continue;
             CreateProjectile(position, way, inheritance, shotNumber, holdTime);
             created = true;
         }
@@ -77,32 +82,47 @@ message.muzzleIndex = weapon.muzzleIndex;
     private bool IsFree(Vector3 position)
     {
         var place = new Vector2(position.X, position.Y);
-        if (Physics.OverlapPoint(place, solidLayers, _solids) > 0) return false;
+        if (Physics.OverlapPoint(place, solidLayers, _solids) > 0)
+            return false;
         var way = place - tank.localPosition;
         int count = Physics.RayCast(tank.localPosition, way, way.Length(), ProjectileSweep.wallCollisionMask, _walls);
         foreach (var wall in _walls.AsSpan(0, count))
-            if (ProjectileSweep.BlocksAt(wall.collider, position.Z)) return false;
+            if (ProjectileSweep.BlocksAt(wall.collider, position.Z))
+                return false;
         return true;
     }
 
     private void CreateProjectile(Vector3 position, Vector2 direction, float velocityInheritance, int shotNumber, float holdTime)
     {
-        if (tank.createMuzzleFlashPerProjectile) CreateMuzzleFlash(position, direction, muzzle);
-        if (!tank.localAuthority) return;
+        if (tank.createMuzzleFlashPerProjectile)
+            CreateMuzzleFlash(position, direction, muzzle);
+        if (!tank.localAuthority)
+            return;
         var owner = tank.id.owner;
-        NetworkWorldDynamicBehaviour.CreateNetworkObjectServer(settings.projectileTemplate, owner, position)?.SetInitialValues(
-            weapon.player, direction, tank.velocity * velocityInheritance, holdTime, shotNumber, TankSpawnedItem.GetCatchUpTime(owner),
-            tank.stats.damageMultiplier, tank.stats.additionalDamage);
+        NetworkWorldDynamicBehaviour
+            .CreateNetworkObjectServer(settings.projectileTemplate, owner, position)
+            ?.SetInitialValues(
+                weapon.player,
+                direction,
+                tank.velocity * velocityInheritance,
+                holdTime,
+                shotNumber,
+                TankSpawnedItem.GetCatchUpTime(owner),
+                tank.stats.damageMultiplier,
+                tank.stats.additionalDamage
+            );
     }
 
     public void PlayFireEffects(int muzzleIndex)
     {
-        if (muzzleIndex >= weapon.avatar.muzzles.Count) return;
+        if (muzzleIndex >= weapon.avatar.muzzles.Count)
+            return;
         var muzzle = weapon.avatar.muzzles[muzzleIndex];
         muzzle.Fire();
         tank.OnFired();
         EffectsManager.instance.CreateEffect(_fireAudioEffectId, tank.transform.position)?.transform.SetParent(tank.transform);
-        if (tank.createMuzzleFlashPerProjectile) return;
+        if (tank.createMuzzleFlashPerProjectile)
+            return;
         var up = muzzle.transform.up;
         CreateMuzzleFlash(muzzle.transform.position, new(up.X, up.Y), muzzle);
     }
@@ -111,7 +131,8 @@ message.muzzleIndex = weapon.muzzleIndex;
     {
         foreach (int id in _muzzleFlashIds)
         {
-            if (EffectsManager.instance.CreateEffect(id, position, direction.ToRotation()) is not { } flash) continue;
+            if (EffectsManager.instance.CreateEffect(id, position, direction.ToRotation()) is not { } flash)
+                continue;
             flash.player = weapon.player;
             flash.transform.SetParent(muzzle.transform);
         }

@@ -1,6 +1,11 @@
 namespace Game.TankComponents;
 
-public enum WeaponState { Ready, Firing, Reloading }
+public enum WeaponState
+{
+    Ready,
+    Firing,
+    Reloading,
+}
 
 /// <summary>All that a weapon remembers from one input step to the next. Times are in whole milliseconds, so that two peers count the same.</summary>
 public struct WeaponNetworkState
@@ -9,12 +14,15 @@ public struct WeaponNetworkState
     public const int muzzleIndexBits = 2;
 
     public WeaponState state;
+
     /// <summary>Shots fired or counted since the magazine was full.</summary>
     public byte shotNumber;
     public ushort currentStateTimeMS;
     public ushort nextShotCooldownMS;
+
     /// <summary>Until the next single shot is loaded.</summary>
     public ushort nextReloadCooldownMS;
+
     /// <summary>The muzzle that fires next.</summary>
     public byte muzzleIndex;
 
@@ -39,13 +47,14 @@ public struct WeaponNetworkState
         writer.Write(state.muzzleIndex, muzzleIndexBits);
     }
 
-    public static WeaponNetworkState Deserialize(BitReader reader) => new()
-    {
-        state = (WeaponState)reader.ReadInt(stateBits, readSign: false),
-        shotNumber = reader.ReadByte(),
-        currentStateTimeMS = reader.ReadUShort(),
-        nextShotCooldownMS = reader.ReadUShort(),
-        nextReloadCooldownMS = reader.ReadUShort(),
-        muzzleIndex = reader.ReadByte(muzzleIndexBits),
-    };
+    public static WeaponNetworkState Deserialize(BitReader reader) =>
+        new()
+        {
+            state = (WeaponState)reader.ReadInt(stateBits, readSign: false),
+            shotNumber = reader.ReadByte(),
+            currentStateTimeMS = reader.ReadUShort(),
+            nextShotCooldownMS = reader.ReadUShort(),
+            nextReloadCooldownMS = reader.ReadUShort(),
+            muzzleIndex = reader.ReadByte(muzzleIndexBits),
+        };
 }

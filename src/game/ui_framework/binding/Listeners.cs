@@ -12,7 +12,8 @@ internal struct Listeners
     public void Add(Action? listener, bool execute)
     {
         _all += listener;
-        if (execute) listener?.Invoke();
+        if (execute)
+            listener?.Invoke();
     }
 
     /// <summary>Takes out the last of its registrations.</summary>
@@ -23,6 +24,7 @@ internal struct Listeners
     public static void Notify(Action? listeners)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
-            if (listener.Target is not Component owner || owner != null) Events.Raise(listener);
+            if (listener.Target is not Component owner || owner != null)
+                Events.Raise(listener);
     }
 }

@@ -16,23 +16,29 @@ public sealed class KeyedSpreadsheet : Spreadsheet, IAuthoredRecord
 
     private KeyedSpreadsheet() { }
 
-    public KeyedSpreadsheet(string data) : base(data) { }
+    public KeyedSpreadsheet(string data)
+        : base(data) { }
 
     public bool ContainsRowKey(string key) => GetRowKeys().ContainsKey(key);
+
     public bool ContainsColumnKey(string key) => GetColumnKeys().ContainsKey(key);
 
-    public void OnAfterDeserialize() {_rowKeys = null;
-_columnKeys = null;
-}
+    public void OnAfterDeserialize()
+    {
+        _rowKeys = null;
+        _columnKeys = null;
+    }
 
     private Dictionary<string, int> GetRowKeys() => _rowKeys ??= FindKeys(rows, row => this[row, 0]);
+
     private Dictionary<string, int> GetColumnKeys() => _columnKeys ??= FindKeys(columns, column => this[0, column]);
 
     private static Dictionary<string, int> FindKeys(int count, Func<int, string?> getKey)
     {
         var keys = new Dictionary<string, int>();
         for (int i = 1; i < count; i++)
-            if (getKey(i) is { Length: > 0 } key && !keys.TryAdd(key, i)) Log.Warning("Duplicate Key In Spreadsheet: " + key);
+            if (getKey(i) is { Length: > 0 } key && !keys.TryAdd(key, i))
+                Log.Warning("Duplicate Key In Spreadsheet: " + key);
         return keys;
     }
 }

@@ -4,8 +4,10 @@ namespace Game;
 public sealed class Language : Asset
 {
     public LanguageCode language;
+
     /// <summary>Null or empty where the language lacks a term. No sheet holds them, so a saved sheet does not empty them.</summary>
-    [NonSerialized] public string?[] terms = [];
+    [NonSerialized]
+    public string?[] terms = [];
 
     /// <summary>Takes the column of the language. A later spreadsheet overrides those before it, but not with empty cells.</summary>
     public void PopulateTerms(LanguageCode code, IReadOnlyList<string> termKeys, IReadOnlyList<KeyedSpreadsheet> spreadsheets)
@@ -15,6 +17,7 @@ public sealed class Language : Asset
         var column = code.ToString();
         foreach (var spreadsheet in spreadsheets)
             for (int i = 0; i < termKeys.Count; i++)
-                if (spreadsheet[termKeys[i], column] is { Length: > 0 } term) terms[i] = term;
+                if (spreadsheet[termKeys[i], column] is { Length: > 0 } term)
+                    terms[i] = term;
     }
 }

@@ -7,6 +7,7 @@ namespace Game;
 public sealed class LocalizedString : IAuthoredValue, ILocalizedObject
 {
     public string key = "";
+
     /// <summary>Stands in where there is no term.</summary>
     public string defaultText = "";
 
@@ -14,31 +15,43 @@ public sealed class LocalizedString : IAuthoredValue, ILocalizedObject
 
     public void LogTerms(IDictionary<string, string> terms)
     {
-        if (string.IsNullOrEmpty(key)) Log.Warning("Empty key on localized string: " + defaultText);
-        else if (!terms.TryGetValue(key, out var known)) terms.Add(key, defaultText);
-        else if (known != defaultText) Log.Warning($"Duplicate key on object localized string: {key}: {defaultText}");
+        if (string.IsNullOrEmpty(key))
+            Log.Warning("Empty key on localized string: " + defaultText);
+        else if (!terms.TryGetValue(key, out var known))
+            terms.Add(key, defaultText);
+        else if (known != defaultText)
+            Log.Warning($"Duplicate key on object localized string: {key}: {defaultText}");
     }
 
     /// <summary>For texts that may be missing: without a key there is nothing to log.</summary>
     public void LogKey(IDictionary<string, string> terms)
     {
-        if (key != "") LogTerms(terms);
+        if (key != "")
+            LogTerms(terms);
     }
 
     public bool Read(SheetValue value, SheetScope scope)
     {
         switch (value.kind)
         {
-            case ValueKind.Word: key = value.text; return true;
-            case ValueKind.Text when !HasWords(value.text): defaultText = value.text; return true;
-            default: scope.Error(value, "the key of a term expected: words stand in the spreadsheet of all terms"); return false;
+            case ValueKind.Word:
+                key = value.text;
+                return true;
+            case ValueKind.Text when !HasWords(value.text):
+                defaultText = value.text;
+                return true;
+            default:
+                scope.Error(value, "the key of a term expected: words stand in the spreadsheet of all terms");
+                return false;
         }
     }
 
     public void Write(SheetWriter writer)
     {
-        if (key != "") writer.AppendName(key);
-        else writer.AppendValue(defaultText, typeof(string));
+        if (key != "")
+            writer.AppendName(key);
+        else
+            writer.AppendValue(defaultText, typeof(string));
     }
 
     /// <summary>Letters outside of braces are words.</summary>
@@ -47,9 +60,12 @@ public sealed class LocalizedString : IAuthoredValue, ILocalizedObject
         int depth = 0;
         foreach (char letter in text)
         {
-            if (letter == '{') depth++;
-            else if (letter == '}') depth--;
-            else if (depth == 0 && char.IsLetter(letter)) return true;
+            if (letter == '{')
+                depth++;
+            else if (letter == '}')
+                depth--;
+            else if (depth == 0 && char.IsLetter(letter))
+                return true;
         }
         return false;
     }

@@ -10,14 +10,16 @@ public class LocalizedText : TextAttachment, ILocalizedObject
     protected override void OnCreate()
     {
         base.OnCreate();
-        if (Localization.instance is not { } localization) return;
+        if (Localization.instance is not { } localization)
+            return;
         localization.onLanguageChanged += SetText;
         SetText();
     }
 
     protected override void OnRemove()
     {
-        if (Localization.instance is { } localization) localization.onLanguageChanged -= SetText;
+        if (Localization.instance is { } localization)
+            localization.onLanguageChanged -= SetText;
     }
 
     public virtual void LogTerms(IDictionary<string, string> terms) => TermKeys.AddTermKey(sceneObject, terms, key, text);

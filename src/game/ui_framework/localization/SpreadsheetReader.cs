@@ -5,7 +5,10 @@ namespace Game;
 /// <summary>Takes comma-separated lines apart. The end of the text also ends a row, so a last line break brings one more, with an empty cell.</summary>
 internal sealed class SpreadsheetReader
 {
-    private readonly List<List<string>> _rows = [[]];
+    private readonly List<List<string>> _rows =
+    [
+        [],
+    ];
     private readonly StringBuilder _cell = new();
     private bool _isQuoted;
     private int _quotes;
@@ -14,7 +17,8 @@ internal sealed class SpreadsheetReader
     {
         var reader = new SpreadsheetReader();
         bool atStart = true;
-        foreach (char letter in data) atStart = reader.Take(letter, atStart);
+        foreach (char letter in data)
+            atStart = reader.Take(letter, atStart);
         reader.EndCell();
         return reader._rows;
     }
@@ -26,18 +30,22 @@ internal sealed class SpreadsheetReader
         {
             _isQuoted = letter == '"';
             _quotes = _isQuoted ? 1 : 0;
-            if (_isQuoted) return false;
+            if (_isQuoted)
+                return false;
         }
         // Between an opening quote and its end, commas and line breaks are letters like all others.
         if (letter is '\n' or ',' && !(_isQuoted && _quotes % 2 == 1))
         {
             EndCell();
-            if (letter == '\n') _rows.Add([]);
+            if (letter == '\n')
+                _rows.Add([]);
             return true;
         }
-        if (letter == '"') _quotes++;
+        if (letter == '"')
+            _quotes++;
         bool isKept = letter == '"' ? _quotes % 2 == 1 : letter != '\r';
-        if (isKept) _cell.Append(letter);
+        if (isKept)
+            _cell.Append(letter);
         return false;
     }
 

@@ -9,8 +9,11 @@ public static class TermKeys
 
     public static void AddTermKey(EngineObject owner, IDictionary<string, string> terms, string key, string text)
     {
-        if (key == "") Log.Warning("Empty key on object " + owner.name);
-        else if (!terms.TryGetValue(key, out var known)) terms.Add(key, text);
-        else if (known != text) Log.Warning($"Duplicate key on object {owner.name}: {key}");
+        if (key == "")
+            Log.Warning("Empty key on object " + owner.name);
+        else if (!terms.TryGetValue(key, out var known))
+            terms.Add(key, text);
+        else if (known != text)
+            Log.Warning($"Duplicate key on object {owner.name}: {key}");
     }
 }

@@ -2,10 +2,26 @@ namespace Game;
 
 public enum EasingFunction
 {
-    Linear, Punch, Quadratic, Back, Bounce, Circular, Cubic, Elastic, Exponential, Quartic, Quintic, Sinusoidal,
+    Linear,
+    Punch,
+    Quadratic,
+    Back,
+    Bounce,
+    Circular,
+    Cubic,
+    Elastic,
+    Exponential,
+    Quartic,
+    Quintic,
+    Sinusoidal,
 }
 
-public enum EasingType { EaseIn, EaseOut, EaseInOut }
+public enum EasingType
+{
+    EaseIn,
+    EaseOut,
+    EaseInOut,
+}
 
 /// <summary>The choice of one function of <see cref="TweenEasing"/>, which sheets write (Back, EaseOut).</summary>
 public readonly record struct SerializedTweenEasing(EasingFunction easingFunction, EasingType easingType)
@@ -37,7 +53,8 @@ public readonly record struct SerializedTweenEasing(EasingFunction easingFunctio
         }
     }
 
-    public SerializedTweenEasing(BitReader reader) : this((EasingFunction)reader.ReadByte(), (EasingType)reader.ReadByte()) { }
+    public SerializedTweenEasing(BitReader reader)
+        : this((EasingFunction)reader.ReadByte(), (EasingType)reader.ReadByte()) { }
 
     public void Serialize(BitWriter writer)
     {

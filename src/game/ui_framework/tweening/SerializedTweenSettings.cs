@@ -8,6 +8,7 @@ public sealed class SerializedTweenSettings
     public SerializedTweenEasing easing;
     public float duration;
     public float delay;
+
     /// <summary>Targets are offsets from where the movement starts.</summary>
     public bool relative;
     public Tweening.LoopType loopType;
@@ -36,40 +37,127 @@ public sealed class SerializedTweenSettings
         writer.Write(loopCount);
     }
 
-    public Tweening.TweenReference PositionTo(Transform transform, Vector3 position, Action? callback = null, float additionalDelay = 0, bool ignoreTimescale = false, bool isRelative = false) =>
-        SetUp(Tweening.PositionTo(transform, duration, position, delay + additionalDelay, easing.function, isRelative, ignoreTimescale), callback).GetReference();
+    public Tweening.TweenReference PositionTo(
+        Transform transform,
+        Vector3 position,
+        Action? callback = null,
+        float additionalDelay = 0,
+        bool ignoreTimescale = false,
+        bool isRelative = false
+    ) =>
+        SetUp(
+                Tweening.PositionTo(transform, duration, position, delay + additionalDelay, easing.function, isRelative, ignoreTimescale),
+                callback
+            )
+            .GetReference();
 
-    public Tweening.TweenReference LocalPositionTo(Transform transform, Vector3 position, Action? callback = null, float additionalDelay = 0, bool ignoreTimescale = false) =>
-        SetUp(Tweening.LocalPositionTo(transform, duration, position, delay + additionalDelay, easing.function, relative, ignoreTimescale), callback).GetReference();
+    public Tweening.TweenReference LocalPositionTo(
+        Transform transform,
+        Vector3 position,
+        Action? callback = null,
+        float additionalDelay = 0,
+        bool ignoreTimescale = false
+    ) =>
+        SetUp(
+                Tweening.LocalPositionTo(
+                    transform,
+                    duration,
+                    position,
+                    delay + additionalDelay,
+                    easing.function,
+                    relative,
+                    ignoreTimescale
+                ),
+                callback
+            )
+            .GetReference();
 
-    public Tweening.TweenReference RotationTo(Transform transform, Vector3 euler, Action? callback = null, float additionalDelay = 0, bool ignoreTimescale = false) =>
-        SetUp(Tweening.RotationTo(transform, duration, euler, delay + additionalDelay, easing.function, relative, ignoreTimescale), callback).GetReference();
+    public Tweening.TweenReference RotationTo(
+        Transform transform,
+        Vector3 euler,
+        Action? callback = null,
+        float additionalDelay = 0,
+        bool ignoreTimescale = false
+    ) =>
+        SetUp(
+                Tweening.RotationTo(transform, duration, euler, delay + additionalDelay, easing.function, relative, ignoreTimescale),
+                callback
+            )
+            .GetReference();
 
-    public Tweening.TweenReference LocalRotationTo(Transform transform, Vector3 euler, Action? callback = null, float additionalDelay = 0, bool ignoreTimescale = false) =>
-        SetUp(Tweening.LocalRotationTo(transform, duration, euler, delay + additionalDelay, easing.function, relative, ignoreTimescale), callback).GetReference();
+    public Tweening.TweenReference LocalRotationTo(
+        Transform transform,
+        Vector3 euler,
+        Action? callback = null,
+        float additionalDelay = 0,
+        bool ignoreTimescale = false
+    ) =>
+        SetUp(
+                Tweening.LocalRotationTo(transform, duration, euler, delay + additionalDelay, easing.function, relative, ignoreTimescale),
+                callback
+            )
+            .GetReference();
 
-    public Tweening.TweenReference ScaleTo(Transform transform, Vector3 scale, Action? callback = null, float additionalDelay = 0, bool ignoreTimescale = false) =>
-        SetUp(Tweening.ScaleTo(transform, duration, scale, delay + additionalDelay, easing.function, relative, ignoreTimescale), callback).GetReference();
+    public Tweening.TweenReference ScaleTo(
+        Transform transform,
+        Vector3 scale,
+        Action? callback = null,
+        float additionalDelay = 0,
+        bool ignoreTimescale = false
+    ) =>
+        SetUp(Tweening.ScaleTo(transform, duration, scale, delay + additionalDelay, easing.function, relative, ignoreTimescale), callback)
+            .GetReference();
 
-    public Tweening.TweenReference CustomAction(Transform transform, Action<Transform, float> action, Action? callback = null, float additionalDelay = 0, bool ignoreTimescale = false) =>
-        SetUp(Tweening.CustomAction(transform, duration, action, delay + additionalDelay, easing.function, ignoreTimescale), callback).GetReference();
+    public Tweening.TweenReference CustomAction(
+        Transform transform,
+        Action<Transform, float> action,
+        Action? callback = null,
+        float additionalDelay = 0,
+        bool ignoreTimescale = false
+    ) =>
+        SetUp(Tweening.CustomAction(transform, duration, action, delay + additionalDelay, easing.function, ignoreTimescale), callback)
+            .GetReference();
 
-    public Tweening.TweenReference RectTweenTo(RectTransform transform, TweeningRectSettings settings, Action? callback = null, float additionalDelay = 0, bool ignoreTimescale = false) =>
-        SetUp(Tweening.RectTweenTo(transform, duration, settings, delay + additionalDelay, easing.function, ignoreTimescale), callback).GetReference();
+    public Tweening.TweenReference RectTweenTo(
+        RectTransform transform,
+        TweeningRectSettings settings,
+        Action? callback = null,
+        float additionalDelay = 0,
+        bool ignoreTimescale = false
+    ) =>
+        SetUp(Tweening.RectTweenTo(transform, duration, settings, delay + additionalDelay, easing.function, ignoreTimescale), callback)
+            .GetReference();
 
     /// <summary>Never relative.</summary>
-    public Tweening.PhysicsTweenReference PhysicsPositionTo(Body rigidbody, Vector3 position, Action? callback = null, float additionalDelay = 0) =>
+    public Tweening.PhysicsTweenReference PhysicsPositionTo(
+        Body rigidbody,
+        Vector3 position,
+        Action? callback = null,
+        float additionalDelay = 0
+    ) =>
         SetUp(Tweening.PhysicsPositionTo(rigidbody, duration, position, delay + additionalDelay, easing.function), callback).GetReference();
 
     /// <summary>Always relative.</summary>
-    public Tweening.PhysicsTweenReference PhysicsRotationTo(Body rigidbody, Vector3 euler, Action? callback = null, float additionalDelay = 0) =>
-        SetUp(Tweening.PhysicsRotationTo(rigidbody, duration, euler, delay + additionalDelay, easing.function, isRelativeTween: true), callback).GetReference();
+    public Tweening.PhysicsTweenReference PhysicsRotationTo(
+        Body rigidbody,
+        Vector3 euler,
+        Action? callback = null,
+        float additionalDelay = 0
+    ) =>
+        SetUp(
+                Tweening.PhysicsRotationTo(rigidbody, duration, euler, delay + additionalDelay, easing.function, isRelativeTween: true),
+                callback
+            )
+            .GetReference();
 
     private TTween SetUp<TTween, TTarget>(Tweening.TargetTween<TTween, TTarget> tween, Action? callback)
-        where TTween : Tweening.TargetTween<TTween, TTarget> where TTarget : Component
+        where TTween : Tweening.TargetTween<TTween, TTarget>
+        where TTarget : Component
     {
-        if (loopType != Tweening.LoopType.None) tween.SetLoopType(loopType, loopCount);
-        if (useAnimationCurve) tween.SetAnimationCurve(animationCurve);
+        if (loopType != Tweening.LoopType.None)
+            tween.SetLoopType(loopType, loopCount);
+        if (useAnimationCurve)
+            tween.SetAnimationCurve(animationCurve);
         return tween.SetCompletionHandler(callback);
     }
 }

@@ -21,11 +21,13 @@ public static class TweenEasing
     public static class Quadratic
     {
         public static float EaseIn(float t, float d) => t / d * (t / d);
+
         public static float EaseOut(float t, float d) => -(t / d) * (t / d - 2);
 
         public static float EaseInOut(float t, float d)
         {
-            float w = t / (d * 0.5f), v = w - 1;
+            float w = t / (d * 0.5f),
+                v = w - 1;
             return w < 1 ? 0.5f * w * w : -0.5f * (v * (v - 2) - 1);
         }
     }
@@ -33,6 +35,7 @@ public static class TweenEasing
     public static class Cubic
     {
         public static float EaseIn(float t, float d) => Cube(t / d);
+
         public static float EaseOut(float t, float d) => Cube(t / d - 1) + 1;
 
         public static float EaseInOut(float t, float d)
@@ -47,6 +50,7 @@ public static class TweenEasing
     public static class Quartic
     {
         public static float EaseIn(float t, float d) => Fourth(t / d);
+
         public static float EaseOut(float t, float d) => -(Fourth(t / d - 1) - 1);
 
         public static float EaseInOut(float t, float d)
@@ -61,6 +65,7 @@ public static class TweenEasing
     public static class Quintic
     {
         public static float EaseIn(float t, float d) => Fifth(t / d);
+
         public static float EaseOut(float t, float d) => Fifth(t / d - 1) + 1;
 
         public static float EaseInOut(float t, float d)
@@ -75,19 +80,24 @@ public static class TweenEasing
     public static class Sinusoidal
     {
         public static float EaseIn(float t, float d) => 1 - MathF.Cos(t / d * (MathF.PI / 2));
+
         public static float EaseOut(float t, float d) => MathF.Sin(t / d * (MathF.PI / 2));
+
         public static float EaseInOut(float t, float d) => -0.5f * (MathF.Cos(t * MathF.PI / d) - 1);
     }
 
     public static class Exponential
     {
         public static float EaseIn(float t, float d) => t == 0 ? 0 : MathF.Pow(2, 10 * (t / d - 1));
+
         public static float EaseOut(float t, float d) => t == d ? 1 : 1 - MathF.Pow(2, -10 * t / d);
 
         public static float EaseInOut(float t, float d)
         {
-            if (t == 0) return 0;
-            if (t == d) return 1;
+            if (t == 0)
+                return 0;
+            if (t == d)
+                return 1;
             float w = t / (d * 0.5f);
             return w < 1 ? 0.5f * MathF.Pow(2, 10 * (w - 1)) : 0.5f * (2 - MathF.Pow(2, -10 * (w - 1)));
         }
@@ -96,6 +106,7 @@ public static class TweenEasing
     public static class Circular
     {
         public static float EaseIn(float t, float d) => 1 - Height(t / d);
+
         public static float EaseOut(float t, float d) => Height(t / d - 1);
 
         public static float EaseInOut(float t, float d)
@@ -128,7 +139,8 @@ public static class TweenEasing
 
         public static float EaseInOut(float t, float d)
         {
-            float w = t / (d * 0.5f), v = w - 2;
+            float w = t / (d * 0.5f),
+                v = w - 2;
             return w < 1
                 ? 0.5f * (w * w * ((overshootOfBoth + 1) * w - overshootOfBoth))
                 : 0.5f * (v * v * ((overshootOfBoth + 1) * v + overshootOfBoth) + 2);
@@ -144,20 +156,27 @@ public static class TweenEasing
         public static float EaseIn(float t, float d)
         {
             float u = t / d;
-            return t == 0 ? 0 : u == 1 ? 1 : -(MathF.Pow(2, 10 * (u - 1)) * Swing(u - 1, d, period));
+            return t == 0 ? 0
+                : u == 1 ? 1
+                : -(MathF.Pow(2, 10 * (u - 1)) * Swing(u - 1, d, period));
         }
 
         public static float EaseOut(float t, float d)
         {
             float u = t / d;
-            return t == 0 ? 0 : u == 1 ? 1 : MathF.Pow(2, -10 * u) * Swing(u, d, period) + 1;
+            return t == 0 ? 0
+                : u == 1 ? 1
+                : MathF.Pow(2, -10 * u) * Swing(u, d, period) + 1;
         }
 
         public static float EaseInOut(float t, float d)
         {
-            float w = t / (d * 0.5f), v = w - 1;
-            if (t == 0) return 0;
-            if (w == 2) return 1;
+            float w = t / (d * 0.5f),
+                v = w - 1;
+            if (t == 0)
+                return 0;
+            if (w == 2)
+                return 1;
             return w < 1
                 ? -0.5f * (MathF.Pow(2, 10 * v) * Swing(v, d, periodOfBoth))
                 : MathF.Pow(2, -10 * v) * Swing(v, d, periodOfBoth) * 0.5f + 1;
@@ -187,8 +206,7 @@ public static class TweenEasing
             };
         }
 
-        public static float EaseInOut(float t, float d) =>
-            t < d * 0.5f ? EaseIn(t * 2, d) * 0.5f : EaseOut(t * 2 - d, d) * 0.5f + 0.5f;
+        public static float EaseInOut(float t, float d) => t < d * 0.5f ? EaseIn(t * 2, d) * 0.5f : EaseOut(t * 2 - d, d) * 0.5f + 0.5f;
 
         private static float Jump(float fromTop, float top) => 7.5625f * fromTop * fromTop + top;
     }

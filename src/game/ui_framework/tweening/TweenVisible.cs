@@ -9,8 +9,10 @@ namespace Game;
 public class TweenVisible : TweenVisibleBase
 {
     public bool ignoreTimescale;
+
     /// <summary>The state that it begins in.</summary>
     public bool defaultShown;
+
     /// <summary>Stays active while it is hidden.</summary>
     public bool alwaysActive;
 
@@ -36,23 +38,32 @@ public class TweenVisible : TweenVisibleBase
     {
         _onItemFinished = OnItemFinished;
         GetComponents(_tweens);
-        foreach (var tween in _tweens) tween.Initialize();
+        foreach (var tween in _tweens)
+            tween.Initialize();
         _visible = defaultShown;
     }
 
     protected override void OnStart()
     {
-        if (_isMoving || _visible != defaultShown) return; // somebody was faster
+        if (_isMoving || _visible != defaultShown)
+            return; // somebody was faster
         Snap();
-        if (!alwaysActive && !_visible) StartRoutine(HideObject());
+        if (!alwaysActive && !_visible)
+            StartRoutine(HideObject());
     }
 
     public override void Show() => Show(null, 0);
+
     public override void Hide() => Hide(null, 0);
+
     public override void Show(Action? callback) => Show(callback, 0);
+
     public override void Hide(Action? callback) => Hide(callback, 0);
+
     public override void Show(Action? callback, float additionalDelay) => Move(true, callback, additionalDelay);
+
     public override void Hide(Action? callback, float additionalDelay) => Move(false, callback, additionalDelay);
+
     public override void Reset() => visible = defaultShown;
 
     protected virtual void OnTweenFinished()
@@ -65,40 +76,52 @@ public class TweenVisible : TweenVisibleBase
 
     private void Move(bool shown, Action? callback, float additionalDelay)
     {
-        if (_visible == shown) { callback?.Invoke(); return; }
+        if (_visible == shown)
+        {
+            callback?.Invoke();
+            return;
+        }
         _visible = shown;
         _callback = callback;
-_callbackCount = 0;
-_isMoving = true;
-        if (shown) sceneObject.SetActive(true);
+        _callbackCount = 0;
+        _isMoving = true;
+        if (shown)
+            sceneObject.SetActive(true);
         for (int i = 0; i < _tweens.Count; i++)
-            if (shown) _tweens[i].Show(_onItemFinished, additionalDelay, ignoreTimescale);
-            else _tweens[i].Hide(_onItemFinished, additionalDelay, ignoreTimescale);
-        if (_tweens.Count == 0) End();
+            if (shown)
+                _tweens[i].Show(_onItemFinished, additionalDelay, ignoreTimescale);
+            else
+                _tweens[i].Hide(_onItemFinished, additionalDelay, ignoreTimescale);
+        if (_tweens.Count == 0)
+            End();
     }
 
     private void OnItemFinished()
     {
-        if (this == null || ++_callbackCount < _tweens.Count) return;
+        if (this == null || ++_callbackCount < _tweens.Count)
+            return;
         End();
     }
 
     private void End()
     {
         _isMoving = false;
-        if (!_visible && !alwaysActive) sceneObject.SetActive(false);
+        if (!_visible && !alwaysActive)
+            sceneObject.SetActive(false);
         OnTweenFinished();
     }
 
     private void Snap()
     {
         _isMoving = false;
-        foreach (var tween in _tweens) tween.Snap(_visible);
+        foreach (var tween in _tweens)
+            tween.Snap(_visible);
     }
 
     private Steps HideObject()
     {
         yield return Wait.Frame;
-        if (!_visible && !_isMoving) sceneObject.SetActive(false);
+        if (!_visible && !_isMoving)
+            sceneObject.SetActive(false);
     }
 }

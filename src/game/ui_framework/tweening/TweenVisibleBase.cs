@@ -4,7 +4,11 @@ namespace Game;
 public abstract class TweenVisibleBase : Component
 {
     /// <summary>Setting it changes the state at once, without animation.</summary>
-    public virtual bool visible { get => _visible; set => _visible = value; }
+    public virtual bool visible
+    {
+        get => _visible;
+        set => _visible = value;
+    }
 
     private protected bool _visible;
 
@@ -12,6 +16,7 @@ public abstract class TweenVisibleBase : Component
     public abstract void Hide();
     public abstract void Show(Action? callback);
     public abstract void Hide(Action? callback);
+
     /// <param name="additionalDelay">Seconds before anything moves.</param>
     public abstract void Show(Action? callback, float additionalDelay);
     public abstract void Hide(Action? callback, float additionalDelay);

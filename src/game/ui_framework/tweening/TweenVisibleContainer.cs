@@ -13,7 +13,8 @@ public class TweenVisibleContainer : TweenVisibleBase
         set
         {
             base.visible = value;
-            foreach (var entry in tweens) entry.tween.visible = value;
+            foreach (var entry in tweens)
+                entry.tween.visible = value;
         }
     }
 
@@ -21,8 +22,11 @@ public class TweenVisibleContainer : TweenVisibleBase
     private int _callbackCount;
 
     public override void Show() => Show(null, 0);
+
     public override void Hide() => Hide(null, 0);
+
     public override void Show(Action? callback) => Show(callback, 0);
+
     public override void Hide(Action? callback) => Hide(callback, 0);
 
     public override void Show(Action? callback, float additionalDelay)
@@ -33,7 +37,8 @@ public class TweenVisibleContainer : TweenVisibleBase
             entry.tween.Show(OnItemFinished, additionalDelay);
             additionalDelay += entry.nextTweenDelay;
         }
-        if (tweens.Length == 0) OnTweenFinished();
+        if (tweens.Length == 0)
+            OnTweenFinished();
     }
 
     public override void Hide(Action? callback, float additionalDelay)
@@ -44,12 +49,14 @@ public class TweenVisibleContainer : TweenVisibleBase
             additionalDelay += tweens[i].nextTweenDelay;
             tweens[i].tween.Hide(OnItemFinished, additionalDelay);
         }
-        if (tweens.Length == 0) OnTweenFinished();
+        if (tweens.Length == 0)
+            OnTweenFinished();
     }
 
     public override void Reset()
     {
-        foreach (var entry in tweens) entry.tween.Reset();
+        foreach (var entry in tweens)
+            entry.tween.Reset();
     }
 
     protected virtual void OnTweenFinished()
@@ -60,14 +67,17 @@ public class TweenVisibleContainer : TweenVisibleBase
         Listeners.Notify(callback);
     }
 
-    private void Begin(bool shown, Action? callback) {_visible = shown;
-_callback = callback;
-_callbackCount = 0;
-}
+    private void Begin(bool shown, Action? callback)
+    {
+        _visible = shown;
+        _callback = callback;
+        _callbackCount = 0;
+    }
 
     private void OnItemFinished()
     {
-        if (this != null && ++_callbackCount >= tweens.Length) OnTweenFinished();
+        if (this != null && ++_callbackCount >= tweens.Length)
+            OnTweenFinished();
     }
 }
 

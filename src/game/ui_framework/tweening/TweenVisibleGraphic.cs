@@ -30,8 +30,12 @@ public abstract class TweenVisibleGraphicBase : TweenVisibleItemBase
         _setColor = SetColor;
     }
 
-    public override void Show(Action? callback, float additionalDelay, bool ignoreTimescale) => DoShow(currentSettings, callback, additionalDelay, ignoreTimescale);
-    public override void Hide(Action? callback, float additionalDelay, bool ignoreTimescale) => DoHide(currentSettings, callback, additionalDelay, ignoreTimescale);
+    public override void Show(Action? callback, float additionalDelay, bool ignoreTimescale) =>
+        DoShow(currentSettings, callback, additionalDelay, ignoreTimescale);
+
+    public override void Hide(Action? callback, float additionalDelay, bool ignoreTimescale) =>
+        DoHide(currentSettings, callback, additionalDelay, ignoreTimescale);
+
     public override void Snap(bool shown) => DoSnap(currentSettings, shown);
 
     protected void DoShow(TweenVisibleGraphicSettings settings, Action? callback, float additionalDelay, bool ignoreTimescale) =>
@@ -50,7 +54,7 @@ public abstract class TweenVisibleGraphicBase : TweenVisibleItemBase
     {
         _tweenReference.Stop(false);
         _startColor = _graphic.color;
-_endColor = color;
+        _endColor = color;
         _tweenReference = way.CustomAction(transform, _setColor, callback, additionalDelay, ignoreTimescale);
     }
 

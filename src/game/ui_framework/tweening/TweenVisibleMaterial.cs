@@ -1,17 +1,23 @@
 namespace Game;
 
-public enum MaterialTweenType { COLOR, FLOAT }
+public enum MaterialTweenType
+{
+    COLOR,
+    FLOAT,
+}
 
 /// <summary>Two values of a material, the ways between them, and materials for each state.</summary>
 public sealed class TweenVisibleMaterialSettings
 {
     public MaterialTweenType type;
+
     /// <summary>The shader's name of the value.</summary>
     public string valueName = "";
     public Color shownColor = Color.white;
     public Color hiddenColor = Color.clear;
     public float shownFloat;
     public float hiddenFloat;
+
     /// <summary>Where one is missing, the renderer's own material serves.</summary>
     public Material? shownOverrideMaterial;
     public Material? hiddenOverrideMaterial;
@@ -48,25 +54,29 @@ public abstract class TweenVisibleMaterialBase : TweenVisibleItemBase
 
     public override void Initialize() => DoInitialize(currentSettings);
 
-    public override void Show(Action? callback, float additionalDelay, bool ignoreTimescale) => DoShow(currentSettings, callback, additionalDelay, ignoreTimescale);
-    public override void Hide(Action? callback, float additionalDelay, bool ignoreTimescale) => DoHide(currentSettings, callback, additionalDelay, ignoreTimescale);
+    public override void Show(Action? callback, float additionalDelay, bool ignoreTimescale) =>
+        DoShow(currentSettings, callback, additionalDelay, ignoreTimescale);
+
+    public override void Hide(Action? callback, float additionalDelay, bool ignoreTimescale) =>
+        DoHide(currentSettings, callback, additionalDelay, ignoreTimescale);
+
     public override void Snap(bool shown) => DoSnap(currentSettings, shown);
 
     protected void DoInitialize(TweenVisibleMaterialSettings settings)
     {
         _valueName = ShaderProperty.GetId(settings.valueName);
         _finishShow = FinishShow;
-_finishHide = FinishHide;
-_setColors = SetColors;
-_setFloats = SetFloats;
+        _finishHide = FinishHide;
+        _setColors = SetColors;
+        _setFloats = SetFloats;
         _startColors = new Color[renderers.Length];
-_endColors = new Color[renderers.Length];
+        _endColors = new Color[renderers.Length];
         _startFloats = new float[renderers.Length];
-_endFloats = new float[renderers.Length];
+        _endFloats = new float[renderers.Length];
 
         var shown = CopyOf(settings.shownOverrideMaterial);
-var hidden = CopyOf(settings.hiddenOverrideMaterial);
-var transition = CopyOf(settings.transitionOverrideMaterial);
+        var hidden = CopyOf(settings.hiddenOverrideMaterial);
+        var transition = CopyOf(settings.transitionOverrideMaterial);
         bool needsOwn = shown is null || hidden is null || transition is null;
         var own = Array.ConvertAll(renderers, renderer => needsOwn ? CopyOf(renderer.material) : null);
         _shownMaterials = Array.ConvertAll(own, material => shown ?? material);
@@ -91,8 +101,10 @@ var transition = CopyOf(settings.transitionOverrideMaterial);
         _tweenReference.Stop(false);
         SetMaterials(shown ? _shownMaterials : _hiddenMaterials);
         foreach (var renderer in renderers)
-            if (settings.type == MaterialTweenType.FLOAT) renderer.material?.SetFloat(_valueName, shown ? settings.shownFloat : settings.hiddenFloat);
-            else renderer.material?.SetColor(_valueName, shown ? settings.shownColor : settings.hiddenColor);
+            if (settings.type == MaterialTweenType.FLOAT)
+                renderer.material?.SetFloat(_valueName, shown ? settings.shownFloat : settings.hiddenFloat);
+            else
+                renderer.material?.SetColor(_valueName, shown ? settings.shownColor : settings.hiddenColor);
     }
 
     /// <summary>An interrupted movement goes on from where it is.</summary>
@@ -103,13 +115,20 @@ var transition = CopyOf(settings.transitionOverrideMaterial);
         {
             var present = wasActive ? renderers[i].material : null;
             _startColors[i] = present?.GetColor(_valueName) ?? startColor;
-_endColors[i] = endColor;
+            _endColors[i] = endColor;
             _startFloats[i] = present?.GetFloat(_valueName) ?? startFloat;
-_endFloats[i] = endFloat;
+            _endFloats[i] = endFloat;
         }
     }
 
-    private void Start(TweenVisibleMaterialSettings settings, SerializedTweenSettings way, Action? callback, Action finish, float additionalDelay, bool ignoreTimescale)
+    private void Start(
+        TweenVisibleMaterialSettings settings,
+        SerializedTweenSettings way,
+        Action? callback,
+        Action finish,
+        float additionalDelay,
+        bool ignoreTimescale
+    )
     {
         _tweenReference.Stop(false);
         _callback = callback;
@@ -121,16 +140,19 @@ _endFloats[i] = endFloat;
 
     private void SetColors(Transform target, float share)
     {
-        for (int i = 0; i < renderers.Length; i++) renderers[i].material?.SetColor(_valueName, Color.Lerp(_startColors[i], _endColors[i], share));
+        for (int i = 0; i < renderers.Length; i++)
+            renderers[i].material?.SetColor(_valueName, Color.Lerp(_startColors[i], _endColors[i], share));
     }
 
     private void SetFloats(Transform target, float share)
     {
         share = Math.Clamp(share, 0, 1);
-        for (int i = 0; i < renderers.Length; i++) renderers[i].material?.SetFloat(_valueName, _startFloats[i] + (_endFloats[i] - _startFloats[i]) * share);
+        for (int i = 0; i < renderers.Length; i++)
+            renderers[i].material?.SetFloat(_valueName, _startFloats[i] + (_endFloats[i] - _startFloats[i]) * share);
     }
 
     private void FinishShow() => Finish(_shownMaterials);
+
     private void FinishHide() => Finish(_hiddenMaterials);
 
     private void Finish(Material?[] materials)
@@ -143,7 +165,8 @@ _endFloats[i] = endFloat;
 
     private void SetMaterials(Material?[] materials)
     {
-        for (int i = 0; i < renderers.Length; i++) renderers[i].material = materials[i];
+        for (int i = 0; i < renderers.Length; i++)
+            renderers[i].material = materials[i];
     }
 
     private static Material? CopyOf(Material? material) => material is null ? null : Asset.Copy(material);

@@ -8,8 +8,14 @@ public sealed class TweenVisibleRectTransformSettings
     public SerializedTweenSettings showSettings = new();
     public SerializedTweenSettings hideSettings = new();
 
-    public Tweening.TweenReference Tween(RectTransform transform, TweeningRectSettings rectSettings, SerializedTweenSettings tweenSettings, Action? callback, float additionalDelay, bool ignoreTimescale) =>
-        tweenSettings.RectTweenTo(transform, rectSettings, callback, additionalDelay, ignoreTimescale);
+    public Tweening.TweenReference Tween(
+        RectTransform transform,
+        TweeningRectSettings rectSettings,
+        SerializedTweenSettings tweenSettings,
+        Action? callback,
+        float additionalDelay,
+        bool ignoreTimescale
+    ) => tweenSettings.RectTweenTo(transform, rectSettings, callback, additionalDelay, ignoreTimescale);
 
     public void Snap(RectTransform transform, bool shown) => (shown ? shownSettings : hiddenSettings).SnapTransform(transform);
 }
@@ -28,20 +34,38 @@ public abstract class TweenVisibleRectTransformBase : TweenVisibleItemBase
 
     public override void Initialize() => _transform = (RectTransform)transform;
 
-    public override void Show(Action? callback, float additionalDelay, bool ignoreTimescale) => DoShow(currentSettings, callback, additionalDelay, ignoreTimescale);
-    public override void Hide(Action? callback, float additionalDelay, bool ignoreTimescale) => DoHide(currentSettings, callback, additionalDelay, ignoreTimescale);
+    public override void Show(Action? callback, float additionalDelay, bool ignoreTimescale) =>
+        DoShow(currentSettings, callback, additionalDelay, ignoreTimescale);
+
+    public override void Hide(Action? callback, float additionalDelay, bool ignoreTimescale) =>
+        DoHide(currentSettings, callback, additionalDelay, ignoreTimescale);
+
     public override void Snap(bool shown) => DoSnap(currentSettings, shown);
 
     protected void DoShow(TweenVisibleRectTransformSettings settings, Action? callback, float additionalDelay, bool ignoreTimescale)
     {
         _tweenReference.Stop(false);
-        _tweenReference = settings.Tween(_transform, settings.shownSettings, settings.showSettings, callback, additionalDelay, ignoreTimescale);
+        _tweenReference = settings.Tween(
+            _transform,
+            settings.shownSettings,
+            settings.showSettings,
+            callback,
+            additionalDelay,
+            ignoreTimescale
+        );
     }
 
     protected void DoHide(TweenVisibleRectTransformSettings settings, Action? callback, float additionalDelay, bool ignoreTimescale)
     {
         _tweenReference.Stop(false);
-        _tweenReference = settings.Tween(_transform, settings.hiddenSettings, settings.hideSettings, callback, additionalDelay, ignoreTimescale);
+        _tweenReference = settings.Tween(
+            _transform,
+            settings.hiddenSettings,
+            settings.hideSettings,
+            callback,
+            additionalDelay,
+            ignoreTimescale
+        );
     }
 
     protected void DoSnap(TweenVisibleRectTransformSettings settings, bool shown)

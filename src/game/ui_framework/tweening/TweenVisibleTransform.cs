@@ -2,12 +2,18 @@ using System.Numerics;
 
 namespace Game;
 
-public enum TransformTweenType { POSITION, ROTATION, SCALE }
+public enum TransformTweenType
+{
+    POSITION,
+    ROTATION,
+    SCALE,
+}
 
 /// <summary>Two poses, and the ways between them.</summary>
 public sealed class TweenVisibleTransformSettings
 {
     public TransformTweenType type;
+
     /// <summary>Places and angles count from the parent.</summary>
     public Vector3 shownValue;
     public Vector3 hiddenValue;
@@ -20,21 +26,35 @@ public sealed class TweenVisibleTransformSettings
     public Tweening.TweenReference Hide(Transform transform, Action? callback, float additionalDelay, bool ignoreTimescale) =>
         Tween(transform, hiddenValue, hideSettings, callback, additionalDelay, ignoreTimescale);
 
-    public Tweening.TweenReference Tween(Transform transform, Vector3 target, SerializedTweenSettings tweenSettings, Action? callback, float additionalDelay, bool ignoreTimescale) => type switch
-    {
-        TransformTweenType.POSITION => tweenSettings.LocalPositionTo(transform, target, callback, additionalDelay, ignoreTimescale),
-        TransformTweenType.ROTATION => tweenSettings.LocalRotationTo(transform, target, callback, additionalDelay, ignoreTimescale),
-        _ => tweenSettings.ScaleTo(transform, target, callback, additionalDelay, ignoreTimescale),
-    };
+    public Tweening.TweenReference Tween(
+        Transform transform,
+        Vector3 target,
+        SerializedTweenSettings tweenSettings,
+        Action? callback,
+        float additionalDelay,
+        bool ignoreTimescale
+    ) =>
+        type switch
+        {
+            TransformTweenType.POSITION => tweenSettings.LocalPositionTo(transform, target, callback, additionalDelay, ignoreTimescale),
+            TransformTweenType.ROTATION => tweenSettings.LocalRotationTo(transform, target, callback, additionalDelay, ignoreTimescale),
+            _ => tweenSettings.ScaleTo(transform, target, callback, additionalDelay, ignoreTimescale),
+        };
 
     public void Snap(Transform transform, bool shown)
     {
         var value = shown ? shownValue : hiddenValue;
         switch (type)
         {
-            case TransformTweenType.POSITION: transform.localPosition = value; break;
-            case TransformTweenType.ROTATION: transform.localEuler = value; break;
-            case TransformTweenType.SCALE: transform.localScale = value; break;
+            case TransformTweenType.POSITION:
+                transform.localPosition = value;
+                break;
+            case TransformTweenType.ROTATION:
+                transform.localEuler = value;
+                break;
+            case TransformTweenType.SCALE:
+                transform.localScale = value;
+                break;
         }
     }
 }
@@ -49,8 +69,12 @@ public abstract class TweenVisibleTransformBase : TweenVisibleItemBase
 {
     protected abstract TweenVisibleTransformSettings currentSettings { get; }
 
-    public override void Show(Action? callback, float additionalDelay, bool ignoreTimescale) => DoShow(currentSettings, callback, additionalDelay, ignoreTimescale);
-    public override void Hide(Action? callback, float additionalDelay, bool ignoreTimescale) => DoHide(currentSettings, callback, additionalDelay, ignoreTimescale);
+    public override void Show(Action? callback, float additionalDelay, bool ignoreTimescale) =>
+        DoShow(currentSettings, callback, additionalDelay, ignoreTimescale);
+
+    public override void Hide(Action? callback, float additionalDelay, bool ignoreTimescale) =>
+        DoHide(currentSettings, callback, additionalDelay, ignoreTimescale);
+
     public override void Snap(bool shown) => DoSnap(currentSettings, shown);
 
     protected void DoShow(TweenVisibleTransformSettings settings, Action? callback, float additionalDelay, bool ignoreTimescale)
@@ -95,9 +119,15 @@ public sealed class TweenStart : Component
     {
         switch (type)
         {
-            case TransformTweenType.POSITION: tweenSettings.LocalPositionTo(transform, transformValue, null, 0, false); break;
-            case TransformTweenType.ROTATION: tweenSettings.LocalRotationTo(transform, transformValue, null, 0, false); break;
-            case TransformTweenType.SCALE: tweenSettings.ScaleTo(transform, transformValue, null, 0, false); break;
+            case TransformTweenType.POSITION:
+                tweenSettings.LocalPositionTo(transform, transformValue, null, 0, false);
+                break;
+            case TransformTweenType.ROTATION:
+                tweenSettings.LocalRotationTo(transform, transformValue, null, 0, false);
+                break;
+            case TransformTweenType.SCALE:
+                tweenSettings.ScaleTo(transform, transformValue, null, 0, false);
+                break;
         }
     }
 }

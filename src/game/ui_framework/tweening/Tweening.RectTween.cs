@@ -20,9 +20,17 @@ public sealed partial class Tweening
 
         public TweenReference GetReference() => new(id, this);
 
-        internal RectTween To(RectTransform target, float duration, TweeningRectSettings settings, float delay, EaseFunction? easeFunction, bool ignoreTimescale)
+        internal RectTween To(
+            RectTransform target,
+            float duration,
+            TweeningRectSettings settings,
+            float delay,
+            EaseFunction? easeFunction,
+            bool ignoreTimescale
+        )
         {
-            for (int i = 0; i < _values.Length; i++) _values[i] = new() { animate = settings[i].enabled, target = new(settings[i].targetValue, 0, 0) };
+            for (int i = 0; i < _values.Length; i++)
+                _values[i] = new() { animate = settings[i].enabled, target = new(settings[i].targetValue, 0, 0) };
             return Begin(target, duration, delay, easeFunction, ignoreTimescale);
         }
 
@@ -31,7 +39,8 @@ public sealed partial class Tweening
             for (int i = 0; i < _values.Length; i++)
             {
                 ref var value = ref _values[i];
-                if (!value.animate) continue;
+                if (!value.animate)
+                    continue;
                 value.start = TweeningRectSettings.properties[i].get(target);
                 value.difference = value.target - value.start;
             }
@@ -40,14 +49,16 @@ public sealed partial class Tweening
         private protected override void Write(float share)
         {
             for (int i = 0; i < _values.Length; i++)
-                if (_values[i].animate) TweeningRectSettings.properties[i].set(target, _values[i].start + _values[i].difference * share);
+                if (_values[i].animate)
+                    TweeningRectSettings.properties[i].set(target, _values[i].start + _values[i].difference * share);
         }
 
         private protected override void WriteStart() => Write(0);
 
         private protected override void TurnBack()
         {
-            for (int i = 0; i < _values.Length; i++) _values[i].target = _values[i].start;
+            for (int i = 0; i < _values.Length; i++)
+                _values[i].target = _values[i].start;
         }
     }
 }

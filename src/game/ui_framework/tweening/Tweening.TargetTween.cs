@@ -5,7 +5,9 @@ namespace Game;
 public sealed partial class Tweening
 {
     /// <summary>A tween of one kind of thing. Its setters can be chained.</summary>
-    public abstract class TargetTween<TTween, TTarget> : TweenBase where TTween : TargetTween<TTween, TTarget> where TTarget : Component
+    public abstract class TargetTween<TTween, TTarget> : TweenBase
+        where TTween : TargetTween<TTween, TTarget>
+        where TTarget : Component
     {
         private protected TTarget target = null!;
 
@@ -31,7 +33,7 @@ public sealed partial class Tweening
         public TTween SetLoopType(LoopType loopType, int loops)
         {
             this.loopType = loopType;
-this.loops = loops;
+            this.loops = loops;
             return (TTween)this;
         }
 
@@ -52,23 +54,25 @@ this.loops = loops;
         private protected override void End(bool complete)
         {
             var ended = target;
-var onComplete = _onComplete;
-var onCompleteTarget = _onCompleteTarget;
+            var onComplete = _onComplete;
+            var onCompleteTarget = _onCompleteTarget;
             Reset();
             list.Remove(this);
-            if (!complete || ended == null) return;
+            if (!complete || ended == null)
+                return;
             Listeners.Notify(onComplete);
-            if (ended != null) Events.Raise(onCompleteTarget, ended);
+            if (ended != null)
+                Events.Raise(onCompleteTarget, ended);
         }
 
         private protected virtual void Reset()
         {
             id = -1;
-target = null!;
-animationCurve = null;
-loopType = LoopType.None;
+            target = null!;
+            animationCurve = null;
+            loopType = LoopType.None;
             _onComplete = null;
-_onCompleteTarget = null;
+            _onCompleteTarget = null;
         }
     }
 }

@@ -17,7 +17,9 @@ public sealed partial class Tweening
     }
 
     /// <summary>Takes one property of a transform to a value, or calls an action with the share of the way.</summary>
-    public abstract class ValueTween<TTween, TTarget> : TargetTween<TTween, TTarget> where TTween : ValueTween<TTween, TTarget> where TTarget : Component
+    public abstract class ValueTween<TTween, TTarget> : TargetTween<TTween, TTarget>
+        where TTween : ValueTween<TTween, TTarget>
+        where TTarget : Component
     {
         private TweenedProperty<Transform>? _property;
         private bool _isRelativeTween;
@@ -26,22 +28,46 @@ public sealed partial class Tweening
         private Vector4 _difference;
         private Action<TTarget, float>? _customAction;
 
-        internal TTween To(TweenedProperty<Transform> property, TTarget target, float duration, Vector4 value, float delay, EaseFunction? easeFunction, bool isRelativeTween, bool ignoreTimescale)
+        internal TTween To(
+            TweenedProperty<Transform> property,
+            TTarget target,
+            float duration,
+            Vector4 value,
+            float delay,
+            EaseFunction? easeFunction,
+            bool isRelativeTween,
+            bool ignoreTimescale
+        )
         {
             _property = property;
-_targetValue = value;
-_isRelativeTween = isRelativeTween;
+            _targetValue = value;
+            _isRelativeTween = isRelativeTween;
             return Begin(target, duration, delay, easeFunction, ignoreTimescale);
         }
 
-        internal TTween From(TweenedProperty<Transform> property, TTarget target, float duration, Vector4 value, float delay, EaseFunction? easeFunction, bool ignoreTimescale)
+        internal TTween From(
+            TweenedProperty<Transform> property,
+            TTarget target,
+            float duration,
+            Vector4 value,
+            float delay,
+            EaseFunction? easeFunction,
+            bool ignoreTimescale
+        )
         {
             var present = property.get(target.transform);
             property.set(target.transform, value);
             return To(property, target, duration, present, delay, easeFunction, isRelativeTween: false, ignoreTimescale);
         }
 
-        internal TTween Call(Action<TTarget, float> action, TTarget target, float duration, float delay, EaseFunction? easeFunction, bool ignoreTimescale)
+        internal TTween Call(
+            Action<TTarget, float> action,
+            TTarget target,
+            float duration,
+            float delay,
+            EaseFunction? easeFunction,
+            bool ignoreTimescale
+        )
         {
             _customAction = action;
             return Begin(target, duration, delay, easeFunction, ignoreTimescale);
@@ -49,16 +75,20 @@ _isRelativeTween = isRelativeTween;
 
         private protected override void Prepare()
         {
-            if (_property is null) return;
+            if (_property is null)
+                return;
             _start = _property.get(target.transform);
             _difference = _isRelativeTween ? _targetValue : _targetValue - _start;
-            if (!_isRelativeTween && _property.isRotation) _difference = ShorterWay(_difference);
+            if (!_isRelativeTween && _property.isRotation)
+                _difference = ShorterWay(_difference);
         }
 
         private protected override void Write(float share)
         {
-            if (_property is null) Events.Raise(_customAction, target, share);
-            else _property.set(target.transform, _start + _difference * share);
+            if (_property is null)
+                Events.Raise(_customAction, target, share);
+            else
+                _property.set(target.transform, _start + _difference * share);
         }
 
         private protected override void WriteStart() => _property?.set(target.transform, _start);
@@ -69,7 +99,7 @@ _isRelativeTween = isRelativeTween;
         {
             base.Reset();
             _property = null;
-_customAction = null;
+            _customAction = null;
         }
 
         private static Vector4 ShorterWay(Vector4 angles) =>

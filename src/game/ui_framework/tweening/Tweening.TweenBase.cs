@@ -28,20 +28,23 @@ public sealed partial class Tweening
         {
             int use = id;
             bool finished = !targetExists || Tick(step);
-            if (finished && id == use) End(complete: true);
+            if (finished && id == use)
+                End(complete: true);
         }
 
         /// <summary>Jumps to the end first when it is to be completed.</summary>
         internal void Stop(bool complete)
         {
             int use = id;
-            if (complete && use == _completedUse) return; // whoever is called with the last step asks for the same again
+            if (complete && use == _completedUse)
+                return; // whoever is called with the last step asks for the same again
             if (complete && targetExists)
             {
                 _completedUse = use;
                 Tick(float.MaxValue);
             }
-            if (id == use) End(complete);
+            if (id == use)
+                End(complete);
         }
 
         private protected abstract bool targetExists { get; }
@@ -50,9 +53,9 @@ public sealed partial class Tweening
         {
             id = ++_tweenIdCounter;
             _duration = Math.Max(0, duration);
-_elapsedTime = -delay;
+            _elapsedTime = -delay;
             _easeFunction = easeFunction ?? defaultEaseFunction;
-ignoreTimeScale = ignoreTimescale;
+            ignoreTimeScale = ignoreTimescale;
             Prepare();
             list.Add(this);
         }
@@ -64,6 +67,7 @@ ignoreTimeScale = ignoreTimescale;
         private protected abstract void Prepare();
         private protected abstract void Write(float share);
         private protected abstract void WriteStart();
+
         /// <summary>Makes the start the next target.</summary>
         private protected abstract void TurnBack();
 
@@ -71,22 +75,28 @@ ignoreTimeScale = ignoreTimescale;
         private bool Tick(float step)
         {
             _elapsedTime = Math.Min(_elapsedTime + step, _duration);
-            if (_elapsedTime < 0 || _elapsedTime == 0 && _duration > 0) return false;
+            if (_elapsedTime < 0 || _elapsedTime == 0 && _duration > 0)
+                return false;
             // Without a duration there is nothing but the end of the way.
             float share = _duration > 0 ? _easeFunction(_elapsedTime, _duration) : _easeFunction(1, 1);
             int use = id;
             Write(animationCurve?.Evaluate(share) ?? share);
-            if (id != use || _elapsedTime < _duration) return false;
-            if (loopType == LoopType.None) return true;
+            if (id != use || _elapsedTime < _duration)
+                return false;
+            if (loopType == LoopType.None)
+                return true;
             HandleLooping();
             return false;
         }
 
         private void HandleLooping()
         {
-            if (loopType == LoopType.RestartFromBeginning) WriteStart();
-            else TurnBack();
-            if (--loops == 0) loopType = LoopType.None; // the next leg is the last; from 0 or less it never gets there
+            if (loopType == LoopType.RestartFromBeginning)
+                WriteStart();
+            else
+                TurnBack();
+            if (--loops == 0)
+                loopType = LoopType.None; // the next leg is the last; from 0 or less it never gets there
             Prepare();
             _elapsedTime = 0;
         }

@@ -14,7 +14,8 @@ public sealed partial class Tweening
         private int _passes;
         private int _gaps;
 
-        public T Take<T>() where T : TweenBase, new() => _idle.TryDequeue(out var tween) ? (T)tween : new T { list = this };
+        public T Take<T>()
+            where T : TweenBase, new() => _idle.TryDequeue(out var tween) ? (T)tween : new T { list = this };
 
         public void Add(TweenBase tween)
         {
@@ -31,27 +32,32 @@ public sealed partial class Tweening
 
         public void Tick()
         {
-            float step = Time.deltaTime, unscaledStep = Time.unscaledDeltaTime;
+            float step = Time.deltaTime,
+                unscaledStep = Time.unscaledDeltaTime;
             _passes++;
             // The newest first: where two move the same thing, the older one has the last word.
             for (int i = _active.Count - 1; i >= 0; i--)
-                if (_active[i] is { } tween) tween.Advance(tween.ignoreTimeScale ? unscaledStep : step);
+                if (_active[i] is { } tween)
+                    tween.Advance(tween.ignoreTimeScale ? unscaledStep : step);
             EndPass();
         }
 
         public void StopAll(bool complete)
         {
             _passes++;
-            for (int i = _active.Count - 1; i >= 0; i--) _active[i]?.Stop(complete);
+            for (int i = _active.Count - 1; i >= 0; i--)
+                _active[i]?.Stop(complete);
             EndPass();
         }
 
         private void EndPass()
         {
-            if (--_passes > 0 || _gaps == 0) return;
+            if (--_passes > 0 || _gaps == 0)
+                return;
             int count = 0;
             for (int i = 0; i < _active.Count; i++)
-                if (_active[i] is { } tween) _active[tween.place = count++] = tween;
+                if (_active[i] is { } tween)
+                    _active[tween.place = count++] = tween;
             _active.RemoveRange(count, _active.Count - count);
             _gaps = 0;
         }

@@ -10,7 +10,8 @@ public sealed partial class Tweening
         /// <summary>Stays where it is, or jumps to the end and tells so.</summary>
         public void Stop(bool complete)
         {
-            if (active) tween!.Stop(complete);
+            if (active)
+                tween!.Stop(complete);
         }
     }
 
@@ -22,7 +23,8 @@ public sealed partial class Tweening
         /// <summary>Stays where it is, or jumps to the end and tells so.</summary>
         public void Stop(bool complete)
         {
-            if (active) tween!.Stop(complete);
+            if (active)
+                tween!.Stop(complete);
         }
     }
 }

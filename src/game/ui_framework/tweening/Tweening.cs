@@ -8,7 +8,12 @@ namespace Game;
 /// </summary>
 public sealed partial class Tweening : SingletonBehaviour<Tweening>
 {
-    public enum LoopType { None, RestartFromBeginning, PingPong }
+    public enum LoopType
+    {
+        None,
+        RestartFromBeginning,
+        PingPong,
+    }
 
     /// <summary>For those who name none.</summary>
     public static readonly EaseFunction defaultEaseFunction = TweenEasing.Quartic.EaseIn;
@@ -34,81 +39,290 @@ public sealed partial class Tweening : SingletonBehaviour<Tweening>
 
     protected override void OnRemove()
     {
-        foreach (var list in (TweenList[])[_tweens, _rectTweens, _physicsTweens]) list.StopAll(complete: false);
+        foreach (var list in (TweenList[])[_tweens, _rectTweens, _physicsTweens])
+            list.StopAll(complete: false);
         base.OnRemove();
     }
 
     // To: from where it is to the given value, or by the given value when relative. Angles are in degrees and take the
     // shorter way, unless relative.
 
-    public static Tween PositionTo(Transform transform, float duration, Vector3 position, float delay = 0, EaseFunction? easeFunction = null, bool isRelativeTween = false, bool ignoreTimescale = false) =>
-        tweens.Take<Tween>().To(TweenedProperties.position, transform, duration, new(position, 0), delay, easeFunction, isRelativeTween, ignoreTimescale);
+    public static Tween PositionTo(
+        Transform transform,
+        float duration,
+        Vector3 position,
+        float delay = 0,
+        EaseFunction? easeFunction = null,
+        bool isRelativeTween = false,
+        bool ignoreTimescale = false
+    ) =>
+        tweens
+            .Take<Tween>()
+            .To(TweenedProperties.position, transform, duration, new(position, 0), delay, easeFunction, isRelativeTween, ignoreTimescale);
 
-    public static Tween LocalPositionTo(Transform transform, float duration, Vector3 position, float delay = 0, EaseFunction? easeFunction = null, bool isRelativeTween = false, bool ignoreTimescale = false) =>
-        tweens.Take<Tween>().To(TweenedProperties.localPosition, transform, duration, new(position, 0), delay, easeFunction, isRelativeTween, ignoreTimescale);
+    public static Tween LocalPositionTo(
+        Transform transform,
+        float duration,
+        Vector3 position,
+        float delay = 0,
+        EaseFunction? easeFunction = null,
+        bool isRelativeTween = false,
+        bool ignoreTimescale = false
+    ) =>
+        tweens
+            .Take<Tween>()
+            .To(
+                TweenedProperties.localPosition,
+                transform,
+                duration,
+                new(position, 0),
+                delay,
+                easeFunction,
+                isRelativeTween,
+                ignoreTimescale
+            );
 
-    public static Tween RotationTo(Transform transform, float duration, Vector3 euler, float delay = 0, EaseFunction? easeFunction = null, bool isRelativeTween = false, bool ignoreTimescale = false) =>
-        tweens.Take<Tween>().To(TweenedProperties.rotation, transform, duration, new(euler, 0), delay, easeFunction, isRelativeTween, ignoreTimescale);
+    public static Tween RotationTo(
+        Transform transform,
+        float duration,
+        Vector3 euler,
+        float delay = 0,
+        EaseFunction? easeFunction = null,
+        bool isRelativeTween = false,
+        bool ignoreTimescale = false
+    ) =>
+        tweens
+            .Take<Tween>()
+            .To(TweenedProperties.rotation, transform, duration, new(euler, 0), delay, easeFunction, isRelativeTween, ignoreTimescale);
 
-    public static Tween LocalRotationTo(Transform transform, float duration, Vector3 euler, float delay = 0, EaseFunction? easeFunction = null, bool isRelativeTween = false, bool ignoreTimescale = false) =>
-        tweens.Take<Tween>().To(TweenedProperties.localRotation, transform, duration, new(euler, 0), delay, easeFunction, isRelativeTween, ignoreTimescale);
+    public static Tween LocalRotationTo(
+        Transform transform,
+        float duration,
+        Vector3 euler,
+        float delay = 0,
+        EaseFunction? easeFunction = null,
+        bool isRelativeTween = false,
+        bool ignoreTimescale = false
+    ) =>
+        tweens
+            .Take<Tween>()
+            .To(TweenedProperties.localRotation, transform, duration, new(euler, 0), delay, easeFunction, isRelativeTween, ignoreTimescale);
 
-    public static Tween ScaleTo(Transform transform, float duration, Vector3 scale, float delay = 0, EaseFunction? easeFunction = null, bool isRelativeTween = false, bool ignoreTimescale = false) =>
-        tweens.Take<Tween>().To(TweenedProperties.scale, transform, duration, new(scale, 0), delay, easeFunction, isRelativeTween, ignoreTimescale);
+    public static Tween ScaleTo(
+        Transform transform,
+        float duration,
+        Vector3 scale,
+        float delay = 0,
+        EaseFunction? easeFunction = null,
+        bool isRelativeTween = false,
+        bool ignoreTimescale = false
+    ) =>
+        tweens
+            .Take<Tween>()
+            .To(TweenedProperties.scale, transform, duration, new(scale, 0), delay, easeFunction, isRelativeTween, ignoreTimescale);
 
-    public static Tween ColorTo(Transform transform, float duration, Color color, float delay = 0, EaseFunction? easeFunction = null, bool isRelativeTween = false, bool ignoreTimescale = false) =>
-        tweens.Take<Tween>().To(TweenedProperties.materialColor, transform, duration, TweenedProperties.ToNumbers(color), delay, easeFunction, isRelativeTween, ignoreTimescale);
+    public static Tween ColorTo(
+        Transform transform,
+        float duration,
+        Color color,
+        float delay = 0,
+        EaseFunction? easeFunction = null,
+        bool isRelativeTween = false,
+        bool ignoreTimescale = false
+    ) =>
+        tweens
+            .Take<Tween>()
+            .To(
+                TweenedProperties.materialColor,
+                transform,
+                duration,
+                TweenedProperties.ToNumbers(color),
+                delay,
+                easeFunction,
+                isRelativeTween,
+                ignoreTimescale
+            );
 
     /// <summary>Calls the action each frame with the eased share of the way.</summary>
-    public static Tween CustomAction(Transform transform, float duration, Action<Transform, float> action, float delay = 0, EaseFunction? easeFunction = null, bool ignoreTimescale = false) =>
-        tweens.Take<Tween>().Call(action, transform, duration, delay, easeFunction, ignoreTimescale);
+    public static Tween CustomAction(
+        Transform transform,
+        float duration,
+        Action<Transform, float> action,
+        float delay = 0,
+        EaseFunction? easeFunction = null,
+        bool ignoreTimescale = false
+    ) => tweens.Take<Tween>().Call(action, transform, duration, delay, easeFunction, ignoreTimescale);
 
-    public static RectTween RectTweenTo(RectTransform transform, float duration, TweeningRectSettings settings, float delay = 0, EaseFunction? easeFunction = null, bool ignoreTimescale = false) =>
-        rectTweens.Take<RectTween>().To(transform, duration, settings, delay, easeFunction, ignoreTimescale);
+    public static RectTween RectTweenTo(
+        RectTransform transform,
+        float duration,
+        TweeningRectSettings settings,
+        float delay = 0,
+        EaseFunction? easeFunction = null,
+        bool ignoreTimescale = false
+    ) => rectTweens.Take<RectTween>().To(transform, duration, settings, delay, easeFunction, ignoreTimescale);
 
-    public static PhysicsTween PhysicsPositionTo(Body rigidbody, float duration, Vector3 position, float delay = 0, EaseFunction? easeFunction = null, bool isRelativeTween = false) =>
-        physicsTweens.Take<PhysicsTween>().To(TweenedProperties.position, rigidbody, duration, new(position, 0), delay, easeFunction, isRelativeTween, ignoreTimescale: false);
+    public static PhysicsTween PhysicsPositionTo(
+        Body rigidbody,
+        float duration,
+        Vector3 position,
+        float delay = 0,
+        EaseFunction? easeFunction = null,
+        bool isRelativeTween = false
+    ) =>
+        physicsTweens
+            .Take<PhysicsTween>()
+            .To(
+                TweenedProperties.position,
+                rigidbody,
+                duration,
+                new(position, 0),
+                delay,
+                easeFunction,
+                isRelativeTween,
+                ignoreTimescale: false
+            );
 
-    public static PhysicsTween PhysicsRotationTo(Body rigidbody, float duration, Vector3 euler, float delay = 0, EaseFunction? easeFunction = null, bool isRelativeTween = false) =>
-        physicsTweens.Take<PhysicsTween>().To(TweenedProperties.rotation, rigidbody, duration, new(euler, 0), delay, easeFunction, isRelativeTween, ignoreTimescale: false);
+    public static PhysicsTween PhysicsRotationTo(
+        Body rigidbody,
+        float duration,
+        Vector3 euler,
+        float delay = 0,
+        EaseFunction? easeFunction = null,
+        bool isRelativeTween = false
+    ) =>
+        physicsTweens
+            .Take<PhysicsTween>()
+            .To(
+                TweenedProperties.rotation,
+                rigidbody,
+                duration,
+                new(euler, 0),
+                delay,
+                easeFunction,
+                isRelativeTween,
+                ignoreTimescale: false
+            );
 
-    public static PhysicsTween PhysicsCustomAction(Body rigidbody, float duration, Action<Body, float> action, float delay = 0, EaseFunction? easeFunction = null) =>
-        physicsTweens.Take<PhysicsTween>().Call(action, rigidbody, duration, delay, easeFunction, ignoreTimescale: false);
+    public static PhysicsTween PhysicsCustomAction(
+        Body rigidbody,
+        float duration,
+        Action<Body, float> action,
+        float delay = 0,
+        EaseFunction? easeFunction = null
+    ) => physicsTweens.Take<PhysicsTween>().Call(action, rigidbody, duration, delay, easeFunction, ignoreTimescale: false);
 
     // From: jumps to the given value at once, and goes back to where it was.
 
-    public static Tween PositionFrom(Transform transform, float duration, Vector3 position, float delay = 0, EaseFunction? easeFunction = null, bool ignoreTimescale = false) =>
-        tweens.Take<Tween>().From(TweenedProperties.position, transform, duration, new(position, 0), delay, easeFunction, ignoreTimescale);
+    public static Tween PositionFrom(
+        Transform transform,
+        float duration,
+        Vector3 position,
+        float delay = 0,
+        EaseFunction? easeFunction = null,
+        bool ignoreTimescale = false
+    ) => tweens.Take<Tween>().From(TweenedProperties.position, transform, duration, new(position, 0), delay, easeFunction, ignoreTimescale);
 
-    public static Tween LocalPositionFrom(Transform transform, float duration, Vector3 position, float delay = 0, EaseFunction? easeFunction = null, bool ignoreTimescale = false) =>
-        tweens.Take<Tween>().From(TweenedProperties.localPosition, transform, duration, new(position, 0), delay, easeFunction, ignoreTimescale);
+    public static Tween LocalPositionFrom(
+        Transform transform,
+        float duration,
+        Vector3 position,
+        float delay = 0,
+        EaseFunction? easeFunction = null,
+        bool ignoreTimescale = false
+    ) =>
+        tweens
+            .Take<Tween>()
+            .From(TweenedProperties.localPosition, transform, duration, new(position, 0), delay, easeFunction, ignoreTimescale);
 
-    public static Tween RotationFrom(Transform transform, float duration, Vector3 euler, float delay = 0, EaseFunction? easeFunction = null, bool ignoreTimescale = false) =>
-        tweens.Take<Tween>().From(TweenedProperties.rotation, transform, duration, new(euler, 0), delay, easeFunction, ignoreTimescale);
+    public static Tween RotationFrom(
+        Transform transform,
+        float duration,
+        Vector3 euler,
+        float delay = 0,
+        EaseFunction? easeFunction = null,
+        bool ignoreTimescale = false
+    ) => tweens.Take<Tween>().From(TweenedProperties.rotation, transform, duration, new(euler, 0), delay, easeFunction, ignoreTimescale);
 
-    public static Tween LocalRotationFrom(Transform transform, float duration, Vector3 euler, float delay = 0, EaseFunction? easeFunction = null, bool ignoreTimescale = false) =>
-        tweens.Take<Tween>().From(TweenedProperties.localRotation, transform, duration, new(euler, 0), delay, easeFunction, ignoreTimescale);
+    public static Tween LocalRotationFrom(
+        Transform transform,
+        float duration,
+        Vector3 euler,
+        float delay = 0,
+        EaseFunction? easeFunction = null,
+        bool ignoreTimescale = false
+    ) =>
+        tweens
+            .Take<Tween>()
+            .From(TweenedProperties.localRotation, transform, duration, new(euler, 0), delay, easeFunction, ignoreTimescale);
 
-    public static Tween ScaleFrom(Transform transform, float duration, Vector3 scale, float delay = 0, EaseFunction? easeFunction = null, bool ignoreTimescale = false) =>
-        tweens.Take<Tween>().From(TweenedProperties.scale, transform, duration, new(scale, 0), delay, easeFunction, ignoreTimescale);
+    public static Tween ScaleFrom(
+        Transform transform,
+        float duration,
+        Vector3 scale,
+        float delay = 0,
+        EaseFunction? easeFunction = null,
+        bool ignoreTimescale = false
+    ) => tweens.Take<Tween>().From(TweenedProperties.scale, transform, duration, new(scale, 0), delay, easeFunction, ignoreTimescale);
 
-    public static Tween ColorFrom(Transform transform, float duration, Color color, float delay = 0, EaseFunction? easeFunction = null, bool ignoreTimescale = false) =>
-        tweens.Take<Tween>().From(TweenedProperties.materialColor, transform, duration, TweenedProperties.ToNumbers(color), delay, easeFunction, ignoreTimescale);
+    public static Tween ColorFrom(
+        Transform transform,
+        float duration,
+        Color color,
+        float delay = 0,
+        EaseFunction? easeFunction = null,
+        bool ignoreTimescale = false
+    ) =>
+        tweens
+            .Take<Tween>()
+            .From(
+                TweenedProperties.materialColor,
+                transform,
+                duration,
+                TweenedProperties.ToNumbers(color),
+                delay,
+                easeFunction,
+                ignoreTimescale
+            );
 
-    public static RectTween RectTweenFrom(RectTransform transform, float duration, TweeningRectSettings settings, float delay = 0, EaseFunction? easeFunction = null, bool ignoreTimescale = false)
+    public static RectTween RectTweenFrom(
+        RectTransform transform,
+        float duration,
+        TweeningRectSettings settings,
+        float delay = 0,
+        EaseFunction? easeFunction = null,
+        bool ignoreTimescale = false
+    )
     {
         var present = new TweeningRectSettings(settings, transform);
         settings.SnapTransform(transform);
         return RectTweenTo(transform, duration, present, delay, easeFunction, ignoreTimescale);
     }
 
-    public static PhysicsTween PhysicsPositionFrom(Body rigidbody, float duration, Vector3 position, float delay = 0, EaseFunction? easeFunction = null) =>
-        physicsTweens.Take<PhysicsTween>().From(TweenedProperties.position, rigidbody, duration, new(position, 0), delay, easeFunction, ignoreTimescale: false);
+    public static PhysicsTween PhysicsPositionFrom(
+        Body rigidbody,
+        float duration,
+        Vector3 position,
+        float delay = 0,
+        EaseFunction? easeFunction = null
+    ) =>
+        physicsTweens
+            .Take<PhysicsTween>()
+            .From(TweenedProperties.position, rigidbody, duration, new(position, 0), delay, easeFunction, ignoreTimescale: false);
 
-    public static PhysicsTween PhysicsRotationFrom(Body rigidbody, float duration, Vector3 euler, float delay = 0, EaseFunction? easeFunction = null) =>
-        physicsTweens.Take<PhysicsTween>().From(TweenedProperties.rotation, rigidbody, duration, new(euler, 0), delay, easeFunction, ignoreTimescale: false);
+    public static PhysicsTween PhysicsRotationFrom(
+        Body rigidbody,
+        float duration,
+        Vector3 euler,
+        float delay = 0,
+        EaseFunction? easeFunction = null
+    ) =>
+        physicsTweens
+            .Take<PhysicsTween>()
+            .From(TweenedProperties.rotation, rigidbody, duration, new(euler, 0), delay, easeFunction, ignoreTimescale: false);
 
     /// <summary>All but those of rectangles and bodies. To be completed means to jump to the end, and to tell so.</summary>
     public static void StopAllTweens(bool complete) => tweens.StopAll(complete);
+
     public static void StopAllPhysicsTweens(bool complete) => physicsTweens.StopAll(complete);
 }

@@ -16,8 +16,13 @@ public sealed class TweeningRectSettings
     /// <summary>In the order in which they are set: some change what others mean.</summary>
     internal static readonly TweenedProperty<RectTransform>[] properties =
     [
-        TweenedProperties.anchoredPosition, TweenedProperties.anchorMax, TweenedProperties.anchorMin, TweenedProperties.offsetMax,
-        TweenedProperties.offsetMin, TweenedProperties.pivot, TweenedProperties.sizeDelta,
+        TweenedProperties.anchoredPosition,
+        TweenedProperties.anchorMax,
+        TweenedProperties.anchorMin,
+        TweenedProperties.offsetMax,
+        TweenedProperties.offsetMin,
+        TweenedProperties.pivot,
+        TweenedProperties.sizeDelta,
     ];
 
     public TweeningRectSettings() { }
@@ -37,20 +42,22 @@ public sealed class TweeningRectSettings
     public void SnapTransform(RectTransform transform)
     {
         for (int i = 0; i < properties.Length; i++)
-            if (this[i].enabled) properties[i].set(transform, new(this[i].targetValue, 0, 0));
+            if (this[i].enabled)
+                properties[i].set(transform, new(this[i].targetValue, 0, 0));
     }
 
     /// <summary>The value for a property, by its place in their order.</summary>
-    internal TweeningRectValue this[int index] => index switch
-    {
-        0 => anchoredPosition,
-        1 => anchorMax,
-        2 => anchorMin,
-        3 => offsetMax,
-        4 => offsetMin,
-        5 => pivot,
-        _ => sizeDelta,
-    };
+    internal TweeningRectValue this[int index] =>
+        index switch
+        {
+            0 => anchoredPosition,
+            1 => anchorMax,
+            2 => anchorMin,
+            3 => offsetMax,
+            4 => offsetMin,
+            5 => pivot,
+            _ => sizeDelta,
+        };
 }
 
 /// <summary>One value of a layout; sheets write just the value, and it is enabled.</summary>
@@ -65,7 +72,9 @@ public record struct TweeningRectValue(Vector2 targetValue, bool enabled) : IAut
 
     public readonly void Write(SheetWriter writer)
     {
-        if (enabled) writer.AppendValue(targetValue, typeof(Vector2));
-        else writer.Append("none");
+        if (enabled)
+            writer.AppendValue(targetValue, typeof(Vector2));
+        else
+            writer.Append("none");
     }
 }

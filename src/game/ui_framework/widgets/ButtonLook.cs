@@ -19,9 +19,11 @@ public class ButtonLook : Component, ILocalizedObject
 
     /// <summary>Taken while the button cannot be used.</summary>
     public ButtonStyle offStyle = null!;
+
     /// <summary>Turns in place of the picture while an answer is awaited.</summary>
     public Sprite? waitingIcon;
     public float turnsPerSecond = 0.5f;
+
     /// <summary>What shades the foot, as strongly as it is solid.</summary>
     public Color footShade;
     public float travel = 5;
@@ -32,6 +34,7 @@ public class ButtonLook : Component, ILocalizedObject
     public Image picture = null!;
     public Text words = null!;
     public Text keyWords = null!;
+
     /// <summary>Holds words and picture. It shrinks when they would not fit on the face, as in a language with longer words.</summary>
     public RectTransform line = null!;
     public float sideMargin = 12;
@@ -42,7 +45,8 @@ public class ButtonLook : Component, ILocalizedObject
         get => _isWaiting;
         set
         {
-            if (_isWaiting == value) return;
+            if (_isWaiting == value)
+                return;
             _isWaiting = value;
             _button.interactable = !value;
             picture.transform.localRotation = System.Numerics.Quaternion.Identity;
@@ -61,7 +65,8 @@ public class ButtonLook : Component, ILocalizedObject
     {
         _button = GetComponent<Button>()!;
         _button.onStateChanged += OnStateChanged;
-        if (Localization.instance is { } localization) localization.onLanguageChanged += Show;
+        if (Localization.instance is { } localization)
+            localization.onLanguageChanged += Show;
         _restingHeight = face.rectTransform.anchoredPosition.Y;
         Show();
     }
@@ -69,13 +74,16 @@ public class ButtonLook : Component, ILocalizedObject
     protected override void OnRemove()
     {
         _button.onStateChanged -= OnStateChanged;
-        if (Localization.instance is { } localization) localization.onLanguageChanged -= Show;
+        if (Localization.instance is { } localization)
+            localization.onLanguageChanged -= Show;
     }
 
     protected override void OnUpdate()
     {
-        if (_isWaiting) picture.transform.localEuler = new(0, 0, picture.transform.localEuler.Z - 360 * turnsPerSecond * Time.unscaledDeltaTime);
-        if (_sinceChange < releaseTime) Move();
+        if (_isWaiting)
+            picture.transform.localEuler = new(0, 0, picture.transform.localEuler.Z - 360 * turnsPerSecond * Time.unscaledDeltaTime);
+        if (_sinceChange < releaseTime)
+            Move();
     }
 
     public void LogTerms(IDictionary<string, string> terms) => caption.LogKey(terms);
@@ -83,7 +91,7 @@ public class ButtonLook : Component, ILocalizedObject
     private void OnStateChanged(SelectableState state)
     {
         _from = _height;
-_sinceChange = 0;
+        _sinceChange = 0;
         Show();
     }
 
@@ -93,7 +101,7 @@ _sinceChange = 0;
         face.color = colors.face;
         foot.color = Color.Lerp(colors.face, footShade.WithAlpha(1), footShade.a);
         words.color = colors.words;
-picture.color = _isWaiting ? Color.white : colors.words;
+        picture.color = _isWaiting ? Color.white : colors.words;
         words.text = caption.text;
         words.sceneObject.SetActive(words.text != "");
         picture.sprite = _isWaiting ? waitingIcon : icon;
@@ -105,7 +113,8 @@ picture.color = _isWaiting ? Color.white : colors.words;
 
     private void FitLine()
     {
-        float wanted = line.rect.width, room = face.rectTransform.rect.width - 2 * sideMargin;
+        float wanted = line.rect.width,
+            room = face.rectTransform.rect.width - 2 * sideMargin;
         float scale = wanted > room && room > 0 ? room / wanted : 1;
         line.localScale = new(scale, scale, 1);
     }

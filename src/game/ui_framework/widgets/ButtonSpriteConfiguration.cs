@@ -8,7 +8,8 @@ public sealed class ButtonSpriteConfiguration
 
     public void ConfigureButton(Button button)
     {
-        if (button.image != null) button.image.sprite = defaultSprite;
+        if (button.image != null)
+            button.image.sprite = defaultSprite;
         button.spriteState = spriteState;
     }
 }

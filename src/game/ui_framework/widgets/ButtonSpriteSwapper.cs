@@ -20,9 +20,11 @@ public class ButtonSpriteSwapper : Component
 
     protected override void OnUpdate()
     {
-        if (_buttonImage == null || Time.time <= _nextSwapTime) return;
+        if (_buttonImage == null || Time.time <= _nextSwapTime)
+            return;
         var shown = _buttonImage.sprite;
-        if (shown != swapSprite && shown != _defaultButtonSprite) return; // somebody else gave it another one
+        if (shown != swapSprite && shown != _defaultButtonSprite)
+            return; // somebody else gave it another one
         _buttonImage.sprite = shown == swapSprite ? _defaultButtonSprite : swapSprite;
         _nextSwapTime = Time.time + swapInterval;
     }

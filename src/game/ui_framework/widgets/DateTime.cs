@@ -3,7 +3,13 @@ using UIDesigner;
 
 namespace Game.UI;
 
-public enum DateTimePrecision { SECONDS, MINUTES, HOURS, DAYS }
+public enum DateTimePrecision
+{
+    SECONDS,
+    MINUTES,
+    HOURS,
+    DAYS,
+}
 
 /// <summary>A label for a time left or a time of day, written anew once a second.</summary>
 public class DateTime : TextAttachment
@@ -16,6 +22,7 @@ public class DateTime : TextAttachment
     private string? _prefix;
 
     public void UpdateTime(TimeSpan timeSpan) => Show(timeSpan.Days, timeSpan.Hours, timeSpan.Minutes, timeSpan.Seconds);
+
     public void UpdateTime(System.DateTime dateTime) => Show(dateTime.Day, dateTime.Hour, dateTime.Minute, dateTime.Second);
 
     /// <summary>Words before the time, to be seen from the next second on.</summary>
@@ -23,7 +30,8 @@ public class DateTime : TextAttachment
 
     private void Show(int days, int hours, int minutes, int seconds)
     {
-        if (seconds == _previousSeconds) return;
+        if (seconds == _previousSeconds)
+            return;
         _previousSeconds = seconds;
         _builder.Clear().Append(_prefix);
         ClockText.Append(_builder, (int)precision, days, hours, minutes, seconds);

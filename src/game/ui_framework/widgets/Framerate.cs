@@ -19,7 +19,8 @@ public class Framerate : Text
 
     protected override void OnUpdate()
     {
-        if (!_framerateMeasurer.Update() || Maths.Approximately(_framerateMeasurer.fps, _fps)) return;
+        if (!_framerateMeasurer.Update() || Maths.Approximately(_framerateMeasurer.fps, _fps))
+            return;
         _fps = _framerateMeasurer.fps;
         text = $"{_fps:0.} fps";
     }

@@ -6,11 +6,12 @@ public static class KeyNames
     private const string termPrefix = "key_";
 
     /// <summary>Empty for no key.</summary>
-    public static string GetName(Key key) => key switch
-    {
-        Key.None => "",
-        >= Key.Digit0 and <= Key.Digit9 => ((char)key).ToString(),
-        >= Key.A and <= Key.Z => key.ToString(),
-        _ => Localization.instance?[termPrefix + key] ?? key.ToString().ToUpperInvariant(),
-    };
+    public static string GetName(Key key) =>
+        key switch
+        {
+            Key.None => "",
+            >= Key.Digit0 and <= Key.Digit9 => ((char)key).ToString(),
+            >= Key.A and <= Key.Z => key.ToString(),
+            _ => Localization.instance?[termPrefix + key] ?? key.ToString().ToUpperInvariant(),
+        };
 }

@@ -11,8 +11,10 @@ public class PingText : Text
 
     protected override void OnLateUpdate()
     {
-        if (NetworkTransportManager.isServer) ShowWords(serverText);
-        else if (NetworkTransportManager.instance.OrNull()?.clientConnection is not { } connection) ShowWords(noConnectionText);
+        if (NetworkTransportManager.isServer)
+            ShowWords(serverText);
+        else if (NetworkTransportManager.instance.OrNull()?.clientConnection is not { } connection)
+            ShowWords(noConnectionText);
         else if (connection.ping != _ping)
         {
             _ping = connection.ping;
@@ -35,7 +37,8 @@ public class ReceivedBytesLastSecondText : Text
     protected override void OnLateUpdate()
     {
         int received = NetworkTransportManager.instance.OrNull()?.receivedBytesLastSecond ?? 0;
-        if (received == _receivedBytesLastSecond) return;
+        if (received == _receivedBytesLastSecond)
+            return;
         _receivedBytesLastSecond = received;
         text = received.ToString();
     }
@@ -43,8 +46,12 @@ public class ReceivedBytesLastSecondText : Text
 
 public enum AverageBytesTextType
 {
-    AverageSentBytes, AverageSentReliableSequencedBytes, AverageSentUnreliableBytes,
-    MaxAverageBytes, MaxAverageReliableSequencedBytes, MaxAverageUnreliableBytes,
+    AverageSentBytes,
+    AverageSentReliableSequencedBytes,
+    AverageSentUnreliableBytes,
+    MaxAverageBytes,
+    MaxAverageReliableSequencedBytes,
+    MaxAverageUnreliableBytes,
 }
 
 /// <summary>A place for a statistic that nobody keeps yet: it stays as it was laid out.</summary>
@@ -57,12 +64,14 @@ public class AverageBytesText : Text
 public class BadConnectionIndicator : Component
 {
     public SceneObject indicator = null!;
+
     /// <summary>Milliseconds; more is bad.</summary>
     public int minimumPing = 200;
 
     protected override void OnLateUpdate()
     {
         bool isBad = NetworkTransportManager.instance.OrNull()?.clientConnection is { } connection && connection.ping > minimumPing;
-        if (indicator.activeSelf != isBad) indicator.SetActive(isBad);
+        if (indicator.activeSelf != isBad)
+            indicator.SetActive(isBad);
     }
 }

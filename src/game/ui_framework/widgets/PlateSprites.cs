@@ -18,21 +18,29 @@ public sealed class PlateShadow : Sprite
     {
         base.OnAfterDeserialize();
         // Along the edges, the shadow is nearly even from here on.
-        float corner = radius + blur, side = 2 * corner + 2;
+        float corner = radius + blur,
+            side = 2 * corner + 2;
         margin = MathF.Ceiling(MathF.Max(ring, 2 * blur + drop));
         size = new(side + 2 * margin);
         border = new Vector4(margin + corner);
         // Nobody sees what lies below the plate itself, and what is clear costs nothing.
-        float hidden = side - 2 * overlap, round = radius - overlap, straight = hidden - 2 * round;
-        drawing = FormattableString.Invariant($"""
+        float hidden = side - 2 * overlap,
+            round = radius - overlap,
+            straight = hidden - 2 * round;
+        drawing = FormattableString.Invariant(
+            $"""
             <filter id='soft' x='-1' y='-1' width='3' height='3'><feGaussianBlur stdDeviation='{blur}'/></filter>
-            <clipPath id='around'><path clip-rule='evenodd' d='M0 0h{size.X}v{size.Y}h-{size.X}zM{margin + overlap + round} {margin + overlap}h{straight}a{round} {round} 0 0 1 {round} {round}v{straight}
+            <clipPath id='around'><path clip-rule='evenodd' d='M0 0h{size.X}v{size.Y}h-{size.X}zM{margin + overlap + round} {margin
+                + overlap}h{straight}a{round} {round} 0 0 1 {round} {round}v{straight}
               a{round} {round} 0 0 1 -{round} {round}h-{straight}a{round} {round} 0 0 1 -{round} -{round}v-{straight}a{round} {round} 0 0 1 {round} -{round}z'/></clipPath>
             <g clip-path='url(#around)'>
-            <rect x='{margin}' y='{margin + drop}' width='{side}' height='{side}' rx='{radius}' fill='#0c0e22' fill-opacity='{strength}' filter='url(#soft)'/>
-            <rect x='{margin - ring}' y='{margin - ring}' width='{side + 2 * ring}' height='{side + 2 * ring}' rx='{radius + ring}' fill='#14172f' fill-opacity='{(ring > 0 ? 1 : 0)}'/>
+            <rect x='{margin}' y='{margin
+                + drop}' width='{side}' height='{side}' rx='{radius}' fill='#0c0e22' fill-opacity='{strength}' filter='url(#soft)'/>
+            <rect x='{margin - ring}' y='{margin - ring}' width='{side + 2 * ring}' height='{side + 2 * ring}' rx='{radius
+                + ring}' fill='#14172f' fill-opacity='{(ring > 0 ? 1 : 0)}'/>
             </g>
-            """);
+            """
+        );
     }
 }
 
@@ -47,15 +55,20 @@ public sealed class PlateLip : Sprite
     protected override void OnAfterDeserialize()
     {
         base.OnAfterDeserialize();
-        float side = 2 * radius + 2, face = side - lip;
+        float side = 2 * radius + 2,
+            face = side - lip;
         size = new(side);
         border = new Vector4(radius);
-        drawing = FormattableString.Invariant($"""
+        drawing = FormattableString.Invariant(
+            $"""
             <clipPath id='top'><rect width='{side}' height='{radius * 0.9f}'/></clipPath>
-            <path fill='{(Color32)shade.WithAlpha(1)}' fill-opacity='{shade.a}' d='M0 {face - radius}v{lip}a{radius} {radius} 0 0 0 {radius} {radius}h2a{radius} {radius} 0 0 0 {radius} -{radius}v-{lip}
+            <path fill='{(Color32)shade.WithAlpha(1)}' fill-opacity='{shade.a}' d='M0 {face
+                - radius}v{lip}a{radius} {radius} 0 0 0 {radius} {radius}h2a{radius} {radius} 0 0 0 {radius} -{radius}v-{lip}
               a{radius} {radius} 0 0 1 -{radius} {radius}h-2a{radius} {radius} 0 0 1 -{radius} -{radius}z'/>
-            <rect x='{rim / 2}' y='{rim / 2}' width='{side - rim}' height='{side}' rx='{radius - rim / 2}' fill='none' stroke='white' stroke-opacity='{(rim > 0 ? 0.22f : 0)}' stroke-width='{rim}' clip-path='url(#top)'/>
-            """);
+            <rect x='{rim / 2}' y='{rim / 2}' width='{side - rim}' height='{side}' rx='{radius
+                - rim / 2}' fill='none' stroke='white' stroke-opacity='{(rim > 0 ? 0.22f : 0)}' stroke-width='{rim}' clip-path='url(#top)'/>
+            """
+        );
     }
 }
 
@@ -76,9 +89,13 @@ public sealed class PlateGloss : Sprite
         float inner = radius - inset;
         size = new(2 * radius + 2, height);
         border = new Vector4(radius, 1, radius, height - 2);
-        drawing = FormattableString.Invariant($"""
-            <path fill='white' fill-opacity='{strength}' d='M{inset} {inset + height * share}V{radius}a{inner} {inner} 0 0 1 {inner} -{inner}h2a{inner} {inner} 0 0 1 {inner} {inner}V{inset + height * share}z'/>
-            """);
+        drawing = FormattableString.Invariant(
+            $"""
+            <path fill='white' fill-opacity='{strength}' d='M{inset} {inset
+                + height * share}V{radius}a{inner} {inner} 0 0 1 {inner} -{inner}h2a{inner} {inner} 0 0 1 {inner} {inner}V{inset
+                + height * share}z'/>
+            """
+        );
     }
 }
 
@@ -91,9 +108,12 @@ public sealed class BarLight : Sprite
     protected override void OnAfterDeserialize()
     {
         base.OnAfterDeserialize();
-        float radius = height / 2, line = height * 0.22f;
+        float radius = height / 2,
+            line = height * 0.22f;
         size = new(height + 2, height);
         border = new Vector4(radius, 0, radius, 0);
-        drawing = FormattableString.Invariant($"<rect x='{height * 0.35f}' y='{height * 0.16f}' width='{height * 0.3f + 2}' height='{line}' rx='{line / 2}' fill='white' fill-opacity='0.35'/>");
+        drawing = FormattableString.Invariant(
+            $"<rect x='{height * 0.35f}' y='{height * 0.16f}' width='{height * 0.3f + 2}' height='{line}' rx='{line / 2}' fill='white' fill-opacity='0.35'/>"
+        );
     }
 }

@@ -16,9 +16,11 @@ public sealed class PointerClickSoundsSettings : Asset
     {
         get
         {
-            if (!_isLoaded) {_defaultSettings = Resources.Load<PointerClickSoundsSettings>(defaultPath);
-_isLoaded = true;
-}
+            if (!_isLoaded)
+            {
+                _defaultSettings = Resources.Load<PointerClickSoundsSettings>(defaultPath);
+                _isLoaded = true;
+            }
             return _defaultSettings;
         }
     }
@@ -35,29 +37,33 @@ public class PointerClickSounds : Component, IPointerClick, IPointerDown
 
     protected override void OnCreate()
     {
-        if ((settings ?? PointerClickSoundsSettings.defaultSettings) is not { } sounds) return;
+        if ((settings ?? PointerClickSoundsSettings.defaultSettings) is not { } sounds)
+            return;
         _clickSource = AddSource(sounds.clickSound);
         _downSource = AddSource(sounds.downSound);
         _button = GetComponent<Button>();
     }
 
     public void OnPointerClick(PointerEvent pointer) => Play(_clickSource);
+
     public void OnPointerDown(PointerEvent pointer) => Play(_downSource);
 
     private AudioSource? AddSource(AudioClip? clip)
     {
-        if (clip == null) return null;
+        if (clip == null)
+            return null;
         var source = sceneObject.AddComponent<AudioSource>();
         source.clip = clip;
-source.loop = false;
-source.playOnCreate = false;
-source.spatialBlend = 0;
+        source.loop = false;
+        source.playOnCreate = false;
+        source.spatialBlend = 0;
         return source;
     }
 
     private void Play(AudioSource? source)
     {
-        if (source == null || _button != null && !(_button.interactable && _button.enabled)) return;
+        if (source == null || _button != null && !(_button.interactable && _button.enabled))
+            return;
         source.Stop();
         source.Play();
     }

@@ -23,7 +23,8 @@ public class ProgressBar : Component
     public void SetProgress(float value)
     {
         fill.fill = value;
-        foreach (var image in colorProgressImages) image.SetProgress(value);
+        foreach (var image in colorProgressImages)
+            image.SetProgress(value);
     }
 
     /// <summary>Makes the whole bar longer or shorter than it was made.</summary>
@@ -35,14 +36,17 @@ public class ProgressBar : Component
 public sealed class ColorProgressImage
 {
     public Image image = null!;
+
     /// <summary>From the highest threshold down; that of the first is never asked.</summary>
     public ColorProgressImageColor[] colors = [];
 
     public void SetProgress(float value)
     {
-        if (colors.Length == 0) return;
+        if (colors.Length == 0)
+            return;
         int index = 0;
-        while (index + 1 < colors.Length && !(value > colors[index + 1].maxPercentage)) index++;
+        while (index + 1 < colors.Length && !(value > colors[index + 1].maxPercentage))
+            index++;
         image.color = colors[index].color;
     }
 }

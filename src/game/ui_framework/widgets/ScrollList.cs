@@ -14,10 +14,14 @@ public abstract class ScrollList<T> : Component
         get => _items;
         set
         {
-            if (ReferenceEquals(_items, value)) return;
+            if (ReferenceEquals(_items, value))
+                return;
             _items = value;
-            if (value is not null) Refresh();
-            else while (_listElementRecycler?.lastActiveObject is { } row) DestroyElement(row);
+            if (value is not null)
+                Refresh();
+            else
+                while (_listElementRecycler?.lastActiveObject is { } row)
+                    DestroyElement(row);
         }
     }
 
@@ -33,21 +37,26 @@ public abstract class ScrollList<T> : Component
         _listElementRecycler = new(listElementTemplate.GetComponent<ScrollListElement<T>>()!);
         _scrollRect = GetComponent<ScrollView>()!;
         _scrollArea = _scrollRect.content;
-        if (_items is not null) Refresh();
+        if (_items is not null)
+            Refresh();
     }
 
     /// <summary>Brings the rows in line with the items.</summary>
     public virtual void Refresh()
     {
-        if (_listElementRecycler is not { } rows || _items is null) return;
+        if (_listElementRecycler is not { } rows || _items is null)
+            return;
         int count = GetTargetElementCount();
-        while (rows.activeObjects < count) CreateElement();
-        while (rows.activeObjects > count) DestroyElement(rows.lastActiveObject!);
+        while (rows.activeObjects < count)
+            CreateElement();
+        while (rows.activeObjects > count)
+            DestroyElement(rows.lastActiveObject!);
 
         var row = rows.firstActiveNode;
         for (int i = 0; i < _items.Count && row is not null; i++)
         {
-            if (!ShouldCreateEntryForElement(_items[i])) continue;
+            if (!ShouldCreateEntryForElement(_items[i]))
+                continue;
             row.Value.Refresh(i);
             row = row.Next;
         }

@@ -19,8 +19,10 @@ public class ScrollRectSnap : ScrollView
         base.OnCreate();
         bounded = false; // also the outermost child comes to the middle
         _targets = new Transform[content.childCount];
-        for (int i = 0; i < _targets.Length; i++) _targets[i] = content.GetChild(i);
-        if (GetNearestTransformToCenter() is { } nearest) SnapToTransform(nearest);
+        for (int i = 0; i < _targets.Length; i++)
+            _targets[i] = content.GetChild(i);
+        if (GetNearestTransformToCenter() is { } nearest)
+            SnapToTransform(nearest);
     }
 
     public Transform? GetNearestTransformToCenter() => GetNearestTransform(default, null);
@@ -33,11 +35,14 @@ public class ScrollRectSnap : ScrollView
         float least = float.PositiveInfinity;
         foreach (var target in _targets)
         {
-            if (target == null || ReferenceEquals(target, ignoreTransform)) continue;
+            if (target == null || ReferenceEquals(target, ignoreTransform))
+                continue;
             float distance = MathF.Abs(target.position.X - wanted);
-            if (distance < least) {nearest = target;
-least = distance;
-}
+            if (distance < least)
+            {
+                nearest = target;
+                least = distance;
+            }
         }
         return nearest;
     }
@@ -55,22 +60,26 @@ least = distance;
     {
         base.OnEndDrag(pointer);
         float speed = velocity.X;
-        _targetTransform = MathF.Abs(speed) > minTargetVelocity
-            ? GetNearestTransform(new(-GetGlide(speed), 0), HasTargetAhead(speed) ? _dragStartTransform : null)
-            : GetNearestTransformToCenter();
-        if (_targetTransform is not null) velocity = new(deceleration * GetPlace(_targetTransform) + 1, 0);
+        _targetTransform =
+            MathF.Abs(speed) > minTargetVelocity
+                ? GetNearestTransform(new(-GetGlide(speed), 0), HasTargetAhead(speed) ? _dragStartTransform : null)
+                : GetNearestTransformToCenter();
+        if (_targetTransform is not null)
+            velocity = new(deceleration * GetPlace(_targetTransform) + 1, 0);
     }
 
     protected override void OnLateUpdate()
     {
         base.OnLateUpdate();
-        if (_targetTransform == null) return;
+        if (_targetTransform == null)
+            return;
         if (MathF.Abs(velocity.X) <= minTargetVelocity)
         {
             SnapToTransform(_targetTransform);
             _targetTransform = null;
         }
-        else content.localPosition -= new Vector3(GetPlace(_targetTransform) + GetGlide(velocity.X), 0, 0); // so that it ends exactly there
+        else
+            content.localPosition -= new Vector3(GetPlace(_targetTransform) + GetGlide(velocity.X), 0, 0); // so that it ends exactly there
     }
 
     /// <summary>The way until the speed has fallen to the least.</summary>
@@ -82,7 +91,8 @@ least = distance;
     private bool HasTargetAhead(float speed)
     {
         foreach (var target in _targets)
-            if (target != null && GetPlace(target) < 0 == speed > 0) return true;
+            if (target != null && GetPlace(target) < 0 == speed > 0)
+                return true;
         return false;
     }
 }

@@ -10,7 +10,8 @@ public class SingleClickButton : Button
         get => _hasBeenClicked;
         set
         {
-            if (_hasBeenClicked == value && interactable == !value) return;
+            if (_hasBeenClicked == value && interactable == !value)
+                return;
             _hasBeenClicked = value;
             interactable = !value;
             Events.Raise(onHasBeenClickedChanged, value);
@@ -23,7 +24,8 @@ public class SingleClickButton : Button
     {
         bool couldBeUsed = interactable;
         base.OnPointerClick(pointer);
-        if (couldBeUsed) hasBeenClicked = true;
+        if (couldBeUsed)
+            hasBeenClicked = true;
     }
 }
 
@@ -40,12 +42,14 @@ public class SingleClickButtonText : Text, ILocalizedObject
         base.OnCreate();
         _unclickedText = text;
         _button = GetComponentInParent<SingleClickButton>();
-        if (_button is not null) _button.onHasBeenClickedChanged += OnHasBeenClickedChanged;
+        if (_button is not null)
+            _button.onHasBeenClickedChanged += OnHasBeenClickedChanged;
     }
 
     protected override void OnRemove()
     {
-        if (_button is not null) _button.onHasBeenClickedChanged -= OnHasBeenClickedChanged;
+        if (_button is not null)
+            _button.onHasBeenClickedChanged -= OnHasBeenClickedChanged;
         base.OnRemove();
     }
 

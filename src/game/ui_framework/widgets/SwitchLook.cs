@@ -11,6 +11,7 @@ public class SwitchLook : Component
     public Color offColor;
     public Color onKnobColor;
     public Color offKnobColor;
+
     /// <summary>Words and pictures that are strong while it is on and quiet while it is off.</summary>
     public Graphic[] captions = [];
     public Color onCaptionColor;
@@ -22,13 +23,15 @@ public class SwitchLook : Component
         get => _isOn;
         set
         {
-            if (_isOn == value) return;
+            if (_isOn == value)
+                return;
             _isOn = value;
             Paint();
         }
     }
 
-    [Authored] private bool _isOn;
+    [Authored]
+    private bool _isOn;
     private float _share;
 
     protected override void OnCreate() => Paint();
@@ -42,7 +45,8 @@ public class SwitchLook : Component
     protected override void OnUpdate()
     {
         float wanted = _isOn ? 1 : 0;
-        if (_share == wanted) return;
+        if (_share == wanted)
+            return;
         float step = Time.unscaledDeltaTime / slideTime;
         _share = _isOn ? MathF.Min(1, _share + step) : MathF.Max(0, _share - step);
         PlaceKnob();
@@ -50,11 +54,14 @@ public class SwitchLook : Component
 
     private void Paint()
     {
-        if (groove == null) return; // set by a sheet, before the rest
+        if (groove == null)
+            return; // set by a sheet, before the rest
         groove.color = _isOn ? onColor : offColor;
         knob.sceneObject.GetComponent<Image>()!.color = _isOn ? onKnobColor : offKnobColor;
-        foreach (var caption in captions) caption.color = _isOn ? onCaptionColor : offCaptionColor;
+        foreach (var caption in captions)
+            caption.color = _isOn ? onCaptionColor : offCaptionColor;
     }
 
-    private void PlaceKnob() => knob.anchoredPosition = knob.anchoredPosition with { X = travel * (2 * TweenEasing.Cubic.EaseOut(_share, 1) - 1) };
+    private void PlaceKnob() =>
+        knob.anchoredPosition = knob.anchoredPosition with { X = travel * (2 * TweenEasing.Cubic.EaseOut(_share, 1) - 1) };
 }

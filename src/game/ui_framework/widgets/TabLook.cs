@@ -17,9 +17,11 @@ public class TabLook : Component, ILocalizedObject
     {
         _button = GetComponent<Button>()!;
         _button.onStateChanged += OnStateChanged;
-        if (Localization.instance is { } localization) localization.onLanguageChanged += ShowCaption;
+        if (Localization.instance is { } localization)
+            localization.onLanguageChanged += ShowCaption;
         ShowCaption();
-        foreach (var picture in pictures) picture.sprite = icon;
+        foreach (var picture in pictures)
+            picture.sprite = icon;
     }
 
     protected override void OnStart()
@@ -31,7 +33,8 @@ public class TabLook : Component, ILocalizedObject
     protected override void OnRemove()
     {
         _button.onStateChanged -= OnStateChanged;
-        if (Localization.instance is { } localization) localization.onLanguageChanged -= ShowCaption;
+        if (Localization.instance is { } localization)
+            localization.onLanguageChanged -= ShowCaption;
     }
 
     public void LogTerms(IDictionary<string, string> terms) => caption.LogKey(terms);
@@ -39,12 +42,15 @@ public class TabLook : Component, ILocalizedObject
     private void OnStateChanged(SelectableState state)
     {
         resting.SetActive(_button.interactable);
-        if (_button.interactable) current.visible = false;
-        else current.Show();
+        if (_button.interactable)
+            current.visible = false;
+        else
+            current.Show();
     }
 
     private void ShowCaption()
     {
-        foreach (var label in words) label.text = caption.text;
+        foreach (var label in words)
+            label.text = caption.text;
     }
 }

@@ -15,7 +15,8 @@ public sealed class ProjectileIconCollection : Component
     protected override void OnCreate()
     {
         _projectileIcons = new RectTransform[maxProjectilesPerRow * maxProjectileRows];
-        for (int i = 0; i < _projectileIcons.Length; i++) _projectileIcons[i] = CreateIcon();
+        for (int i = 0; i < _projectileIcons.Length; i++)
+            _projectileIcons[i] = CreateIcon();
     }
 
     private RectTransform CreateIcon()
@@ -23,7 +24,7 @@ public sealed class ProjectileIconCollection : Component
         var icon = new SceneObject("icon", transform);
         var image = icon.AddComponent<Image>();
         image.sprite = projectileIcon;
-image.takesPointer = false;
+        image.takesPointer = false;
         icon.SetActive(false);
         return image.rectTransform;
     }
@@ -32,22 +33,28 @@ image.takesPointer = false;
     public void SetProjectileCount(int count)
     {
         count = Math.Min(count, _projectileIcons.Length);
-        if (count == _projectileCount) return;
+        if (count == _projectileCount)
+            return;
         _projectileCount = count;
-        for (int i = 0; i < _projectileIcons.Length; i++) _projectileIcons[i].sceneObject.SetActive(i < count);
-        if (count > 0) Layout(count);
+        for (int i = 0; i < _projectileIcons.Length; i++)
+            _projectileIcons[i].sceneObject.SetActive(i < count);
+        if (count > 0)
+            Layout(count);
     }
 
     /// <summary>The last row, the uppermost, takes what is left over, so it is the longest.</summary>
     private void Layout(int count)
     {
-        int rows = (count - 1) / maxProjectilesPerRow + 1, perRow = count / rows, lastRow = count - perRow * (rows - 1);
+        int rows = (count - 1) / maxProjectilesPerRow + 1,
+            perRow = count / rows,
+            lastRow = count - perRow * (rows - 1);
         var size = projectileIcon.size;
         var room = ((RectTransform)transform).rect.size / new Vector2(lastRow, rows);
         size *= MathF.Min(MathF.Min(room.X / size.X, room.Y / size.Y), 1);
         for (int i = 0; i < count; i++)
         {
-            int row = Math.Min(i / perRow, rows - 1), inRow = row == rows - 1 ? lastRow : perRow;
+            int row = Math.Min(i / perRow, rows - 1),
+                inRow = row == rows - 1 ? lastRow : perRow;
             var place = new Vector2(i - row * perRow - (inRow - 1) * 0.5f, row - (rows - 1) * 0.5f);
             _projectileIcons[i].sizeDelta = size;
             _projectileIcons[i].anchoredPosition = place * size;

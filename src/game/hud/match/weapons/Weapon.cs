@@ -20,12 +20,14 @@ public class Weapon : Component
     public virtual void Initialize(TankComponents.Weapon weapon, Vector2 sizeDelta)
     {
         rectTransform.sizeDelta = Vector2.Min(sizeDelta, _defaultSizeDelta);
-        foreach (var component in _components) component.Initialize(weapon);
+        foreach (var component in _components)
+            component.Initialize(weapon);
     }
 
     public virtual void UpdateDisplay()
     {
-        foreach (var component in _components) component.UpdateDisplay();
+        foreach (var component in _components)
+            component.UpdateDisplay();
     }
 }
 
@@ -39,13 +41,15 @@ public sealed class WeaponHoldMagazine : Weapon
 
     public ProjectileIconCollection iconCollection = null!;
     public Image reloadIndicator = null!;
+
     /// <summary>Says so when there is no magazine to count.</summary>
     public Text? shotsRemainingText;
 
     public override void Initialize(TankComponents.Weapon weapon, Vector2 sizeDelta)
     {
         base.Initialize(weapon, sizeDelta);
-        if (shotsRemainingText != null && weapon.settings.shotsPerMagazine <= 0) shotsRemainingText.text = infinite;
+        if (shotsRemainingText != null && weapon.settings.shotsPerMagazine <= 0)
+            shotsRemainingText.text = infinite;
     }
 }
 

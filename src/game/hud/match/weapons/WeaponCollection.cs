@@ -33,29 +33,37 @@ public sealed class WeaponCollection : Component
 
     protected override void OnLateUpdate()
     {
-        if (transform.parent is not RectTransform screen || _player.tank is not { } tank || _player.controller!.cameraFollowCamera is not { } camera) return;
+        if (
+            transform.parent is not RectTransform screen
+            || _player.tank is not { } tank
+            || _player.controller!.cameraFollowCamera is not { } camera
+        )
+            return;
         transform.localPosition = new(screen.WorldToCanvasPosition(camera, tank.transform.position), 0);
         if (tank.level != _level)
         {
             _level = tank.level;
             CreateWeapons(tank.weaponCollection);
         }
-        for (int i = 0; i < _weapons.Count; i++) _weapons[i].UpdateDisplay();
+        for (int i = 0; i < _weapons.Count; i++)
+            _weapons[i].UpdateDisplay();
     }
 
     private void CreateWeapons(TankComponents.WeaponCollection weapons)
     {
-        for (int i = 0; i < _weapons.Count; i++) SceneObject.Destroy(_weapons[i].sceneObject);
+        for (int i = 0; i < _weapons.Count; i++)
+            SceneObject.Destroy(_weapons[i].sceneObject);
         _weapons.Clear();
         for (int i = 0; i < weapons.weapons && !_weapons.Full; i++)
-            if (weapons[i]!.settings.hud is { } template) _weapons.Add(CreateWeapon(template, weapons[i]!));
+            if (weapons[i]!.settings.hud is { } template)
+                _weapons.Add(CreateWeapon(template, weapons[i]!));
     }
 
     private Weapon CreateWeapon(Weapon template, TankComponents.Weapon weapon)
     {
         var display = SceneObject.Copy(template, weaponArea);
         display.transform.localScale = Vector3.One;
-display.transform.localPosition = default;
+        display.transform.localPosition = default;
         display.Initialize(weapon, weaponArea.rect.size);
         return display;
     }

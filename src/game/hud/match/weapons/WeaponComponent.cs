@@ -6,5 +6,6 @@ public abstract class WeaponComponent : Component
     protected TankComponents.Weapon weapon { get; private set; } = null!;
 
     public virtual void Initialize(TankComponents.Weapon weapon) => this.weapon = weapon;
+
     public abstract void UpdateDisplay();
 }

@@ -9,7 +9,10 @@ public sealed class WeaponComponentCurrentShots : WeaponComponent
     {
         bool isUsed = weapon.state != TankComponents.WeaponState.Ready;
         sceneObject.SetActive(isUsed);
-        if (isUsed) iconCollection.SetProjectileCount(weapon.settings.fireType == Settings.WeaponFireType.Release ? weapon.shotNumber : weapon.shotsRemaining);
+        if (isUsed)
+            iconCollection.SetProjectileCount(
+                weapon.settings.fireType == Settings.WeaponFireType.Release ? weapon.shotNumber : weapon.shotsRemaining
+            );
     }
 }
 

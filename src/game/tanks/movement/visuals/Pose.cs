@@ -7,7 +7,8 @@ internal readonly record struct Pose(Vector3 position, Quaternion rotation)
 {
     public static Pose identity => new(default, Quaternion.Identity);
 
-    public Pose(Transform transform) : this(transform.position, transform.rotation) { }
+    public Pose(Transform transform)
+        : this(transform.position, transform.rotation) { }
 
     /// <summary>A point of the world, as seen from here.</summary>
     public Vector3 ToLocal(Vector3 point) => Vector3.Transform(point - position, Quaternion.Conjugate(rotation));

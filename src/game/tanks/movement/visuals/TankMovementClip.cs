@@ -6,6 +6,7 @@ namespace Game;
 public sealed class TankMovementClip : TankMovementVisual
 {
     public Animation animation = null!;
+
     /// <summary>Units for the whole clip.</summary>
     public float distance = 1;
 
@@ -15,7 +16,8 @@ public sealed class TankMovementClip : TankMovementVisual
     {
         float way = Vector3.Distance(transform.position, _previousPosition);
         _previousPosition = transform.position;
-        if (way == 0) return;
+        if (way == 0)
+            return;
         var state = animation.state!;
         state.normalizedTime = (state.normalizedTime + way / distance) % 1;
         animation.Sample();

@@ -4,6 +4,7 @@ namespace Game;
 public sealed class TankMovementParticle : TankMovementVisual
 {
     public Settings.MovementParticles? movementParticleSettings;
+
     /// <summary>Units a second, forwards or backwards and sideways. 0 counts for nothing.</summary>
     public float minimumForwardMoveSpeed;
     public float minimumSlideMoveSpeed;
@@ -13,19 +14,24 @@ public sealed class TankMovementParticle : TankMovementVisual
 
     protected override void OnCreate()
     {
-        if (movementParticleSettings?.particleSystem is { } template) _particle = SceneObject.Copy(template, transform);
+        if (movementParticleSettings?.particleSystem is { } template)
+            _particle = SceneObject.Copy(template, transform);
         _previousPose = new(transform);
     }
 
     private protected override void Follow()
     {
-        if (_particle == null) return;
+        if (_particle == null)
+            return;
         var way = _previousPose.ToLocal(transform.position);
         _previousPose = new(transform);
         bool moves = IsFast(way.Y, minimumForwardMoveSpeed) || IsFast(way.X, minimumSlideMoveSpeed);
-        if (moves == _particle.isPlaying) return;
-        if (moves) _particle.Play();
-        else _particle.Stop();
+        if (moves == _particle.isPlaying)
+            return;
+        if (moves)
+            _particle.Play();
+        else
+            _particle.Stop();
     }
 
     private static bool IsFast(float way, float minimumSpeed) => minimumSpeed > 0 && MathF.Abs(way) > minimumSpeed * Time.deltaTime;

@@ -9,7 +9,8 @@ public sealed class TankMovementTrail : Component
 
     protected override void OnCreate()
     {
-        if (movementTrailSettings?.trailRenderer is { } template) _trail = SceneObject.Copy(template, transform);
+        if (movementTrailSettings?.trailRenderer is { } template)
+            _trail = SceneObject.Copy(template, transform);
     }
 
     /// <summary>The tank appears at another place, and made no way there.</summary>

@@ -8,7 +8,8 @@ public abstract class TankMovementVisual : Component
 {
     protected sealed override void OnLateUpdate()
     {
-        if (Platform.graphics is not null) Follow();
+        if (Platform.graphics is not null)
+            Follow();
     }
 
     private protected abstract void Follow();

@@ -7,6 +7,7 @@ public sealed class TreadManager : TankMovementVisual
 {
     public Renderer leftTreadRenderer = null!;
     public Renderer rightTreadRenderer = null!;
+
     /// <summary>Cleats that pass for each unit of the tread's way.</summary>
     public float treadScale = 1;
 
@@ -16,7 +17,7 @@ public sealed class TreadManager : TankMovementVisual
     private Vector2 _leftTreadMaterialScale;
     private Vector2 _rightTreadMaterialScale;
     private float _leftTreadVOffset;
-    private float _rightTreadVOffset;    // from 0 to 1
+    private float _rightTreadVOffset; // from 0 to 1
     private Pose _previousPose = Pose.identity;
 
     protected override void OnCreate()
@@ -29,7 +30,8 @@ public sealed class TreadManager : TankMovementVisual
     /// <summary>A wreck has no parent; its tank may live elsewhere by now.</summary>
     private protected override void Follow()
     {
-        if (_movement.transform == null || transform.parent == null) return;
+        if (_movement.transform == null || transform.parent == null)
+            return;
         var tank = _movement.transform;
         float half = _movement.treadWidth / 2;
         Scroll(leftTreadRenderer, _leftTreadPropertyBlock, _leftTreadMaterialScale, ref _leftTreadVOffset, GetWay(tank, -half));

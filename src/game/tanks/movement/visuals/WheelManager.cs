@@ -6,6 +6,7 @@ namespace Game;
 public sealed class WheelManagerWheel
 {
     public Transform wheel = null!;
+
     /// <summary>0 never steers, a negative one steers the other way.</summary>
     public float wheelAngleMultiplier = 1;
 }
@@ -37,13 +38,16 @@ public sealed class WheelManager : TankMovementVisual
     /// <summary>A wreck has no parent; its tank may live elsewhere by now.</summary>
     private protected override void Follow()
     {
-        if (_movement.transform == null || transform.parent == null) return;
+        if (_movement.transform == null || transform.parent == null)
+            return;
         var pose = new Pose(_movement.transform);
         float way = _lastPose.ToLocal(pose.position).Y;
         _wheelRotation = Quaternion.Normalize(_wheelRotation * Turn(Vector3.UnitX, way / _wheelCircumference * 360));
         float steering = GetSteeringAngle(pose, way);
-        foreach (var steered in wheels) steered.wheel.localRotation = Turn(Vector3.UnitZ, steered.wheelAngleMultiplier * steering) * _wheelRotation;
-        foreach (var turning in axles) turning.axle.localRotation = _wheelRotation;
+        foreach (var steered in wheels)
+            steered.wheel.localRotation = Turn(Vector3.UnitZ, steered.wheelAngleMultiplier * steering) * _wheelRotation;
+        foreach (var turning in axles)
+            turning.axle.localRotation = _wheelRotation;
         _lastPose = pose;
     }
 
@@ -51,11 +55,12 @@ public sealed class WheelManager : TankMovementVisual
     private float GetSteeringAngle(Pose pose, float way)
     {
         float angle = _lastPose.GetAngle(pose);
-        if (Maths.Approximately(angle, 0) || Maths.Approximately(way, 0)) return 0;
+        if (Maths.Approximately(angle, 0) || Maths.Approximately(way, 0))
+            return 0;
         float radius = way / (angle / 360) / (2 * MathF.PI);
         float steering = MathF.Atan((_movement.frontWheelPosition - _movement.backWheelPosition) / radius) * (180 / MathF.PI);
         var right = Vector3.Transform(Vector3.UnitX, _lastPose.rotation);
-var heading = Vector3.Transform(Vector3.UnitY, pose.rotation);
+        var heading = Vector3.Transform(Vector3.UnitY, pose.rotation);
         return Vector3.Dot(right, heading) > 0 ? -steering : steering;
     }
 
@@ -63,15 +68,18 @@ var heading = Vector3.Transform(Vector3.UnitY, pose.rotation);
 
     protected override void OnEditorDraw()
     {
-        foreach (var steered in wheels) DrawDiameter(steered.wheel);
-        foreach (var turning in axles) DrawDiameter(turning.axle);
+        foreach (var steered in wheels)
+            DrawDiameter(steered.wheel);
+        foreach (var turning in axles)
+            DrawDiameter(turning.axle);
     }
 
     private void DrawDiameter(Transform? wheel)
     {
-        if (wheel == null) return;
+        if (wheel == null)
+            return;
         EditorView.space = wheel.worldMatrix;
-EditorView.color = Color.white;
+        EditorView.color = Color.white;
         EditorView.DrawLine(new(0, -wheelDiameter / 2, 0), new(0, wheelDiameter / 2, 0));
     }
 }

@@ -15,10 +15,17 @@ public sealed class Damage : ProjectileNode, IProjectileEventListener
     public bool ReceivesMessageType(TankSpawnedItemEventListenerType type) =>
         type == TankSpawnedItemEventListenerType.OnHitDamageReceiverCollision && collisionFlags != 0;
 
-    public bool OnHitDamageReceiverCollision(DamageReceiverCollision collision, Vector2 point, Vector2 normal, ref Vector2 velocity, ref float rotation)
+    public bool OnHitDamageReceiverCollision(
+        DamageReceiverCollision collision,
+        Vector2 point,
+        Vector2 normal,
+        ref Vector2 velocity,
+        ref float rotation
+    )
     {
         var shot = tankSpawnedItem;
-        if (!shot.localAuthority && !shot.localOwner) return false;
+        if (!shot.localAuthority && !shot.localOwner)
+            return false;
         int amount = (int)MathF.Floor(EvaluateTankSpawnedItemCurve(damageAmount) * shot.damageMultiplier) + shot.additionalDamage;
         collision.Damage(shot.player, amount, shot.predictDamage);
         return false;

@@ -10,6 +10,7 @@ public sealed class DestroyAfterTime : ProjectileNode, IProjectileEventListener
     private protected override TankTurretFireCurve actionTime => destroyTime;
 
     public bool ReceivesMessageType(TankSpawnedItemEventListenerType type) => type == TankSpawnedItemEventListenerType.OnUpdated;
+
     public bool OnUpdated(float time, ref Vector3 position, ref Vector2 velocity, ref float rotation) => IsTimeToAct(time);
 }
 
@@ -31,5 +32,6 @@ public sealed class DestroyOnContact : ProjectileNode, IProjectileContactListene
 public sealed class DestroyOnDamaged : ProjectileNode, IProjectileEventListener
 {
     public bool ReceivesMessageType(TankSpawnedItemEventListenerType type) => type == TankSpawnedItemEventListenerType.OnDamaged;
+
     public bool OnDamaged(TankPlayer.TankPlayerReference player, int amount) => true;
 }

@@ -5,8 +5,10 @@ namespace Game.ProjectileNodes;
 public enum CreateEffectOnContactOrientationType
 {
     None,
+
     /// <summary>As the projectile.</summary>
     Rotation,
+
     /// <summary>Its upper side away from the surface.</summary>
     Normal,
     Random,
@@ -18,6 +20,7 @@ public sealed class CreateEffectOnContact : ProjectileNode, IProjectileContactLi
     public Effect? effectTemplate;
     public CreateEffectOnContactOrientationType orientationType;
     public DamageReceiverCollisionFlags collisionFlags = DamageReceiverCollisionFlags.Enemies;
+
     /// <summary>Away from the surface.</summary>
     public float offsetDistance;
     public bool createEffectOnHitWall;
@@ -38,17 +41,19 @@ public sealed class CreateEffectOnContact : ProjectileNode, IProjectileContactLi
     public bool OnContact(Vector2 point, Vector2 normal)
     {
         var place = new Vector3(point + normal * offsetDistance, tankSpawnedItem.transform.position.Z);
-        if (EffectsManager.instance.CreateEffect(_effectTemplateId, place, GetRotation(normal)) is { } effect) effect.player = tankSpawnedItem.player;
+        if (EffectsManager.instance.CreateEffect(_effectTemplateId, place, GetRotation(normal)) is { } effect)
+            effect.player = tankSpawnedItem.player;
         return false;
     }
 
-    private Quaternion GetRotation(Vector2 normal) => orientationType switch
-    {
-        CreateEffectOnContactOrientationType.Rotation => tankSpawnedItem.transform.rotation,
-        CreateEffectOnContactOrientationType.Normal => normal.ToRotation(),
-        CreateEffectOnContactOrientationType.Random => Euler.ToRotation(new(0, 0, Random.Range(0f, 360f))),
-        _ => Quaternion.Identity,
-    };
+    private Quaternion GetRotation(Vector2 normal) =>
+        orientationType switch
+        {
+            CreateEffectOnContactOrientationType.Rotation => tankSpawnedItem.transform.rotation,
+            CreateEffectOnContactOrientationType.Normal => normal.ToRotation(),
+            CreateEffectOnContactOrientationType.Random => Euler.ToRotation(new(0, 0, Random.Range(0f, 360f))),
+            _ => Quaternion.Identity,
+        };
 }
 
 /// <summary>Shows where the projectile was used up, for whom that counts: the authority and the shooter.</summary>
@@ -65,6 +70,7 @@ public sealed class CreateEffectOnDestroy : ProjectileNode, IProjectileEventList
     }
 
     public bool ReceivesMessageType(TankSpawnedItemEventListenerType type) => type == TankSpawnedItemEventListenerType.OnDestroyed;
+
     public void OnDestroyed() => EffectsManager.instance.CreateEffect(_effectTemplateId, tankSpawnedItem.transform.position);
 }
 
@@ -75,7 +81,9 @@ public sealed class ResetParticle : ProjectileNode, IProjectileEventListener
 
     public bool ReceivesMessageType(TankSpawnedItemEventListenerType type) =>
         type is TankSpawnedItemEventListenerType.OnCreated or TankSpawnedItemEventListenerType.OnDestroyed;
+
     public void OnCreated() => particle.Play();
+
     public void OnDestroyed() => particle.Stop();
 }
 
@@ -85,5 +93,6 @@ public sealed class ResetTrail : ProjectileNode, IProjectileEventListener
     public TrailRenderer trail = null!;
 
     public bool ReceivesMessageType(TankSpawnedItemEventListenerType type) => type == TankSpawnedItemEventListenerType.OnCreated;
+
     public void OnCreated() => trail.Clear();
 }

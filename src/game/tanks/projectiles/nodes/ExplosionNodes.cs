@@ -15,7 +15,8 @@ public sealed class CreateExplosionAfterTime : CreateExplosionNode, IProjectileE
 
     public bool OnUpdated(float time, ref Vector3 position, ref Vector2 velocity, ref float rotation)
     {
-        if (IsTimeToAct(time)) CreateExplosion();
+        if (IsTimeToAct(time))
+            CreateExplosion();
         return false;
     }
 }
@@ -51,5 +52,6 @@ public sealed class CreateExplosionOnDamaged : CreateExplosionNode, IProjectileE
 public sealed class CreateExplosionOnDestroy : CreateExplosionNode, IProjectileEventListener
 {
     public bool ReceivesMessageType(TankSpawnedItemEventListenerType type) => type == TankSpawnedItemEventListenerType.OnDestroyed;
+
     public void OnDestroyed() => CreateExplosion();
 }

@@ -16,19 +16,25 @@ public sealed class CreateTankSpawnedItemsAfterTime : CreateTankSpawnedItemsNode
     public bool OnUpdated(float time, ref Vector3 position, ref Vector2 velocity, ref float rotation)
     {
         var place = tankSpawnedItem.transform.position;
-        if (IsTimeToAct(time)) CreateItems(new(place.X, place.Y), tankSpawnedItem.direction, tankSpawnedItem.velocity);
+        if (IsTimeToAct(time))
+            CreateItems(new(place.X, place.Y), tankSpawnedItem.direction, tankSpawnedItem.velocity);
         return false;
     }
 }
 
 /// <summary>Which way things leave a surface: as a ball would bounce off, or straight away from it.</summary>
-public enum CreateProjectileOnContactNormalType { Reflected, Surface }
+public enum CreateProjectileOnContactNormalType
+{
+    Reflected,
+    Surface,
+}
 
 public sealed class CreateTankSpawnedItemsOnContact : CreateTankSpawnedItemsNode, IProjectileContactListener
 {
     public DamageReceiverCollisionFlags collisionFlags = DamageReceiverCollisionFlags.Enemies;
     public bool createProjectilesOnHitWall;
     public bool createProjectilesOnHitDoor = true;
+
     /// <summary>Of the new things, and of the speed that they take along.</summary>
     public CreateProjectileOnContactNormalType projectileNormalType;
     public CreateProjectileOnContactNormalType velocityInheritanceNormalType;
@@ -47,7 +53,8 @@ public sealed class CreateTankSpawnedItemsOnContact : CreateTankSpawnedItemsNode
     private void OnHit(Vector2 point, Vector2 normal)
     {
         var reflected = Vector2.Reflect(Maths.Normalize(tankSpawnedItem.velocity), normal);
-        Vector2 Choose(CreateProjectileOnContactNormalType type) => type == CreateProjectileOnContactNormalType.Surface ? normal : reflected;
+        Vector2 Choose(CreateProjectileOnContactNormalType type) =>
+            type == CreateProjectileOnContactNormalType.Surface ? normal : reflected;
         CreateItems(point, Choose(projectileNormalType), Choose(velocityInheritanceNormalType) * tankSpawnedItem.velocity.Length());
     }
 

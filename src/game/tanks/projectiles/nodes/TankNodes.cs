@@ -42,7 +42,8 @@ public sealed class BuffTank : TankNode
 
     private protected override void OnHit(TankComponents.Tank tank)
     {
-        if (tankSpawnedItem.localAuthority) tank.AddBuff(buff);
+        if (tankSpawnedItem.localAuthority)
+            tank.AddBuff(buff);
     }
 }
 
@@ -50,8 +51,10 @@ public sealed class BuffTank : TankNode
 public sealed class VampireTank : TankNode
 {
     public TankSpawnedItemCurve vampireAmount = new();
+
     /// <summary>From 0 to 1.</summary>
     public TankSpawnedItemCurve vampirePercentage = new();
+
     /// <summary>Each member of the shooter's team gets as much, the shooter included.</summary>
     public bool healTeam;
 
@@ -72,6 +75,7 @@ public sealed class VampireTank : TankNode
             return;
         }
         var team = shooter.team.players;
-        for (int i = 0; i < team.Count; i++) team[i].tank.GiveHealth(shooter, health, vampire: true);
+        for (int i = 0; i < team.Count; i++)
+            team[i].tank.GiveHealth(shooter, health, vampire: true);
     }
 }

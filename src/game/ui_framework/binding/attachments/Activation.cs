@@ -6,8 +6,11 @@ namespace UIDesigner;
 /// </summary>
 public abstract class ActivationAttachment : Component
 {
-    [Authored] private BoolProviderReference _value = new();
-    [Authored] private bool _inverse;
+    [Authored]
+    private BoolProviderReference _value = new();
+
+    [Authored]
+    private bool _inverse;
 
     protected override void OnCreate() => _value.AddValueChangedListener(OnValueChanged, false);
 
@@ -20,7 +23,8 @@ public abstract class ActivationAttachment : Component
     private Steps ApplyAtEndOfFrame()
     {
         yield return Wait.EndOfFrame;
-        if (this != null) OnValueChanged();
+        if (this != null)
+            OnValueChanged();
     }
 
     private void OnValueChanged() => Apply(_value.value != _inverse);
@@ -45,15 +49,19 @@ public sealed class SetCanvasActiveAttachment : ActivationAttachment
 
     protected override void Apply(bool shown)
     {
-        if (_attachedComponent is not null) _attachedComponent.enabled = shown;
+        if (_attachedComponent is not null)
+            _attachedComponent.enabled = shown;
     }
 }
 
 /// <summary>Lets the control beside it be used while a value holds.</summary>
 public sealed class SetSelectableInteractableAttachment : Component
 {
-    [Authored] private BoolProviderReference _value = new();
-    [Authored] private bool _inverse;
+    [Authored]
+    private BoolProviderReference _value = new();
+
+    [Authored]
+    private bool _inverse;
 
     private Selectable? _selectable;
 
@@ -67,6 +75,7 @@ public sealed class SetSelectableInteractableAttachment : Component
 
     private void OnValueChanged()
     {
-        if (_selectable is not null) _selectable.interactable = _value.value != _inverse;
+        if (_selectable is not null)
+            _selectable.interactable = _value.value != _inverse;
     }
 }

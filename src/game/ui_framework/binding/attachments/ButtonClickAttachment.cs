@@ -8,12 +8,14 @@ public abstract class ButtonClickAttachment : Component
     protected override void OnCreate()
     {
         _button = GetComponent<Button>();
-        if (_button is not null) _button.onClicked += OnClick;
+        if (_button is not null)
+            _button.onClicked += OnClick;
     }
 
     protected override void OnRemove()
     {
-        if (_button is not null) _button.onClicked -= OnClick;
+        if (_button is not null)
+            _button.onClicked -= OnClick;
     }
 
     public abstract void OnClick();
@@ -22,13 +24,17 @@ public abstract class ButtonClickAttachment : Component
 /// <summary>The same, but only while a condition holds. Without a condition every click counts.</summary>
 public abstract class ConditionalButtonClickAttachment : ButtonClickAttachment
 {
-    [Authored] private BoolProviderReference _condition = new();
+    [Authored]
+    private BoolProviderReference _condition = new();
+
     /// <summary>The condition must be false instead.</summary>
-    [Authored] private bool _inverseCondition;
+    [Authored]
+    private bool _inverseCondition;
 
     public override void OnClick()
     {
-        if (!_condition.defined || _condition.value != _inverseCondition) OnAllowedClick();
+        if (!_condition.defined || _condition.value != _inverseCondition)
+            OnAllowedClick();
     }
 
     protected abstract void OnAllowedClick();
@@ -37,15 +43,19 @@ public abstract class ConditionalButtonClickAttachment : ButtonClickAttachment
 /// <summary>Sends an event with each click.</summary>
 public sealed class ButtonClickEventAttachment : ConditionalButtonClickAttachment
 {
-    [Authored] private EventReference _event = new();
+    [Authored]
+    private EventReference _event = new();
 
     protected override void OnAllowedClick() => _event.Send();
 }
 
 public sealed class BoolSetterButtonClickAttachment : ConditionalButtonClickAttachment
 {
-    [Authored] private BoolProviderReference _target = new();
-    [Authored] private BoolProviderReference _value = new();
+    [Authored]
+    private BoolProviderReference _target = new();
+
+    [Authored]
+    private BoolProviderReference _value = new();
 
     protected override void OnAllowedClick() => _target.SetValue(_value.value);
 }
@@ -53,16 +63,22 @@ public sealed class BoolSetterButtonClickAttachment : ConditionalButtonClickAtta
 /// <summary>This is how a screen writes an index into a command variable.</summary>
 public sealed class IntSetterButtonClickAttachment : ConditionalButtonClickAttachment
 {
-    [Authored] private IntProviderReference _target = new();
-    [Authored] private IntProviderReference _value = new();
+    [Authored]
+    private IntProviderReference _target = new();
+
+    [Authored]
+    private IntProviderReference _value = new();
 
     protected override void OnAllowedClick() => _target.SetValue(_value.value);
 }
 
 public sealed class StringSetterButtonClickAttachment : ConditionalButtonClickAttachment
 {
-    [Authored] private string _value = "";
-    [Authored] private StringVariableReference _target = new();
+    [Authored]
+    private string _value = "";
+
+    [Authored]
+    private StringVariableReference _target = new();
 
     protected override void OnAllowedClick() => _target.SetValue(_value);
 }
@@ -70,11 +86,17 @@ public sealed class StringSetterButtonClickAttachment : ConditionalButtonClickAt
 /// <summary>Writes a number when an event is sent.</summary>
 public sealed class IntSetterEventAttachment : Component
 {
-    [Authored] private EventReference _event = new();
-    [Authored] private IntProviderReference _target = new();
-    [Authored] private IntProviderReference _value = new();
+    [Authored]
+    private EventReference _event = new();
+
+    [Authored]
+    private IntProviderReference _target = new();
+
+    [Authored]
+    private IntProviderReference _value = new();
 
     protected override void OnCreate() => _event.AddListener(OnEvent);
+
     protected override void OnRemove() => _event.RemoveListener(OnEvent);
 
     private void OnEvent() => _target.SetValue(_value.value);

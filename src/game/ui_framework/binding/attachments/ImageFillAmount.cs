@@ -3,9 +3,14 @@ namespace UIDesigner;
 /// <summary>Fills the image beside it by where a number stands between two others.</summary>
 public sealed class ImageFillAmountFloatAttachment : Component
 {
-    [Authored] private FloatProviderReference _value = new();
-    [Authored] private FloatProviderReference _minValue = new();
-    [Authored] private FloatProviderReference _maxValue = new();
+    [Authored]
+    private FloatProviderReference _value = new();
+
+    [Authored]
+    private FloatProviderReference _minValue = new();
+
+    [Authored]
+    private FloatProviderReference _maxValue = new();
 
     private Image? _image;
 
@@ -27,7 +32,8 @@ public sealed class ImageFillAmountFloatAttachment : Component
     private void OnValueChanged()
     {
         float minimum = _minValue.value;
-        if (_image is not null) _image.fill = GetFill(_value.value - minimum, _maxValue.value - minimum);
+        if (_image is not null)
+            _image.fill = GetFill(_value.value - minimum, _maxValue.value - minimum);
     }
 
     /// <summary>Empty when there is nothing to fill.</summary>
@@ -37,9 +43,14 @@ public sealed class ImageFillAmountFloatAttachment : Component
 /// <summary>The same for whole numbers.</summary>
 public sealed class ImageFillAmountIntAttachment : Component
 {
-    [Authored] private IntProviderReference _value = new();
-    [Authored] private IntProviderReference _minValue = new();
-    [Authored] private IntProviderReference _maxValue = new();
+    [Authored]
+    private IntProviderReference _value = new();
+
+    [Authored]
+    private IntProviderReference _minValue = new();
+
+    [Authored]
+    private IntProviderReference _maxValue = new();
 
     private Image? _image;
 
@@ -61,6 +72,7 @@ public sealed class ImageFillAmountIntAttachment : Component
     private void OnValueChanged()
     {
         int minimum = _minValue.value;
-        if (_image is not null) _image.fill = ImageFillAmountFloatAttachment.GetFill(_value.value - minimum, _maxValue.value - minimum);
+        if (_image is not null)
+            _image.fill = ImageFillAmountFloatAttachment.GetFill(_value.value - minimum, _maxValue.value - minimum);
     }
 }

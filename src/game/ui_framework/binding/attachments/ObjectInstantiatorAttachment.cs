@@ -1,15 +1,20 @@
 namespace UIDesigner;
 
 /// <summary>Keeps as many copies of a template below its object as a number says. The last ones come and go.</summary>
-public abstract class ObjectInstantiatorAttachment<T> : Component where T : Component
+public abstract class ObjectInstantiatorAttachment<T> : Component
+    where T : Component
 {
-    [Authored] private IntProviderReference _count = new();
-    [Authored] private T _objectReference = null!;
+    [Authored]
+    private IntProviderReference _count = new();
+
+    [Authored]
+    private T _objectReference = null!;
 
     private readonly List<T> _objects = [];
     private bool _isMatching;
 
     protected override void OnStart() => _count.AddValueChangedListener(OnCountChanged, true);
+
     protected override void OnRemove() => _count.RemoveValueChangedListener(OnCountChanged);
 
     /// <summary>A new copy is there and has run its OnCreate.</summary>
@@ -18,22 +23,29 @@ public abstract class ObjectInstantiatorAttachment<T> : Component where T : Comp
     private void OnCountChanged()
     {
         // What a new row does may change the number again. Then the loop below goes on by the new one.
-        if (_isMatching) return;
+        if (_isMatching)
+            return;
         _isMatching = true;
         try
         {
             while (Math.Max(0, _count.value) is var wanted && _objects.Count != wanted)
-                if (_objects.Count > wanted) RemoveLast();
-                else AddOne();
+                if (_objects.Count > wanted)
+                    RemoveLast();
+                else
+                    AddOne();
         }
-        finally { _isMatching = false; }
+        finally
+        {
+            _isMatching = false;
+        }
     }
 
     private void RemoveLast()
     {
         var last = _objects[^1];
         _objects.RemoveAt(_objects.Count - 1);
-        if (last != null) SceneObject.Destroy(last.sceneObject);
+        if (last != null)
+            SceneObject.Destroy(last.sceneObject);
     }
 
     private void AddOne()
@@ -48,7 +60,8 @@ public abstract class ObjectInstantiatorAttachment<T> : Component where T : Comp
 public sealed class ListElementObjectInstantiator : ObjectInstantiatorAttachment<ListElement>
 {
     /// <summary>Handed down to each row when it is made.</summary>
-    [Authored] private IntProviderReference[] _extraIndexProviders = [];
+    [Authored]
+    private IntProviderReference[] _extraIndexProviders = [];
 
     private int[] _extraIndices = [];
 
@@ -60,7 +73,8 @@ public sealed class ListElementObjectInstantiator : ObjectInstantiatorAttachment
 
     protected override void OnObjectCreated(ListElement createdObject, int index)
     {
-        for (int i = 0; i < _extraIndices.Length; i++) _extraIndices[i] = _extraIndexProviders[i].value;
+        for (int i = 0; i < _extraIndices.Length; i++)
+            _extraIndices[i] = _extraIndexProviders[i].value;
         createdObject.Initialize(index, _extraIndices);
     }
 }
@@ -68,13 +82,17 @@ public sealed class ListElementObjectInstantiator : ObjectInstantiatorAttachment
 /// <summary>Tells a row which element of the list it shows.</summary>
 public sealed class ListElement : Component
 {
-    [Authored] private LocalIntProvider? _index;
-    [Authored] private LocalIntProvider[] _extraIndices = [];
+    [Authored]
+    private LocalIntProvider? _index;
+
+    [Authored]
+    private LocalIntProvider[] _extraIndices = [];
 
     /// <summary>Values without a provider to take them are left out.</summary>
     public void Initialize(int index, ReadOnlySpan<int> extraIndexValues)
     {
-        for (int i = 0; i < _extraIndices.Length && i < extraIndexValues.Length; i++) _extraIndices[i].SetValue(extraIndexValues[i]);
+        for (int i = 0; i < _extraIndices.Length && i < extraIndexValues.Length; i++)
+            _extraIndices[i].SetValue(extraIndexValues[i]);
         _index?.SetValue(index);
     }
 }

@@ -14,7 +14,8 @@ public sealed class Event(string name)
 /// <summary>The events that a sheet declares, [openStarChest, closeMenu]. Of two with one name a reference finds the first.</summary>
 public sealed class EventList : IAuthoredValue, IAuthoredRecord
 {
-    [Authored] private string[] _names = [];
+    [Authored]
+    private string[] _names = [];
 
     private readonly List<Event> _events = [];
     private readonly Dictionary<string, Event> _organizedMessages = [];
@@ -44,8 +45,10 @@ public sealed class EventList : IAuthoredValue, IAuthoredRecord
         {
             int old = known.FindIndex(item => item.name == name);
             _events.Add(old >= 0 ? known[old] : new(name));
-            if (old >= 0) known.RemoveAt(old);
-            if (name != "") _organizedMessages.TryAdd(name, _events[^1]);
+            if (old >= 0)
+                known.RemoveAt(old);
+            if (name != "")
+                _organizedMessages.TryAdd(name, _events[^1]);
         }
     }
 }
@@ -58,7 +61,8 @@ public interface IEventListProvider
 /// <summary>Events that stay within one screen.</summary>
 public sealed class EventListComponent : Component, IEventListProvider
 {
-    [Authored] private EventList _events = new();
+    [Authored]
+    private EventList _events = new();
 
     public EventList events => _events;
 }
@@ -66,7 +70,8 @@ public sealed class EventListComponent : Component, IEventListProvider
 /// <summary>Events for the whole game, such as MenuEvents. Their listeners stay as long as the program runs.</summary>
 public sealed class EventListAsset : Asset, IEventListProvider
 {
-    [Authored] private EventList _events = new();
+    [Authored]
+    private EventList _events = new();
 
     private static EventListCollection? _eventLists;
 

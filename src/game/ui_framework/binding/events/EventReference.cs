@@ -3,8 +3,11 @@ namespace UIDesigner;
 /// <summary>A component's link to an event, which sheets write MenuEvents.openStarChest. Without a link nothing happens.</summary>
 public sealed class EventReference : IAuthoredValue
 {
-    [Authored] private IEventListProvider? _list;
-    [Authored] private string _name = "";
+    [Authored]
+    private IEventListProvider? _list;
+
+    [Authored]
+    private string _name = "";
 
     private Event? _value;
     private bool _initialized;
@@ -13,7 +16,8 @@ public sealed class EventReference : IAuthoredValue
     {
         get
         {
-            if (!_initialized) Initialize();
+            if (!_initialized)
+                Initialize();
             return _value;
         }
     }
@@ -22,12 +26,14 @@ public sealed class EventReference : IAuthoredValue
 
     public void AddListener(Action? listener)
     {
-        if (value is { } found) found.listeners += listener;
+        if (value is { } found)
+            found.listeners += listener;
     }
 
     public void RemoveListener(Action? listener)
     {
-        if (value is { } found) found.listeners -= listener;
+        if (value is { } found)
+            found.listeners -= listener;
     }
 
     public bool Read(SheetValue value, SheetScope scope)
@@ -39,21 +45,25 @@ public sealed class EventReference : IAuthoredValue
             return false;
         }
         var listName = value.text[..dot];
-var name = value.text[(dot + 1)..];
+        var name = value.text[(dot + 1)..];
         _name = name;
-        if ((_list = scope.Find<IEventListProvider>(value, listName)) is not { } list) return false;
+        if ((_list = scope.Find<IEventListProvider>(value, listName)) is not { } list)
+            return false;
         scope.AfterReading(() =>
         {
             var names = list.events.names;
-            if (!names.Contains(name)) scope.Error(value, $"{listName} has no event '{name}'{NearestName.Suggest(name, names)}");
+            if (!names.Contains(name))
+                scope.Error(value, $"{listName} has no event '{name}'{NearestName.Suggest(name, names)}");
         });
         return true;
     }
 
     public void Write(SheetWriter writer)
     {
-        if (_list is EngineObject list && list != null && writer.GetLink(list, list.GetType()) is { } link) writer.AppendName(link + "." + _name);
-        else writer.Append("none");
+        if (_list is EngineObject list && list != null && writer.GetLink(list, list.GetType()) is { } link)
+            writer.AppendName(link + "." + _name);
+        else
+            writer.Append("none");
     }
 
     private void Initialize()

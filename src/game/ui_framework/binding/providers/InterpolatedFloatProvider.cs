@@ -3,13 +3,22 @@ namespace UIDesigner;
 /// <summary>Walks towards another number, so that bars slide. Out of sight it is there at once.</summary>
 public sealed class InterpolatedFloatProvider : FloatProvider
 {
-    [Authored] private FloatProviderReference _target = new();
+    [Authored]
+    private FloatProviderReference _target = new();
+
     /// <summary>Seconds for one unit of the way, and for any way at most.</summary>
-    [Authored] private float _updateTimeScale;
-    [Authored] private float _maxUpdateDuration;
-    [Authored] private EventReference _interpolationFinishedEvent = new();
+    [Authored]
+    private float _updateTimeScale;
+
+    [Authored]
+    private float _maxUpdateDuration;
+
+    [Authored]
+    private EventReference _interpolationFinishedEvent = new();
+
     /// <summary>The number it shows.</summary>
-    [Authored] private float _value;
+    [Authored]
+    private float _value;
 
     private int _walks;
     private bool _walking;
@@ -28,7 +37,8 @@ public sealed class InterpolatedFloatProvider : FloatProvider
 
     protected override void OnDisable()
     {
-        if (_walking) OnTargetChanged();
+        if (_walking)
+            OnTargetChanged();
     }
 
     protected override void OnRemove() => _target.RemoveValueChangedListener(OnTargetChanged);
@@ -36,10 +46,13 @@ public sealed class InterpolatedFloatProvider : FloatProvider
     private void OnTargetChanged()
     {
         StopWalking();
-        if (Maths.Approximately(_value, _target.value)) return;
+        if (Maths.Approximately(_value, _target.value))
+            return;
         _walking = isActive;
-        if (_walking) StartRoutine(Walk(_walks));
-        else Show(_target.value);
+        if (_walking)
+            StartRoutine(Walk(_walks));
+        else
+            Show(_target.value);
     }
 
     private void StopWalking()
@@ -51,15 +64,18 @@ public sealed class InterpolatedFloatProvider : FloatProvider
 
     private Steps Walk(int walk)
     {
-        float start = _value, duration = Math.Min(Math.Abs(_target.value - start) * _updateTimeScale, _maxUpdateDuration);
-        for (float time = 0; time < duration;)
+        float start = _value,
+            duration = Math.Min(Math.Abs(_target.value - start) * _updateTimeScale, _maxUpdateDuration);
+        for (float time = 0; time < duration; )
         {
             time += Time.deltaTime;
             Show(start + (_target.value - start) * Math.Min(time / duration, 1));
             yield return Wait.Frame;
         }
-        if (!Maths.Approximately(_value, _target.value)) Show(_target.value);
-        if (walk != _walks) yield break; // whoever heard of the last step set another target
+        if (!Maths.Approximately(_value, _target.value))
+            Show(_target.value);
+        if (walk != _walks)
+            yield break; // whoever heard of the last step set another target
         _walking = false;
         _interpolationFinishedEvent.Send();
     }

@@ -3,14 +3,25 @@ namespace UIDesigner;
 /// <summary>Counts towards another number, so that coins roll. Out of sight it is there at once.</summary>
 public sealed class InterpolatedIntProvider : IntProvider
 {
-    [Authored] private IntProviderReference _target = new();
+    [Authored]
+    private IntProviderReference _target = new();
+
     /// <summary>Seconds between two steps, which are about one unit each, and for any way at most.</summary>
-    [Authored] private float _updateInterval;
-    [Authored] private float _maxUpdateDuration;
-    [Authored] private EventReference _interpolationTickedEvent = new();
-    [Authored] private EventReference _interpolationFinishedEvent = new();
+    [Authored]
+    private float _updateInterval;
+
+    [Authored]
+    private float _maxUpdateDuration;
+
+    [Authored]
+    private EventReference _interpolationTickedEvent = new();
+
+    [Authored]
+    private EventReference _interpolationFinishedEvent = new();
+
     /// <summary>The number it shows.</summary>
-    [Authored] private int _value;
+    [Authored]
+    private int _value;
 
     private int _walks;
     private bool _walking;
@@ -29,7 +40,8 @@ public sealed class InterpolatedIntProvider : IntProvider
 
     protected override void OnDisable()
     {
-        if (_walking) OnTargetChanged();
+        if (_walking)
+            OnTargetChanged();
     }
 
     protected override void OnRemove() => _target.RemoveValueChangedListener(OnTargetChanged);
@@ -37,10 +49,13 @@ public sealed class InterpolatedIntProvider : IntProvider
     private void OnTargetChanged()
     {
         StopWalking();
-        if (_value == _target.value) return;
+        if (_value == _target.value)
+            return;
         _walking = isActive && Math.Abs((long)_target.value - _value) > 1;
-        if (_walking) StartRoutine(Walk(_walks));
-        else Show(_target.value);
+        if (_walking)
+            StartRoutine(Walk(_walks));
+        else
+            Show(_target.value);
     }
 
     private void StopWalking()
@@ -54,28 +69,30 @@ public sealed class InterpolatedIntProvider : IntProvider
     {
         double start = _value;
         float duration = Math.Min((float)Math.Abs(_target.value - start) * _updateInterval, _maxUpdateDuration);
-        for (float time = 0; time < duration;)
+        for (float time = 0; time < duration; )
         {
             float waited = 0;
             do
             {
                 yield return Wait.Frame;
                 waited += Time.deltaTime;
-            }
-            while (waited < _updateInterval);
+            } while (waited < _updateInterval);
             time += waited;
             Step((int)(start + (_target.value - start) * Math.Min(time / duration, 1)));
-            if (walk != _walks) yield break; // whoever heard of it set another target
+            if (walk != _walks)
+                yield break; // whoever heard of it set another target
         }
         Step(_target.value);
-        if (walk != _walks) yield break;
+        if (walk != _walks)
+            yield break;
         _walking = false;
         _interpolationFinishedEvent.Send();
     }
 
     private void Step(int number)
     {
-        if (_value == number) return;
+        if (_value == number)
+            return;
         Show(number);
         _interpolationTickedEvent.Send();
     }

@@ -1,12 +1,18 @@
 namespace UIDesigner;
 
 /// <summary>Offers the length of a list, and tells whenever the list is updated. Nobody can set it.</summary>
-public abstract class ListCountProvider<T, U, V> : IntProvider where T : ListVariableReference<U, V>, new() where U : Variable where V : ListVariable<U>
+public abstract class ListCountProvider<T, U, V> : IntProvider
+    where T : ListVariableReference<U, V>, new()
+    where U : Variable
+    where V : ListVariable<U>
 {
-    [Authored] private T _list = new();
+    [Authored]
+    private T _list = new();
 
     public override int value => _list.count;
+
     public override void SetValue(int value) { }
+
     internal override VariableReference followed => _list;
 
     internal override void WriteFollowed(SheetWriter writer)
@@ -26,4 +32,5 @@ public sealed class StringListCountProvider : ListCountProvider<StringListVariab
 
 public sealed class SpriteListCountProvider : ListCountProvider<SpriteListVariableReference, SpriteVariable, SpriteListVariable>;
 
-public sealed class CustomObjectListCountProvider : ListCountProvider<CustomObjectListVariableReference, CustomObjectVariable, CustomObjectListVariable>;
+public sealed class CustomObjectListCountProvider
+    : ListCountProvider<CustomObjectListVariableReference, CustomObjectVariable, CustomObjectListVariable>;

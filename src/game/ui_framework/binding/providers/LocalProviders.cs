@@ -4,13 +4,15 @@ namespace UIDesigner;
 
 public sealed class LocalBoolProvider : BoolProvider
 {
-    [Authored] private bool _boolValue;
+    [Authored]
+    private bool _boolValue;
 
     public override bool value => _boolValue;
 
     public override void SetValue(bool value)
     {
-        if (_boolValue == value) return;
+        if (_boolValue == value)
+            return;
         _boolValue = value;
         OnValueChanged();
     }
@@ -18,13 +20,15 @@ public sealed class LocalBoolProvider : BoolProvider
 
 public class LocalIntProvider : IntProvider
 {
-    [Authored] private int _intValue;
+    [Authored]
+    private int _intValue;
 
     public override int value => _intValue;
 
     public override void SetValue(int value)
     {
-        if (_intValue == value) return;
+        if (_intValue == value)
+            return;
         _intValue = value;
         OnValueChanged();
     }
@@ -32,13 +36,15 @@ public class LocalIntProvider : IntProvider
 
 public sealed class LocalFloatProvider : FloatProvider
 {
-    [Authored] private float _floatValue;
+    [Authored]
+    private float _floatValue;
 
     public override float value => _floatValue;
 
     public override void SetValue(float value)
     {
-        if (Maths.Approximately(_floatValue, value)) return;
+        if (Maths.Approximately(_floatValue, value))
+            return;
         _floatValue = value;
         OnValueChanged();
     }

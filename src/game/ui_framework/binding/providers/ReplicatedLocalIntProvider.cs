@@ -3,18 +3,28 @@ namespace UIDesigner;
 /// <summary>Takes over another number, but only while the condition holds, and only within its bounds. Else it keeps what it took last.</summary>
 public sealed class ReplicatedLocalIntProvider : LocalIntProvider
 {
-    [Authored] private IntProviderReference _target = new();
-    [Authored] private IntProviderReference _minValue = new();
-    [Authored] private IntProviderReference _maxValue = new();
-    [Authored] private BoolProviderReference _condition = new();
+    [Authored]
+    private IntProviderReference _target = new();
+
+    [Authored]
+    private IntProviderReference _minValue = new();
+
+    [Authored]
+    private IntProviderReference _maxValue = new();
+
+    [Authored]
+    private BoolProviderReference _condition = new();
 
     protected override void OnCreate() => _target.AddValueChangedListener(OnTargetChanged, execute: true);
+
     protected override void OnRemove() => _target.RemoveValueChangedListener(OnTargetChanged);
 
     private void OnTargetChanged()
     {
-        if (_condition is { defined: true, value: false }) return;
-        if (_minValue.defined && _target.value < _minValue.value || _maxValue.defined && _target.value > _maxValue.value) return;
+        if (_condition is { defined: true, value: false })
+            return;
+        if (_minValue.defined && _target.value < _minValue.value || _maxValue.defined && _target.value > _maxValue.value)
+            return;
         SetValue(_target.value);
     }
 }

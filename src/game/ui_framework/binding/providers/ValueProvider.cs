@@ -7,7 +7,8 @@ namespace UIDesigner;
 public abstract class ValueProvider<T> : Component
 {
     /// <summary>Sent after every change.</summary>
-    [Authored] private EventReference? _changedEvent;
+    [Authored]
+    private EventReference? _changedEvent;
 
     private Listeners _listeners;
 
@@ -15,6 +16,7 @@ public abstract class ValueProvider<T> : Component
 
     /// <param name="execute">Calls this one at once.</param>
     public void AddValueChangedListener(Action? listener, bool execute) => _listeners.Add(listener, execute);
+
     public void RemoveValueChangedListener(Action? listener) => _listeners.Remove(listener);
 
     /// <summary>The variable that this provider stands for, if it does.</summary>

@@ -11,11 +11,17 @@ internal interface IValueProviderReference
 /// A component's link to a value. Sheets write the name of a provider, a variable as in MenuVariables.coins, or a value that
 /// never changes. Without a link it reads as the standard value.
 /// </summary>
-public abstract class ValueProviderReference<T, U> : IValueProviderReference, IAuthoredValue where U : ValueProvider<T>
+public abstract class ValueProviderReference<T, U> : IValueProviderReference, IAuthoredValue
+    where U : ValueProvider<T>
 {
-    [Authored] private protected U? _provider;
-    [Authored] private T? _constant;
-    [Authored] private bool _isConstant;
+    [Authored]
+    private protected U? _provider;
+
+    [Authored]
+    private T? _constant;
+
+    [Authored]
+    private bool _isConstant;
 
     public T? value => _provider != null ? _provider.value : _constant;
 
@@ -24,13 +30,16 @@ public abstract class ValueProviderReference<T, U> : IValueProviderReference, IA
     /// <param name="execute">Calls this one at once, if there is a link.</param>
     public void AddValueChangedListener(Action? listener, bool execute)
     {
-        if (_provider != null) _provider.AddValueChangedListener(listener, execute);
-        else if (_isConstant && execute) listener?.Invoke();
+        if (_provider != null)
+            _provider.AddValueChangedListener(listener, execute);
+        else if (_isConstant && execute)
+            listener?.Invoke();
     }
 
     public void RemoveValueChangedListener(Action? listener)
     {
-        if (_provider != null) _provider.RemoveValueChangedListener(listener);
+        if (_provider != null)
+            _provider.RemoveValueChangedListener(listener);
     }
 
     public bool Read(SheetValue value, SheetScope scope)
@@ -43,22 +52,28 @@ public abstract class ValueProviderReference<T, U> : IValueProviderReference, IA
             return false;
         }
         var name = value.text[(value.text.LastIndexOf('/') + 1)..];
-        if (!name.Contains('.')) return (_provider = scope.Find<U>(value, value.text)) is not null;
+        if (!name.Contains('.'))
+            return (_provider = scope.Find<U>(value, value.text)) is not null;
         return ReadVariable(value, scope);
     }
 
     public void Write(SheetWriter writer)
     {
-        if (_isConstant) writer.AppendValue(_constant, typeof(T));
-        else if (_provider == null) writer.Append("none");
-        else if (_provider.isHelper) _provider.WriteFollowed(writer);
-        else writer.AppendName(writer.GetLink(_provider, typeof(U)) ?? "none");
+        if (_isConstant)
+            writer.AppendValue(_constant, typeof(T));
+        else if (_provider == null)
+            writer.Append("none");
+        else if (_provider.isHelper)
+            _provider.WriteFollowed(writer);
+        else
+            writer.AppendName(writer.GetLink(_provider, typeof(U)) ?? "none");
     }
 
     /// <summary>Puts a provider beside the component that stands for the variable.</summary>
     private protected abstract bool ReadVariable(SheetValue value, SheetScope scope);
 
-    private protected bool Follow<TProvider>(SheetValue value, SheetScope scope) where TProvider : U
+    private protected bool Follow<TProvider>(SheetValue value, SheetScope scope)
+        where TProvider : U
     {
         var provider = scope.Add<TProvider>();
         _provider = provider;
@@ -68,11 +83,13 @@ public abstract class ValueProviderReference<T, U> : IValueProviderReference, IA
     private protected static bool IsOfList(SheetValue value) => value.text[^1] == ']';
 }
 
-public abstract class SettableValueProviderReference<T, U> : ValueProviderReference<T, U> where U : SettableValueProvider<T>
+public abstract class SettableValueProviderReference<T, U> : ValueProviderReference<T, U>
+    where U : SettableValueProvider<T>
 {
     public void SetValue(T? value)
     {
-        if (_provider != null) _provider.SetValue(value);
+        if (_provider != null)
+            _provider.SetValue(value);
     }
 }
 
@@ -94,9 +111,11 @@ public sealed class IntProviderReference : SettableValueProviderReference<int, I
 
     private protected override bool ReadVariable(SheetValue value, SheetScope scope)
     {
-        if (IsOfList(value)) return Follow<IntListVariableProvider>(value, scope);
+        if (IsOfList(value))
+            return Follow<IntListVariableProvider>(value, scope);
         var list = value.text.EndsWith(countEnding, StringComparison.Ordinal) ? value.text[..^countEnding.Length] : "";
-        if (!list.Contains('.')) return Follow<IntVariableProvider>(value, scope);
+        if (!list.Contains('.'))
+            return Follow<IntVariableProvider>(value, scope);
         scope.AfterReading(() => FollowCount(new(value.kind, value.place) { text = list }, scope));
         return true;
     }
@@ -105,13 +124,20 @@ public sealed class IntProviderReference : SettableValueProviderReference<int, I
     private void FollowCount(SheetValue value, SheetScope scope)
     {
         int dot = value.text.LastIndexOf('.');
-        if (scope.Find<IVariableSource>(value, value.text[..dot])?.declaredVariables is not { } declared) return;
+        if (scope.Find<IVariableSource>(value, value.text[..dot])?.declaredVariables is not { } declared)
+            return;
         var name = value.text[(dot + 1)..];
-        if (declared.boolListVariables[name] is not null) Follow<BoolListCountProvider>(value, scope);
-        else if (declared.intListVariables[name] is not null) Follow<IntListCountProvider>(value, scope);
-        else if (declared.floatListVariables[name] is not null) Follow<FloatListCountProvider>(value, scope);
-        else if (declared.stringListVariables[name] is not null) Follow<StringListCountProvider>(value, scope);
-        else if (declared.spriteListVariables[name] is not null) Follow<SpriteListCountProvider>(value, scope);
-        else Follow<CustomObjectListCountProvider>(value, scope);
+        if (declared.boolListVariables[name] is not null)
+            Follow<BoolListCountProvider>(value, scope);
+        else if (declared.intListVariables[name] is not null)
+            Follow<IntListCountProvider>(value, scope);
+        else if (declared.floatListVariables[name] is not null)
+            Follow<FloatListCountProvider>(value, scope);
+        else if (declared.stringListVariables[name] is not null)
+            Follow<StringListCountProvider>(value, scope);
+        else if (declared.spriteListVariables[name] is not null)
+            Follow<SpriteListCountProvider>(value, scope);
+        else
+            Follow<CustomObjectListCountProvider>(value, scope);
     }
 }

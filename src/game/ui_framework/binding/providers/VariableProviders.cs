@@ -4,46 +4,61 @@ namespace UIDesigner;
 
 public sealed class BoolVariableProvider : BoolProvider
 {
-    [Authored] private BoolVariableReference _variable = new();
+    [Authored]
+    private BoolVariableReference _variable = new();
 
     public override bool value => _variable.value;
+
     public override void SetValue(bool value) => _variable.SetValue(value);
+
     internal override VariableReference followed => _variable;
 }
 
 public sealed class BoolListVariableProvider : BoolProvider
 {
-    [Authored] private BoolListSingleVariableReference _variable = new();
+    [Authored]
+    private BoolListSingleVariableReference _variable = new();
 
     public override bool value => _variable.value;
+
     public override void SetValue(bool value) => _variable.SetValue(value);
+
     internal override VariableReference followed => _variable;
 }
 
 public sealed class IntVariableProvider : IntProvider
 {
-    [Authored] private IntVariableReference _variable = new();
+    [Authored]
+    private IntVariableReference _variable = new();
 
     public override int value => _variable.value;
+
     public override void SetValue(int value) => _variable.SetValue(value);
+
     internal override VariableReference followed => _variable;
 }
 
 public sealed class IntListVariableProvider : IntProvider
 {
-    [Authored] private IntListSingleVariableReference _variable = new();
+    [Authored]
+    private IntListSingleVariableReference _variable = new();
 
     public override int value => _variable.value;
+
     public override void SetValue(int value) => _variable.SetValue(value);
+
     internal override VariableReference followed => _variable;
 }
 
 public sealed class FloatVariableProvider : FloatProvider
 {
-    [Authored] private FloatVariableReference _variable = new();
+    [Authored]
+    private FloatVariableReference _variable = new();
 
     public override float value => _variable.value;
+
     public override void SetValue(float value) => _variable.SetValue(value);
+
     internal override VariableReference followed => _variable;
 }
 

@@ -2,5 +2,6 @@ namespace UIDesigner;
 
 public sealed class DateTimeVariableReference : SettableVariableReference<DateTime, DateTimeVariable>
 {
-    protected override VariableTypeCollection<DateTimeVariable> GetVariableTypeCollection(VariableCollection collection) => collection.dateTimeVariables;
+    protected override VariableTypeCollection<DateTimeVariable> GetVariableTypeCollection(VariableCollection collection) =>
+        collection.dateTimeVariables;
 }

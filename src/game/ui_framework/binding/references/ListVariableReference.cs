@@ -1,15 +1,20 @@
 namespace UIDesigner;
 
 /// <summary>Follows a whole list, and passes on all that the list tells.</summary>
-public abstract class ListVariableReference<T, U> : VariableReference<U> where T : Variable where U : ListVariable<T>
+public abstract class ListVariableReference<T, U> : VariableReference<U>
+    where T : Variable
+    where U : ListVariable<T>
 {
     public int count => variable?.count ?? 0;
 }
 
 /// <summary>Follows the variable at one place of a list. Sheets write the place in brackets, MenuVariables.names[row].</summary>
-public abstract class ListSingleVariableReference<T, U, V> : ListVariableReference<U, V> where U : SingleVariable<T> where V : ListVariable<U>
+public abstract class ListSingleVariableReference<T, U, V> : ListVariableReference<U, V>
+    where U : SingleVariable<T>
+    where V : ListVariable<U>
 {
-    [Authored] private IntProviderReference _index = new();
+    [Authored]
+    private IntProviderReference _index = new();
 
     private U? _targetVariable;
 
@@ -33,7 +38,9 @@ public abstract class ListSingleVariableReference<T, U, V> : ListVariableReferen
             return false;
         }
         var place = value.text[(bracket + 1)..^1];
-        var index = int.TryParse(place, out int number) ? new SheetValue(ValueKind.Number, value.place) { number = number } : new(ValueKind.Word, value.place) { text = place };
+        var index = int.TryParse(place, out int number)
+            ? new SheetValue(ValueKind.Number, value.place) { number = number }
+            : new(ValueKind.Word, value.place) { text = place };
         return base.Read(new(value.kind, value.place) { text = value.text[..bracket] }, scope) && _index.Read(index, scope);
     }
 
@@ -67,15 +74,20 @@ public abstract class ListSingleVariableReference<T, U, V> : ListVariableReferen
     private void RefreshTargetVariable()
     {
         var found = variable?[_index.value];
-        if (found == _targetVariable) return;
+        if (found == _targetVariable)
+            return;
         _targetVariable?.RemoveValueChangeListener(NotifyListeners);
         _targetVariable = found;
-        if (found is not null) found.AddValueChangeListener(NotifyListeners, execute: true);
-        else NotifyListeners();
+        if (found is not null)
+            found.AddValueChangeListener(NotifyListeners, execute: true);
+        else
+            NotifyListeners();
     }
 }
 
-public abstract class ListSettableVariableReference<T, U, V> : ListSingleVariableReference<T, U, V> where U : SettableSingleVariable<T> where V : ListVariable<U>
+public abstract class ListSettableVariableReference<T, U, V> : ListSingleVariableReference<T, U, V>
+    where U : SettableSingleVariable<T>
+    where V : ListVariable<U>
 {
     public void SetValue(T? value) => targetVariable?.SetValue(value);
 }

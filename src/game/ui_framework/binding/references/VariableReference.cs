@@ -7,9 +7,14 @@ namespace UIDesigner;
 /// </summary>
 public abstract class VariableReference : IAuthoredValue
 {
-    [Authored] private protected VariableCollectionProvider? _contextProvider;
-    [Authored] private protected GlobalVariableCollection? _variableCollection;
-    [Authored] private protected string _name = "";
+    [Authored]
+    private protected VariableCollectionProvider? _contextProvider;
+
+    [Authored]
+    private protected GlobalVariableCollection? _variableCollection;
+
+    [Authored]
+    private protected string _name = "";
 
     private Listeners _listeners;
     private bool _initialized;
@@ -34,17 +39,20 @@ public abstract class VariableReference : IAuthoredValue
             return false;
         }
         var sourceName = value.text[..dot];
-var name = value.text[(dot + 1)..];
-        if (scope.Find<IVariableSource>(value, sourceName) is not { } source) return false;
+        var name = value.text[(dot + 1)..];
+        if (scope.Find<IVariableSource>(value, sourceName) is not { } source)
+            return false;
         _variableCollection = source as GlobalVariableCollection;
-_contextProvider = source as VariableCollectionProvider;
-_name = name;
+        _contextProvider = source as VariableCollectionProvider;
+        _name = name;
         scope.AfterReading(() =>
         {
             // A provider may not know yet what records it will offer.
-            if (source.declaredVariables is not { } declared) return;
+            if (source.declaredVariables is not { } declared)
+                return;
             var names = GetVariableTypeCollection(declared).GetVariableNames();
-            if (!names.Contains(name)) scope.Error(value, $"{sourceName} has no {variableType.Name} '{name}'{NearestName.Suggest(name, names)}");
+            if (!names.Contains(name))
+                scope.Error(value, $"{sourceName} has no {variableType.Name} '{name}'{NearestName.Suggest(name, names)}");
         });
         return true;
     }
@@ -52,8 +60,10 @@ _name = name;
     public virtual void Write(SheetWriter writer)
     {
         EngineObject? source = _contextProvider != null ? _contextProvider : _variableCollection;
-        if (source == null || writer.GetLink(source, source.GetType()) is not { } link) writer.Append("none");
-        else writer.AppendName(link + "." + _name);
+        if (source == null || writer.GetLink(source, source.GetType()) is not { } link)
+            writer.Append("none");
+        else
+            writer.AppendName(link + "." + _name);
     }
 
     void IAuthoredValue.Release() => Destroy();
@@ -62,22 +72,26 @@ _name = name;
     public virtual void Destroy()
     {
         _initialized = true; // who still asks finds nothing, and starts nothing
-        if (_contextProvider != null) _contextProvider.RemoveValueChangedListener(RefreshVariable);
+        if (_contextProvider != null)
+            _contextProvider.RemoveValueChangedListener(RefreshVariable);
     }
 
     private protected abstract Type variableType { get; }
 
     private protected void InitializeOnce()
     {
-        if (_initialized) return;
+        if (_initialized)
+            return;
         _initialized = true;
         Initialize();
     }
 
     protected virtual void Initialize()
     {
-        if (_contextProvider != null) _contextProvider.AddValueChangedListener(RefreshVariable, execute: true);
-        else RefreshVariable();
+        if (_contextProvider != null)
+            _contextProvider.AddValueChangedListener(RefreshVariable, execute: true);
+        else
+            RefreshVariable();
     }
 
     protected abstract VariableTypeCollection GetVariableTypeCollection(VariableCollection collection);
@@ -87,7 +101,8 @@ _name = name;
 }
 
 /// <summary>The same for one kind of variable.</summary>
-public abstract class VariableReference<T> : VariableReference where T : Variable
+public abstract class VariableReference<T> : VariableReference
+    where T : Variable
 {
     private T? _cachedVariable;
 
@@ -125,23 +140,29 @@ public abstract class VariableReference<T> : VariableReference where T : Variabl
 
     protected override void RefreshVariable()
     {
-        if (_contextProvider == null && _cachedVariable is not null) return;
+        if (_contextProvider == null && _cachedVariable is not null)
+            return;
         VariableCollection? collection = _contextProvider != null ? _contextProvider.value : _variableCollection;
         var found = collection == null ? null : GetVariableTypeCollection(collection)[_name];
-        if (found == _cachedVariable) return;
+        if (found == _cachedVariable)
+            return;
         _cachedVariable?.RemoveValueChangeListener(OnVariableUpdated);
         _cachedVariable = found;
-        if (found is not null) found.AddValueChangeListener(OnVariableUpdated, execute: true);
-        else OnVariableUpdated();
+        if (found is not null)
+            found.AddValueChangeListener(OnVariableUpdated, execute: true);
+        else
+            OnVariableUpdated();
     }
 }
 
-public abstract class SingleVariableReference<T, U> : VariableReference<U> where U : SingleVariable<T>
+public abstract class SingleVariableReference<T, U> : VariableReference<U>
+    where U : SingleVariable<T>
 {
     public T? value => variable is { } found ? found.value : default;
 }
 
-public abstract class SettableVariableReference<T, U> : SingleVariableReference<T, U> where U : SettableSingleVariable<T>
+public abstract class SettableVariableReference<T, U> : SingleVariableReference<T, U>
+    where U : SettableSingleVariable<T>
 {
     public void SetValue(T? value) => variable?.SetValue(value);
 }

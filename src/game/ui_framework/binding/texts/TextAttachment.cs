@@ -6,7 +6,11 @@ public class TextAttachment : Component
     public string text
     {
         get => textMesh?.text ?? "";
-        set { if (textMesh is { } label) label.text = value; }
+        set
+        {
+            if (textMesh is { } label)
+                label.text = value;
+        }
     }
 
     // A template never hears of its creation, and is asked for its texts all the same.

@@ -7,7 +7,8 @@ public sealed class TextChestOpenGemCostSetter : ValueSetterAttachment<Text, Dat
     private const int minutesPerHour = 60;
 
     /// <summary>Of a chest that nobody is unlocking yet.</summary>
-    [Authored] private IntProviderReference _hoursToUnlock = new();
+    [Authored]
+    private IntProviderReference _hoursToUnlock = new();
 
     private int _gems = -1;
 
@@ -28,11 +29,13 @@ public sealed class TextChestOpenGemCostSetter : ValueSetterAttachment<Text, Dat
     protected override void OnValueChanged()
     {
         var unlockTime = variable.value;
-        int gems = unlockTime == DateTime.MinValue
-            ? _hoursToUnlock.value * minutesPerHour / minutesPerGem
-            : (int)MathF.Ceiling((float)(unlockTime - UtcClock.now).TotalMinutes / minutesPerGem);
+        int gems =
+            unlockTime == DateTime.MinValue
+                ? _hoursToUnlock.value * minutesPerHour / minutesPerGem
+                : (int)MathF.Ceiling((float)(unlockTime - UtcClock.now).TotalMinutes / minutesPerGem);
         gems = Math.Max(0, gems);
-        if (gems == _gems) return;
+        if (gems == _gems)
+            return;
         _gems = gems;
         attachedComponent.text = gems.ToString();
     }

@@ -4,7 +4,13 @@ using Game.UI;
 
 namespace UIDesigner;
 
-public enum CountdownPrecision { SECONDS, MINUTES, HOURS, DAYS }
+public enum CountdownPrecision
+{
+    SECONDS,
+    MINUTES,
+    HOURS,
+    DAYS,
+}
 
 /// <summary>Counts down to a time. It writes once a second.</summary>
 public sealed class TextCountdownSetter : ValueSetterAttachment<Text, DateTimeVariableReference>, ILocalizedObject
@@ -12,7 +18,8 @@ public sealed class TextCountdownSetter : ValueSetterAttachment<Text, DateTimeVa
     /// <summary>The largest part that shows.</summary>
     public CountdownPrecision precision;
 
-    [Authored] private LocalizedString _formatString = new();
+    [Authored]
+    private LocalizedString _formatString = new();
 
     private readonly StringBuilder _builder = new(8);
     private int _previousSeconds;
@@ -20,7 +27,8 @@ public sealed class TextCountdownSetter : ValueSetterAttachment<Text, DateTimeVa
     protected override void OnUpdate()
     {
         var left = variable.value - UtcClock.now;
-        if (left.Seconds == _previousSeconds) return;
+        if (left.Seconds == _previousSeconds)
+            return;
         _previousSeconds = left.Seconds;
         _builder.Clear();
         ClockText.Append(_builder, (int)precision, left.Days, left.Hours, left.Minutes, left.Seconds);

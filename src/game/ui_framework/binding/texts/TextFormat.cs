@@ -14,7 +14,10 @@ public static class TextFormat
     {
         var text = format.text;
         if (!string.IsNullOrEmpty(text))
-            try { return string.Format(culture, text, value); }
+            try
+            {
+                return string.Format(culture, text, value);
+            }
             catch (FormatException) { } // a translator's slip must not empty the label
         return Convert.ToString(value, culture) ?? "";
     }

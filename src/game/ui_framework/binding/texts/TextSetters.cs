@@ -6,7 +6,8 @@ namespace UIDesigner;
 
 public sealed class TextStringSetter : ValueSetterAttachment<Text, StringVariableReference>, ILocalizedObject
 {
-    [Authored] private LocalizedString _formatString = new();
+    [Authored]
+    private LocalizedString _formatString = new();
 
     protected override void OnValueChanged() => attachedComponent.text = TextFormat.Apply(_formatString, variable.value);
 
@@ -15,7 +16,8 @@ public sealed class TextStringSetter : ValueSetterAttachment<Text, StringVariabl
 
 public sealed class TextStringListSetter : ValueSetterAttachment<Text, StringListSingleVariableReference>, ILocalizedObject
 {
-    [Authored] private LocalizedString _formatString = new();
+    [Authored]
+    private LocalizedString _formatString = new();
 
     protected override void OnValueChanged() => attachedComponent.text = TextFormat.Apply(_formatString, variable.value);
 
@@ -25,7 +27,8 @@ public sealed class TextStringListSetter : ValueSetterAttachment<Text, StringLis
 /// <summary>The base of labels that show what providers offer.</summary>
 public abstract class ProviderTextSetter : Component, ILocalizedObject
 {
-    [Authored] private LocalizedString _formatString = new();
+    [Authored]
+    private LocalizedString _formatString = new();
 
     private Text? _attachedComponent;
 
@@ -33,7 +36,8 @@ public abstract class ProviderTextSetter : Component, ILocalizedObject
 
     protected void Show(object value)
     {
-        if (_attachedComponent is not null) _attachedComponent.text = TextFormat.Apply(_formatString, value);
+        if (_attachedComponent is not null)
+            _attachedComponent.text = TextFormat.Apply(_formatString, value);
     }
 
     public void LogTerms(IDictionary<string, string> terms) => _formatString.LogKey(terms);
@@ -41,7 +45,8 @@ public abstract class ProviderTextSetter : Component, ILocalizedObject
 
 public sealed class TextIntSetter : ProviderTextSetter
 {
-    [Authored] private IntProviderReference _intProvider = new();
+    [Authored]
+    private IntProviderReference _intProvider = new();
 
     protected override void OnCreate()
     {
@@ -56,9 +61,12 @@ public sealed class TextIntSetter : ProviderTextSetter
 
 public sealed class TextFloatSetter : ProviderTextSetter
 {
-    [Authored] private FloatProviderReference _floatProvider = new();
+    [Authored]
+    private FloatProviderReference _floatProvider = new();
+
     /// <summary>The most digits after the point.</summary>
-    [Authored] private int _decimalPlaces;
+    [Authored]
+    private int _decimalPlaces;
 
     private string _decimalFormat = "";
 
@@ -77,8 +85,11 @@ public sealed class TextFloatSetter : ProviderTextSetter
 /// <summary>3/10</summary>
 public sealed class TextIntFractionSetter : ProviderTextSetter
 {
-    [Authored] private IntProviderReference _numerator = new();
-    [Authored] private IntProviderReference _denominator = new();
+    [Authored]
+    private IntProviderReference _numerator = new();
+
+    [Authored]
+    private IntProviderReference _denominator = new();
 
     protected override void OnCreate()
     {

@@ -3,6 +3,7 @@ namespace UIDesigner;
 public sealed class BoolVariable : SettableSingleVariable<bool>
 {
     public BoolVariable() { }
+
     public BoolVariable(bool defaultValue) => _value = defaultValue;
 }
 

@@ -10,7 +10,8 @@ public sealed class CustomObjectVariable(CustomObject? template) : SingleVariabl
     {
         get
         {
-            if (_value == null && template != null) _value = Asset.Copy(template);
+            if (_value == null && template != null)
+                _value = Asset.Copy(template);
             return _value;
         }
     }
@@ -29,7 +30,8 @@ public sealed class CustomObjectListVariable(CustomObject? template) : ListVaria
     {
         int update = BeginUpdate(items.Count);
         for (int i = 0; i < items.Count && IsLast(update); i++)
-            if (this[i]?.value is { } record) initializationFunction(items[i], record);
+            if (this[i]?.value is { } record)
+                initializationFunction(items[i], record);
         EndUpdate(update);
     }
 
@@ -43,8 +45,10 @@ public sealed class CustomObjectVariableData : VariableDataDefaultValue<CustomOb
 
     internal override bool Read(SheetValue value, SheetScope scope)
     {
-        if (!base.Read(value, scope)) return false;
-        if (customObject is null) scope.Error(value, $"the record that '{name}' copies is missing, as in {name}(Record)");
+        if (!base.Read(value, scope))
+            return false;
+        if (customObject is null)
+            scope.Error(value, $"the record that '{name}' copies is missing, as in {name}(Record)");
         return customObject is not null;
     }
 }
@@ -54,7 +58,8 @@ public sealed class CustomObjectVariableTypeCollection : SerializedVariableTypeC
     protected override CustomObjectVariable CreateVariable(CustomObjectVariableData data) => new(data.customObject);
 }
 
-public sealed class CustomObjectListVariableTypeCollection : SerializedVariableTypeCollection<CustomObjectListVariable, CustomObjectVariableData>
+public sealed class CustomObjectListVariableTypeCollection
+    : SerializedVariableTypeCollection<CustomObjectListVariable, CustomObjectVariableData>
 {
     protected override CustomObjectListVariable CreateVariable(CustomObjectVariableData data) => new(data.customObject);
 }

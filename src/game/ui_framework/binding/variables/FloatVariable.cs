@@ -3,6 +3,7 @@ namespace UIDesigner;
 public sealed class FloatVariable : SettableSingleVariable<float>
 {
     public FloatVariable() { }
+
     public FloatVariable(float defaultValue) => _value = defaultValue;
 }
 

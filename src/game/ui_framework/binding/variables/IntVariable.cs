@@ -3,6 +3,7 @@ namespace UIDesigner;
 public sealed class IntVariable : SettableSingleVariable<int>
 {
     public IntVariable() { }
+
     public IntVariable(int defaultValue) => _value = defaultValue;
 }
 

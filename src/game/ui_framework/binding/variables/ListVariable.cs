@@ -1,7 +1,8 @@
 namespace UIDesigner;
 
 /// <summary>A list of variables. Those that an update leaves in the list stay the same ones, with their listeners.</summary>
-public abstract class ListVariable<T> : Variable where T : Variable
+public abstract class ListVariable<T> : Variable
+    where T : Variable
 {
     private readonly List<T> _value = [];
     private int _updates;
@@ -20,7 +21,8 @@ public abstract class ListVariable<T> : Variable where T : Variable
             _value.RemoveAt(_value.Count - 1);
             last.Destroy();
         }
-        while (_value.Count < count) _value.Add(CreateVariable());
+        while (_value.Count < count)
+            _value.Add(CreateVariable());
     }
 
     protected abstract T CreateVariable();
@@ -37,17 +39,20 @@ public abstract class ListVariable<T> : Variable where T : Variable
     /// <summary>The list is told of last, and always.</summary>
     private protected void EndUpdate(int update)
     {
-        if (IsLast(update)) OnVariableUpdated();
+        if (IsLast(update))
+            OnVariableUpdated();
     }
 }
 
 /// <summary>A list of plain values.</summary>
-public abstract class DatalessListVariable<T, U> : ListVariable<U> where U : SettableSingleVariable<T>, new()
+public abstract class DatalessListVariable<T, U> : ListVariable<U>
+    where U : SettableSingleVariable<T>, new()
 {
     public void Update(IReadOnlyList<T?> values)
     {
         int update = BeginUpdate(values.Count);
-        for (int i = 0; i < values.Count && IsLast(update); i++) this[i]?.SetValue(values[i]);
+        for (int i = 0; i < values.Count && IsLast(update); i++)
+            this[i]?.SetValue(values[i]);
         EndUpdate(update);
     }
 

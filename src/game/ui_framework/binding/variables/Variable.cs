@@ -10,6 +10,7 @@ public abstract class Variable
 
     /// <param name="execute">Calls this one at once.</param>
     public void AddValueChangeListener(Action? listener, bool execute) => _listeners.Add(listener, execute);
+
     public void RemoveValueChangeListener(Action? listener) => _listeners.Remove(listener);
 
     public void OnVariableUpdated() => _listeners.Notify();
@@ -30,7 +31,8 @@ public abstract class SettableSingleVariable<T> : SingleVariable<T>
     /// <summary>The value it has already changes nothing, and nobody hears of it.</summary>
     public void SetValue(T? value)
     {
-        if (EqualityComparer<T>.Default.Equals(_value, value)) return;
+        if (EqualityComparer<T>.Default.Equals(_value, value))
+            return;
         _value = value;
         OnVariableUpdated();
     }

@@ -21,25 +21,39 @@ public abstract class VariableCollection : Asset
     public StringListVariableTypeCollection stringListVariables = new();
 
     public bool GetBool(string variableName) => boolVariables[variableName]?.value ?? false;
+
     /// <summary>Without such a variable it is now.</summary>
     public DateTime GetDateTime(string variableName) => dateTimeVariables[variableName]?.value ?? UtcClock.now;
+
     public float GetFloat(string variableName) => floatVariables[variableName]?.value ?? 0;
+
     public int GetInt(string variableName) => intVariables[variableName]?.value ?? 0;
+
     public Sprite? GetSprite(string variableName) => spriteVariables[variableName]?.value;
+
     /// <summary>Null before it is first set; empty without such a variable.</summary>
     public string? GetString(string variableName) => stringVariables[variableName] is { } variable ? variable.value : "";
 
     public void Set(string variableName, bool value) => boolVariables[variableName]?.SetValue(value);
+
     public void Set(string variableName, DateTime value) => dateTimeVariables[variableName]?.SetValue(value);
+
     public void Set(string variableName, float value) => floatVariables[variableName]?.SetValue(value);
+
     public void Set(string variableName, int value) => intVariables[variableName]?.SetValue(value);
+
     public void Set(string variableName, Sprite? value) => spriteVariables[variableName]?.SetValue(value);
+
     public void Set(string variableName, string? value) => stringVariables[variableName]?.SetValue(value);
 
     public void UpdateList(string variableName, IReadOnlyList<bool> values) => boolListVariables[variableName]?.Update(values);
+
     public void UpdateList(string variableName, IReadOnlyList<float> values) => floatListVariables[variableName]?.Update(values);
+
     public void UpdateList(string variableName, IReadOnlyList<int> values) => intListVariables[variableName]?.Update(values);
+
     public void UpdateList(string variableName, IReadOnlyList<Sprite?> values) => spriteListVariables[variableName]?.Update(values);
+
     public void UpdateList(string variableName, IReadOnlyList<string?> values) => stringListVariables[variableName]?.Update(values);
 
     /// <summary>The function writes each item into its record.</summary>

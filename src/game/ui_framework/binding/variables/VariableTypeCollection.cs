@@ -7,7 +7,8 @@ public abstract class VariableTypeCollection
     public abstract IEnumerable<string> GetVariableNames();
 }
 
-public abstract class VariableTypeCollection<T> : VariableTypeCollection where T : Variable
+public abstract class VariableTypeCollection<T> : VariableTypeCollection
+    where T : Variable
 {
     private protected readonly Dictionary<string, T> variables = [];
 
@@ -16,18 +17,26 @@ public abstract class VariableTypeCollection<T> : VariableTypeCollection where T
 }
 
 /// <summary>Variables that a sheet declares, [coins, openChest(-1)]. Of two with one name the first counts.</summary>
-public abstract class SerializedVariableTypeCollection<T, U> : VariableTypeCollection<T>, IAuthoredValue, IAuthoredRecord where T : Variable where U : VariableData, new()
+public abstract class SerializedVariableTypeCollection<T, U> : VariableTypeCollection<T>, IAuthoredValue, IAuthoredRecord
+    where T : Variable
+    where U : VariableData, new()
 {
-    [Authored] private U[] _variableData = [];
+    [Authored]
+    private U[] _variableData = [];
 
     public override IEnumerable<string> GetVariableNames() => _variableData.Select(static data => data.name);
 
     public bool Read(SheetValue value, SheetScope scope)
     {
-        if (value.kind != ValueKind.List) { scope.Error(value, "a list of variables expected, as in [coins, gems]"); return false; }
+        if (value.kind != ValueKind.List)
+        {
+            scope.Error(value, "a list of variables expected, as in [coins, gems]");
+            return false;
+        }
         _variableData = [.. value.items.Select(static _ => new U())];
         for (int i = 0; i < _variableData.Length; i++)
-            if (!_variableData[i].Read(value.items[i], scope)) return false;
+            if (!_variableData[i].Read(value.items[i], scope))
+                return false;
         return true;
     }
 
@@ -46,14 +55,16 @@ public abstract class SerializedVariableTypeCollection<T, U> : VariableTypeColle
     public void OnAfterDeserialize()
     {
         foreach (var data in _variableData)
-            if (data.name != "" && !variables.ContainsKey(data.name)) variables.Add(data.name, CreateVariable(data));
+            if (data.name != "" && !variables.ContainsKey(data.name))
+                variables.Add(data.name, CreateVariable(data));
     }
 
     protected abstract T CreateVariable(U data);
 }
 
 /// <summary>Variables that begin with the standard value of their kind.</summary>
-public abstract class DatalessSerializedVariableTypeCollection<T> : SerializedVariableTypeCollection<T, VariableData> where T : Variable, new()
+public abstract class DatalessSerializedVariableTypeCollection<T> : SerializedVariableTypeCollection<T, VariableData>
+    where T : Variable, new()
 {
     protected override T CreateVariable(VariableData data) => new();
 }

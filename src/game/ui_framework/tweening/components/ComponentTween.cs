@@ -5,7 +5,8 @@ namespace Glidework;
 
 /// <summary>Takes one property of something from where it is to the value of a record.</summary>
 public abstract class ComponentTween<TTarget, TValues>(TweenedProperty<TTarget> property) : Tween<TValues>
-    where TTarget : Component where TValues : struct, ITweenValues
+    where TTarget : Component
+    where TValues : struct, ITweenValues
 {
     private TTarget? _target;
     private Vector4 _initialValue;
@@ -24,7 +25,8 @@ public abstract class ComponentTween<TTarget, TValues>(TweenedProperty<TTarget> 
 
     protected override bool Update()
     {
-        if (_target == null) return true;
+        if (_target == null)
+            return true;
         Choose(tweenValues).set(_target, Vector4.Lerp(_initialValue, tweenValues.target, GetNormalizedTime()));
         return GetFinished();
     }
@@ -33,21 +35,28 @@ public abstract class ComponentTween<TTarget, TValues>(TweenedProperty<TTarget> 
 }
 
 /// <summary>Takes the values of a shared asset, whose name is all that a sheet writes. It stops with its component.</summary>
-public abstract class SerializedComponentTween<TTarget, TValues>(TweenedProperty<TTarget> property) : ComponentTween<TTarget, TValues>(property), IAuthoredValue
-    where TTarget : Component where TValues : struct, ITweenValues
+public abstract class SerializedComponentTween<TTarget, TValues>(TweenedProperty<TTarget> property)
+    : ComponentTween<TTarget, TValues>(property),
+        IAuthoredValue
+    where TTarget : Component
+    where TValues : struct, ITweenValues
 {
-    [Authored] private TweenValuesAsset<TValues>? _values;
+    [Authored]
+    private TweenValuesAsset<TValues>? _values;
 
     /// <summary>Without values nothing moves, and the end is told at once.</summary>
     public void Start(TTarget target, Action? completionHandler)
     {
-        if (_values != null) Start(target, _values.values, completionHandler);
-        else completionHandler?.Invoke();
+        if (_values != null)
+            Start(target, _values.values, completionHandler);
+        else
+            completionHandler?.Invoke();
     }
 
     public void Snap(TTarget target)
     {
-        if (_values != null) Snap(target, _values.values);
+        if (_values != null)
+            Snap(target, _values.values);
     }
 
     public bool Read(SheetValue value, SheetScope scope) => scope.Read(value, out _values);

@@ -9,6 +9,7 @@ public sealed class SceneListener : Component
     private readonly List<Action?> _completionHandlers = [];
 
     internal void Add(Tween tween) => _activeTweens.Add(tween);
+
     internal void Remove(Tween tween) => _activeTweens.Remove(tween);
 
     protected override void OnUpdate()
@@ -17,12 +18,15 @@ public sealed class SceneListener : Component
         for (int i = 0; i < _activeTweens.Count; i++)
         {
             var tween = _activeTweens[i];
-            if (!tween.Advance(Time.deltaTime)) _activeTweens[running++] = tween;
-            else _completionHandlers.Add(tween.End());
+            if (!tween.Advance(Time.deltaTime))
+                _activeTweens[running++] = tween;
+            else
+                _completionHandlers.Add(tween.End());
         }
         _activeTweens.RemoveRange(running, _activeTweens.Count - running);
         // Only now that all of them have ended: a handler may start any of them again.
-        foreach (var handler in _completionHandlers) Listeners.Notify(handler);
+        foreach (var handler in _completionHandlers)
+            Listeners.Notify(handler);
         _completionHandlers.Clear();
     }
 }

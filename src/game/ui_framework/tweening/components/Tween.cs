@@ -19,7 +19,8 @@ public abstract class Tween
     /// <summary>Makes what lets all tweens run, if it is not there yet.</summary>
     public static void Initialize()
     {
-        if (_sceneListener != null) return;
+        if (_sceneListener != null)
+            return;
         var statics = new SceneObject("_tweenStatics");
         Scenes.Keep(statics);
         _sceneListener = statics.AddComponent<SceneListener>();
@@ -30,7 +31,8 @@ public abstract class Tween
     {
         onCompleted = completionHandler;
         currentTime = 0;
-        if (active) return;
+        if (active)
+            return;
         active = true;
         Initialize();
         _sceneListener!.Add(this);
@@ -39,7 +41,8 @@ public abstract class Tween
     /// <summary>Leaves everything as it is, and tells nobody.</summary>
     public void Stop()
     {
-        if (!active) return;
+        if (!active)
+            return;
         active = false;
         _sceneListener!.Remove(this);
     }
@@ -63,7 +66,8 @@ public abstract class Tween
     protected abstract bool Update();
 }
 
-public abstract class Tween<T> : Tween where T : struct, ITweenValues
+public abstract class Tween<T> : Tween
+    where T : struct, ITweenValues
 {
     private protected T tweenValues;
 
@@ -75,9 +79,12 @@ public abstract class Tween<T> : Tween where T : struct, ITweenValues
 
     protected float GetNormalizedTime()
     {
-        float time = currentTime - tweenValues.delay, duration = tweenValues.duration;
+        float time = currentTime - tweenValues.delay,
+            duration = tweenValues.duration;
         // Without a duration there are only the two ends.
-        return duration > 0 ? tweenValues.easing.Ease(Math.Clamp(time, 0, duration), duration) : tweenValues.easing.Ease(time < 0 ? 0 : 1, 1);
+        return duration > 0
+            ? tweenValues.easing.Ease(Math.Clamp(time, 0, duration), duration)
+            : tweenValues.easing.Ease(time < 0 ? 0 : 1, 1);
     }
 
     protected bool GetFinished() => currentTime >= tweenValues.duration + tweenValues.delay;

@@ -42,9 +42,11 @@ public readonly record struct TransformTweenValues(Vector3 value, bool local, Ea
 }
 
 /// <summary>Values that several tweens share.</summary>
-public abstract class TweenValuesAsset<T> : Asset where T : struct, ITweenValues
+public abstract class TweenValuesAsset<T> : Asset
+    where T : struct, ITweenValues
 {
-    [Authored] private T _values;
+    [Authored]
+    private T _values;
 
     public T values => _values;
 }
