@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Desktop;
 
 /// <summary>Draws the cameras and canvases of a frame in one sequence, by depth.</summary>

@@ -43,7 +43,7 @@ public sealed class InputScript
     private static bool IsRight(string[] words) =>
         words[0] switch
         {
-            "press" => words.Length == 2 && IsKey(words[1]) || words.Length == 3 && IsKey(words[1]) && IsNumber(words[2]),
+            "press" => (words.Length == 2 && IsKey(words[1])) || (words.Length == 3 && IsKey(words[1]) && IsNumber(words[2])),
             "hold" or "release" => words.Length == 2 && IsKey(words[1]),
             "move" => words.Length is 3 or 4 && words[1..].All(IsNumber),
             "click" => words.Length is 1 or 3 && words[1..].All(IsNumber),

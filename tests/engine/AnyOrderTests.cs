@@ -84,7 +84,7 @@ public sealed class AnyOrderTests : EngineTest
 
     private static void ChangeSomething()
     {
-        if (_alive.Count == 0 || _alive.Count < 60 && Random.Value() < 0.2f)
+        if (_alive.Count == 0 || (_alive.Count < 60 && Random.Value() < 0.2f))
             new SceneObject("New").AddComponent<Subject>();
         Subject one = Any();
         switch (Random.Range(0, 9))

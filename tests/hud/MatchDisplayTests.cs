@@ -2,7 +2,6 @@ using System.Numerics;
 using Game;
 using Game.UI.HUD;
 using UIDesigner;
-using Utilities.Networking;
 using static Tests.OfPlayers.PlayerMatch;
 using Tank = Game.Settings.Tank;
 using Weapon = Game.Settings.Weapon;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Desktop;
 using Game;
-using Utilities.Networking;
 using static Tests.OfMenus.Seat;
 
 namespace Tests.OfMenus;

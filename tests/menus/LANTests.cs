@@ -1,7 +1,6 @@
 using BackendPlatform.Server;
 using Desktop;
 using Game;
-using Utilities.Networking;
 using static Tests.OfMenus.Seat;
 
 namespace Tests.OfMenus;

@@ -1,7 +1,6 @@
 using System.Net.Sockets;
 using Game;
 using UIDesigner;
-using Utilities.Networking;
 
 namespace Tests.OfMenus;
 

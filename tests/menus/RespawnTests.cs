@@ -1,6 +1,5 @@
 using System.Numerics;
 using Game;
-using Utilities.Networking;
 using static Tests.OfPlayers.PlayerMatch;
 
 namespace Tests.OfMenus;

@@ -1,9 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
-using System.Numerics;
 using System.Text;
-using LiteNetLib;
-using Utilities.Networking;
 
 namespace Tests.OfNetwork;
 

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Utilities.Networking;
-
 namespace Tests.OfNetwork;
 
 public class KindTests

@@ -1,6 +1,5 @@
 using System.Reflection;
 using LiteNetLib;
-using Utilities.Networking;
 
 namespace Tests.OfNetwork;
 

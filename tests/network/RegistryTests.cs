@@ -1,5 +1,3 @@
-using Utilities.Networking;
-
 namespace Tests.OfNetwork;
 
 public class RegistryTests

@@ -1,6 +1,5 @@
 using System.Numerics;
 using BackendPlatform.Server;
-using Utilities.Networking;
 
 namespace Tests.OfNetwork;
 

@@ -1,6 +1,5 @@
 using BackendPlatform.Server;
 using Game;
-using Utilities.Networking;
 
 namespace Tests.OfNetwork;
 

@@ -1,5 +1,4 @@
 using System.Text;
-using Utilities.Networking;
 
 namespace Tests.OfNetwork;
 

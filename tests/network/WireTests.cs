@@ -1,4 +1,3 @@
-using Utilities.Networking;
 using static Tests.OfNetwork.WireClient;
 
 namespace Tests.OfNetwork;

@@ -1,7 +1,6 @@
 using BackendPlatform.Server;
 using Game;
 using Tests.OfNetwork;
-using Utilities.Networking;
 
 namespace Tests.OfPlayers;
 

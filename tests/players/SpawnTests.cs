@@ -1,6 +1,5 @@
 using BackendPlatform;
 using Game;
-using Utilities.Networking;
 using static Tests.OfPlayers.PlayerMatch;
 
 namespace Tests.OfPlayers;

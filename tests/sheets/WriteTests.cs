@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tests.OfSheets;
 
 public sealed class WriteTests : EngineTest

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Game;
 using Tank = Game.Avatar.Tank;
 
 namespace Tests.OfTanks;

@@ -2,7 +2,6 @@ using System.Numerics;
 using System.Reflection;
 using Game;
 using Game.TankComponents;
-using Utilities.Networking;
 using static Tests.OfPlayers.PlayerMatch;
 using static Tests.OfTanks.TankMatch;
 

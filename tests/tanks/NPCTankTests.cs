@@ -1,7 +1,5 @@
 using System.Numerics;
 using Game;
-using Game.Settings;
-using Utilities.Networking;
 using NPCTank = Game.TankComponents.NPCTank;
 
 namespace Tests.OfTanks;

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tests.OfUi;
 
 /// <summary>Tests of the interface write what they need as a sheet.</summary>

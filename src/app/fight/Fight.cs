@@ -2,7 +2,6 @@ using System.Numerics;
 using Desktop;
 using Engine;
 using Game;
-using Utilities;
 using Utilities.Networking;
 using Random = Engine.Random;
 

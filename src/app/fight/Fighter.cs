@@ -82,7 +82,7 @@ public sealed class Fighter : Component
         float distance = float.MaxValue;
         foreach (var other in _all)
         {
-            if (other == this || other.tank is not { } found || !player.team.isNullReference && player.team == other.player.team)
+            if (other == this || other.tank is not { } found || (!player.team.isNullReference && player.team == other.player.team))
                 continue;
             float toOther = Vector2.Distance(found.localPosition, own.localPosition);
             if (other == rival && toOther < range)

@@ -149,7 +149,11 @@ internal sealed unsafe class GpuMesh
         int to = 0;
         foreach (var part in triangles)
             for (int i = 0; i + 2 < part.Length; i += 3)
-                (all[to++], all[to++], all[to++]) = ((uint)part[i], (uint)part[i + 2], (uint)part[i + 1]);
+            {
+                all[to++] = (uint)part[i];
+                all[to++] = (uint)part[i + 2];
+                all[to++] = (uint)part[i + 1];
+            }
         return all;
     }
 }

@@ -53,7 +53,7 @@ public sealed class CanvasPainter : ICanvasPainter
 
     public void DrawImage(Sprite? sprite, in Matrix4x4 place, Rect rect, ImageMode mode, float fill, Color color, Material? material)
     {
-        if (rect.width <= 0 || rect.height <= 0 || fill <= 0 && mode is ImageMode.Horizontal or ImageMode.Vertical or ImageMode.Radial)
+        if (rect.width <= 0 || rect.height <= 0 || (fill <= 0 && mode is ImageMode.Horizontal or ImageMode.Vertical or ImageMode.Radial))
             return;
         var paintPlace = new PaintPlace(place, _pixelsPerUnit);
         var grid = paintPlace.ToGrid(rect);

@@ -73,7 +73,11 @@ internal sealed unsafe class PaintBatch
         AddVertices(corners);
         var indices = AddIndices((corners.Length - 2) * 3);
         for (int i = 0; i < corners.Length - 2; i++)
-            (indices[i * 3], indices[i * 3 + 1], indices[i * 3 + 2]) = (first, first + (uint)i + 1, first + (uint)i + 2);
+        {
+            indices[i * 3] = first;
+            indices[i * 3 + 1] = first + (uint)i + 1;
+            indices[i * 3 + 2] = first + (uint)i + 2;
+        }
     }
 
     public void Flush()

@@ -108,7 +108,7 @@ public sealed class SoundOutput : ISoundOutput, IDisposable
         var made = library.Get(playing.clip);
         if (!made.IsCompleted)
             return true;
-        if (made.Result is not { } recording || !playing.source.loop && -delay > playing.clip.length)
+        if (made.Result is not { } recording || (!playing.source.loop && -delay > playing.clip.length))
             return false;
         var voice = _voices.TryPop(out var used) ? used : new();
         Follow(playing, voice);

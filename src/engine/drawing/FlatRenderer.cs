@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Engine;
 
 /// <summary>Flat shapes of light and colour that come with the window, all white.</summary>

@@ -133,7 +133,7 @@ internal static class Finishing
             into.AddRange([a, ab, ca, ab, b, bc, ca, bc, c, ab, bc, ca]);
             return;
         }
-        while (ab < 0 || splits == 2 && bc < 0)
+        while (ab < 0 || (splits == 2 && bc < 0))
             (a, b, c, ab, bc, ca) = (b, c, a, bc, ca, ab);
         if (splits == 1)
             into.AddRange([a, ab, c, ab, b, c]);

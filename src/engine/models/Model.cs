@@ -181,7 +181,11 @@ public class Model : Mesh
     {
         var turned = new int[triangles.Count];
         for (int i = 0; i < turned.Length; i += 3)
-            (turned[i], turned[i + 1], turned[i + 2]) = (triangles[i], triangles[i + 2], triangles[i + 1]);
+        {
+            turned[i] = triangles[i];
+            turned[i + 1] = triangles[i + 2];
+            turned[i + 2] = triangles[i + 1];
+        }
         return turned;
     }
 

@@ -76,7 +76,7 @@ internal readonly ref struct Shape(ReadOnlySpan<Vector2> points, float radius, b
         {
             var from = to;
             to = corner - point;
-            if (from.Y > reach && to.Y > reach || from.Y < -reach && to.Y < -reach || from.X < -reach && to.X < -reach)
+            if ((from.Y > reach && to.Y > reach) || (from.Y < -reach && to.Y < -reach) || (from.X < -reach && to.X < -reach))
                 continue;
             if (!(from.X > reach && to.X > reach))
                 return false;

@@ -88,7 +88,7 @@ internal static class Triggers
 
     private static bool IsBefore(in Contact one, in Contact other) =>
         one.trigger.creation < other.trigger.creation
-        || ReferenceEquals(one.trigger, other.trigger) && one.other.creation < other.other.creation;
+        || (ReferenceEquals(one.trigger, other.trigger) && one.other.creation < other.other.creation);
 
     private static bool AreOneBody(in Contact contact) =>
         contact.trigger.GetComponentInParent<Body>() is { } body && ReferenceEquals(body, contact.other.GetComponentInParent<Body>());

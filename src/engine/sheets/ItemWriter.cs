@@ -107,7 +107,7 @@ internal sealed class ItemWriter
                 continue;
             var value = field.Get(transform)!;
             bool isUsual = field.type.AreEqual(value, field.Get(standard), CopyContext.shared);
-            if (!isUsual || isFirst && field.name == nameof(RectTransform.sizeDelta))
+            if (!isUsual || (isFirst && field.name == nameof(RectTransform.sizeDelta)))
                 _writer.AppendField(field.name, field.type, value);
         }
     }

@@ -13,7 +13,7 @@ public static class NearestName
             if (Math.Abs(name.Length - wrong.Length) >= least)
                 continue;
             int steps = CountSteps(wrong.ToLowerInvariant(), name.ToLowerInvariant());
-            if (steps > least || steps == least && (best is null || string.CompareOrdinal(name, best) >= 0))
+            if (steps > least || (steps == least && (best is null || string.CompareOrdinal(name, best) >= 0)))
                 continue;
             least = steps;
             best = name;

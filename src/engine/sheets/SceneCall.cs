@@ -71,7 +71,7 @@ internal sealed class SceneCall
             var call = new SceneCall { target = component, operation = operation };
             if (value.items.Length == 1 && type is not null)
                 return scope.Read(value.items[0], FieldType.Of(type), ref call.argument) ? call : null;
-            if (value.items.Length == 0 && (type == handed && type is not null || Find(component, operation, 0) is not null))
+            if (value.items.Length == 0 && ((type == handed && type is not null) || Find(component, operation, 0) is not null))
                 return call;
         }
         var operations = components

@@ -257,7 +257,7 @@ internal sealed class SheetParser
         _text.Skip();
         for (_text.SkipSpace(); _text.current != '}'; _text.SkipSpace())
         {
-            if (_text.atEnd || _text.line > open.line && !_text.atField && _text.current != '"')
+            if (_text.atEnd || (_text.line > open.line && !_text.atField && _text.current != '"'))
                 return ReportUnclosed(open, '}');
             if (!ReadField(first, []))
                 return false;

@@ -99,7 +99,7 @@ public sealed class SheetWriter
 
     internal void AppendValue(FieldType type, object? value, object? standard)
     {
-        if (value is null || value is EngineObject target && target == null)
+        if (value is null || (value is EngineObject target && target == null))
             Append("none");
         else
             type.Write(value, standard, this);

@@ -53,7 +53,7 @@ internal sealed class Variants(SheetItems items, SheetTypes types, SheetErrors e
     private SheetNode? FindOriginal(SheetNode node)
     {
         var kind = node.isItem ? node.kind : NodeKind.Template;
-        if (node.from == "" || kind == NodeKind.Asset && types.Find(node.from, typeof(Asset)) is not null)
+        if (node.from == "" || (kind == NodeKind.Asset && types.Find(node.from, typeof(Asset)) is not null))
             return null;
         var paths = items.FindPaths(node.from, IsOfKind, SheetFile.GetFolder(node.place.file));
         if (paths is [var path] && !_open.Contains(items.byPath[path]))
@@ -122,7 +122,7 @@ internal sealed class Variants(SheetItems items, SheetTypes types, SheetErrors e
         };
 
     private bool IsSameType(string some, string other) =>
-        some == other || types.Find(some, typeof(Component)) is { } type && type == types.Find(other, typeof(Component));
+        some == other || (types.Find(some, typeof(Component)) is { } type && type == types.Find(other, typeof(Component)));
 
     private static SheetField[] PutOnTop(SheetField[] original, SheetField[] own)
     {
@@ -143,7 +143,7 @@ internal sealed class Variants(SheetItems items, SheetTypes types, SheetErrors e
     /// <summary>Records are filled up, everything else is replaced.</summary>
     private static SheetValue PutOnTop(SheetValue original, SheetValue own)
     {
-        if (original.kind != ValueKind.Record || own.kind != ValueKind.Record || own.text != "" && own.text != original.text)
+        if (original.kind != ValueKind.Record || own.kind != ValueKind.Record || (own.text != "" && own.text != original.text))
             return own;
         return new(ValueKind.Record, own.place) { text = original.text, fields = PutOnTop(original.fields, own.fields) };
     }

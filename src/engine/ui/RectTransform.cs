@@ -226,7 +226,7 @@ public sealed class RectTransform : Transform
 
     private void Arrange(Vector2 size)
     {
-        if (_arranging || FindContent() is not { } content || !_contentChanged && size == _arrangedSize)
+        if (_arranging || FindContent() is not { } content || (!_contentChanged && size == _arrangedSize))
             return;
         _arranging = true;
         var wanted = content.Arrange(size);

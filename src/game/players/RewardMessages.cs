@@ -1,6 +1,4 @@
 using Game.Drops;
-using static Utilities.Networking.NetworkDeliveryType;
-using static Utilities.Networking.NetworkWorldObjectMessageRecipientType;
 
 namespace Game.TankPlayerComponents.Messages;
 

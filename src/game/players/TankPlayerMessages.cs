@@ -1,6 +1,3 @@
-using static Utilities.Networking.NetworkDeliveryType;
-using static Utilities.Networking.NetworkWorldObjectMessageRecipientType;
-
 namespace Game.TankPlayerComponents.Messages;
 
 // What players and the server tell each other about a player. Requests are checked by the operation that they ask for.

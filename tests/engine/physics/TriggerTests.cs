@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tests.OfEngine;
 
 public sealed class TriggerTests : EngineTest

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Engine;
 
 /// <summary>#ff8800 or #ff880080; parts that no byte holds as (1, 0.5, 0, 1).</summary>

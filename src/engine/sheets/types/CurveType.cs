@@ -51,5 +51,5 @@ internal sealed class CurveType : FieldType
     }
 
     public override bool AreEqual(object? left, object? right, CopyContext context) =>
-        left == right || left is AnimationCurve some && right is AnimationCurve other && some.keys.SequenceEqual(other.keys);
+        left == right || (left is AnimationCurve some && right is AnimationCurve other && some.keys.SequenceEqual(other.keys));
 }

@@ -19,17 +19,17 @@ internal sealed class RecordType(Type type) : FieldType
     public override bool Read(SheetValue value, SheetScope scope, ref object? result)
     {
         var named = value.text == "" ? null : scope.types.Find(value.text, type);
-        bool isRecord = value.kind == ValueKind.Record || value.kind == ValueKind.Word && !typeof(EngineObject).IsAssignableFrom(named);
+        bool isRecord = value.kind == ValueKind.Record || (value.kind == ValueKind.Word && !typeof(EngineObject).IsAssignableFrom(named));
         if (type.IsInterface && (!isRecord || named is null))
             return (result = scope.Find(value, value.text, type)) is not null;
-        if (!isRecord || value.text == "" && result is null && !isMade)
+        if (!isRecord || (value.text == "" && result is null && !isMade))
             return scope.Refuse(value, wanted);
         if (value.text != "" && named is null)
         {
             scope.Error(value, scope.types.Explain(value.text, type, type.Name));
             return false;
         }
-        if (result is null || named is not null && result.GetType() != named)
+        if (result is null || (named is not null && result.GetType() != named))
             result = FieldPlan.Of(named ?? type).Make();
         FieldPlan.Of(result.GetType()).Read(value.fields, result, scope);
         return true;

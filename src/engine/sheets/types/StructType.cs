@@ -22,7 +22,7 @@ internal sealed class StructType(Type type) : FieldType
         }
         int count = value.items.Length;
         bool isFlat = count == 2 && type == typeof(Vector3); // what lies on the ground needs no height
-        if (value.kind != ValueKind.Tuple || count != plan.fields.Length && !isFlat)
+        if (value.kind != ValueKind.Tuple || (count != plan.fields.Length && !isFlat))
             return scope.Refuse(value, wanted);
         if (ReadVector(value.items) is { } vector)
         {
@@ -66,7 +66,7 @@ internal sealed class StructType(Type type) : FieldType
 
     public override object? Copy(object? value, object? present, CopyContext context)
     {
-        if (value is null || isShared && !context.fillsInPlace)
+        if (value is null || (isShared && !context.fillsInPlace))
             return value;
         var copy = context.fillsInPlace && present is not null ? present : value;
         plan.Copy(value, copy, context);

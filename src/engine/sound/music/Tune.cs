@@ -61,7 +61,11 @@ public sealed class Tune : AudioClip
         var both = new float[left.Length * 2];
         var middle = new float[left.Length];
         for (int i = 0; i < left.Length; i++)
-            (both[i * 2], both[i * 2 + 1], middle[i]) = (left[i], right[i], (left[i] + right[i]) / 2);
+        {
+            both[i * 2] = left[i];
+            both[i * 2 + 1] = right[i];
+            middle[i] = (left[i] + right[i]) / 2;
+        }
         Loudness.Set(both, loudness, heard: middle);
         return new(both, 2);
     }

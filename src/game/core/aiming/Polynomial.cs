@@ -113,5 +113,5 @@ public static class Polynomial
     private static bool IsNegligible(float coefficient, float next) => coefficient == 0 || MathF.Abs(coefficient / next) < lowFloatValue;
 
     private static bool IsLinear(float a, float b) =>
-        MathF.Abs(a) < lowFloatValue || MathF.Abs(b) > lowFloatValue && MathF.Abs(a) / MathF.Abs(b) < lowFloatValue;
+        MathF.Abs(a) < lowFloatValue || (MathF.Abs(b) > lowFloatValue && MathF.Abs(a) / MathF.Abs(b) < lowFloatValue);
 }

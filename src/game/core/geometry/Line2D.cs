@@ -72,7 +72,7 @@ public struct Line2D(Vector2 point0, Vector2 point1)
     {
         bool vertical0 = float.IsPositiveInfinity(slope0.X),
             vertical1 = float.IsPositiveInfinity(slope1.X);
-        if (vertical0 && vertical1 || Maths.Approximately(slope0.X, slope1.X))
+        if ((vertical0 && vertical1) || Maths.Approximately(slope0.X, slope1.X))
             return _nowhere;
         if (vertical0)
             return new Vector2(origin0.X, slope1.X * origin0.X + slope1.Y);

@@ -27,7 +27,7 @@ public struct IntLine2D(IntVector2 point0, IntVector2 point1) : IEquatable<IntLi
     public readonly bool SharesAPointWith(IntLine2D line) =>
         point0 == line.point0 || point0 == line.point1 || point1 == line.point0 || point1 == line.point1;
 
-    public readonly bool SharesBothPointsWith(IntLine2D line) => this == line || point0 == line.point1 && point1 == line.point0;
+    public readonly bool SharesBothPointsWith(IntLine2D line) => this == line || (point0 == line.point1 && point1 == line.point0);
 
     /// <summary>(m, b) of y = m x + b; infinite for a vertical segment.</summary>
     public readonly Vector2 GetSlopeIntercept()
@@ -43,7 +43,7 @@ public struct IntLine2D(IntVector2 point0, IntVector2 point1) : IEquatable<IntLi
     {
         bool vertical0 = float.IsPositiveInfinity(slope0.X),
             vertical1 = float.IsPositiveInfinity(slope1.X);
-        if (vertical0 && vertical1 || Maths.Approximately(slope0.X, slope1.X))
+        if ((vertical0 && vertical1) || Maths.Approximately(slope0.X, slope1.X))
             return _nowhere;
         if (vertical0)
             return new(origin0.x, slope1.Y + origin0.x * slope1.X);
@@ -165,7 +165,10 @@ public struct IntLine2D(IntVector2 point0, IntVector2 point1) : IEquatable<IntLi
         if (!Maths.Approximately(mine.Y, others.Y))
             return false;
         if (ignoreDirection)
-            (mine.X, others.X) = (MathF.Abs(mine.X), MathF.Abs(others.X));
+        {
+            mine.X = MathF.Abs(mine.X);
+            others.X = MathF.Abs(others.X);
+        }
         return Maths.Approximately(mine.X, others.X) && Contains(line, includeEndPoints: false);
     }
 

@@ -78,7 +78,7 @@ public struct IntTriangle2D(IntVector2 point0, IntVector2 point1, IntVector2 poi
             : shares0 && shares2 ? point1
             : shares1 && shares2 ? point0
             : default;
-        return shares0 && shares1 || shares0 && shares2 || shares1 && shares2;
+        return (shares0 && shares1) || (shares0 && shares2) || (shares1 && shares2);
     }
 
     private static bool IsCorner(IntTriangle2D triangle, IntVector2 point) =>

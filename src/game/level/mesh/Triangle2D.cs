@@ -125,7 +125,7 @@ public struct Triangle2D(Vector2 point0, Vector2 point1, Vector2 point2)
             : shares0 && shares2 ? point1
             : shares1 && shares2 ? point0
             : default;
-        return shares0 && shares1 || shares0 && shares2 || shares1 && shares2;
+        return (shares0 && shares1) || (shares0 && shares2) || (shares1 && shares2);
     }
 
     private static bool IsCorner(Triangle2D triangle, Vector2 point) =>

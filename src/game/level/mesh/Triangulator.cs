@@ -31,7 +31,11 @@ public static class Triangulator
     {
         var indices = new int[3 * vertexCount - 6];
         for (int i = 2; i < vertexCount; i++)
-            (indices[3 * i - 6], indices[3 * i - 5], indices[3 * i - 4]) = (0, i - 1, i);
+        {
+            indices[3 * i - 6] = 0;
+            indices[3 * i - 5] = i - 1;
+            indices[3 * i - 4] = i;
+        }
         return indices;
     }
 

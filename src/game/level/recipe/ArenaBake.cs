@@ -1,6 +1,3 @@
-using System.Numerics;
-using Utilities.Networking;
-
 namespace Game;
 
 /// <summary>Runs a recipe in the open scene: the floor plan grows there, and with it the objects that the game plays on.</summary>

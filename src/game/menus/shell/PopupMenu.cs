@@ -1,5 +1,3 @@
-using Utilities.Networking;
-
 namespace Game;
 
 /// <summary>

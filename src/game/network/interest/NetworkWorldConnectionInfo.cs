@@ -1,5 +1,3 @@
-using Utilities.Recycling;
-
 namespace Utilities.Networking;
 
 /// <summary>What the server knows of one connection: what it sees and what it owns.</summary>

@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Utilities.Recycling;
 using static Utilities.Networking.GridVisibilitySettings;
 
 namespace Utilities.Networking;

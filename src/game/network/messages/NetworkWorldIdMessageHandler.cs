@@ -1,5 +1,4 @@
 using System.Reflection;
-using Utilities.Recycling;
 
 namespace Utilities.Networking;
 

@@ -1,5 +1,3 @@
-using Utilities.Recycling;
-
 namespace Utilities.Networking;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using Utilities.Recycling;
-
 namespace Utilities.Networking;
 
 /// <summary>All templates of one kind, each with its pool. A template's number travels in as few bits as they need.</summary>

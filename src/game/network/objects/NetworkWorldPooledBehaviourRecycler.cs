@@ -1,5 +1,3 @@
-using Utilities.Recycling;
-
 namespace Utilities.Networking;
 
 /// <summary>The pool of one template. On clients copies may wait in it, hidden, for the moment at which they are shown.</summary>

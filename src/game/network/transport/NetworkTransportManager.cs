@@ -1,6 +1,5 @@
 using System.Net.Sockets;
 using LiteNetLib;
-using Utilities.Singletons;
 
 namespace Utilities.Networking;
 

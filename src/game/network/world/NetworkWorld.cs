@@ -1,5 +1,4 @@
 using Game;
-using Utilities.Singletons;
 
 namespace Utilities.Networking;
 

@@ -1,5 +1,3 @@
-using Utilities.Recycling;
-
 namespace Utilities.Networking;
 
 public partial class NetworkWorldId

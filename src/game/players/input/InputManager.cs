@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Utilities.Input;
 
 /// <summary>

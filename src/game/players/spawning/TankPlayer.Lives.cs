@@ -56,7 +56,7 @@ public partial class TankPlayer
         private bool CheckTankSpawn(Vector2 place, bool force) =>
             player.tankSettings != null
             && player.tank.isNullReference
-            && (force || IsValidSpawnLocation(place) && timeUntilNextRespawn <= 0);
+            && (force || (IsValidSpawnLocation(place) && timeUntilNextRespawn <= 0));
 
         private bool IsValidSpawnLocation(Vector2 place)
         {

@@ -154,7 +154,7 @@ public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject
             if (team.id.removed || team.full)
                 continue;
             var friends = team.GetFriendsCount(friendIds);
-            if (friends < mostFriends || friends == mostFriends && team.players >= fewestPlayers)
+            if (friends < mostFriends || (friends == mostFriends && team.players >= fewestPlayers))
                 continue;
             best = team;
             mostFriends = friends;

@@ -1,6 +1,3 @@
-using static Utilities.Networking.NetworkDeliveryType;
-using static Utilities.Networking.NetworkWorldObjectMessageRecipientType;
-
 namespace Game.TankPlayerTeamComponents.Messages;
 
 /// <summary>A player who joined the team or left it; which of the two, its handler knows.</summary>

@@ -1,6 +1,4 @@
 using System.Numerics;
-using static Utilities.Networking.NetworkDeliveryType;
-using static Utilities.Networking.NetworkWorldObjectMessageRecipientType;
 
 namespace Game.TankComponents;
 

@@ -73,7 +73,7 @@ internal sealed class TankPose
     private void SendPose()
     {
         bool changed = HasChanged();
-        if (!changed && _repeatsLeft == 0 || Time.time <= _nextTransformUpdateTime)
+        if ((!changed && _repeatsLeft == 0) || Time.time <= _nextTransformUpdateTime)
             return;
         _repeatsLeft = changed ? repeats : _repeatsLeft - 1;
         Remember();

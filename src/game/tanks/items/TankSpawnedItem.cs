@@ -200,7 +200,7 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
     /// <summary>The item is used up. Its owner sees that at once, the others when the authority tells them.</summary>
     public void Destroy()
     {
-        if (!localAuthority && !localOwner || id.removed || ended)
+        if ((!localAuthority && !localOwner) || id.removed || ended)
             return;
         SendDestroyedMessages();
         if (localAuthority)

@@ -166,7 +166,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     private void CatchUp(int milliseconds)
     {
         milliseconds = Math.Min(milliseconds, mostMilliseconds);
-        if (_stepUpdatesType == StepUpdatesType.On || _stepUpdatesType == StepUpdatesType.Acceleration && acceleration > 0)
+        if (_stepUpdatesType == StepUpdatesType.On || (_stepUpdatesType == StepUpdatesType.Acceleration && acceleration > 0))
             for (; milliseconds >= longestStepMS; milliseconds -= longestStepMS)
                 UpdateProjectile(longestStepMS * 0.001f);
         if (milliseconds > 0)

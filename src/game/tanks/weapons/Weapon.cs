@@ -181,7 +181,7 @@ public sealed class Weapon : RecycleableObject<Weapon>
     // For the player's display: from 0 to 1.
 
     public float normalizedShotProgress =>
-        firesOnRelease && state != WeaponState.Firing || !firesOnRelease && state == WeaponState.Reloading
+        (firesOnRelease && state != WeaponState.Firing) || (!firesOnRelease && state == WeaponState.Reloading)
             ? 0
             : GetProgress(_localState.nextShotCooldown, settings.shotDelay.curve.Evaluate(shotNumber));
 

@@ -1,5 +1,3 @@
-using Utilities.Singletons;
-
 namespace Game;
 
 /// <summary>The words of the interface: a term for each key, in the player's language.</summary>

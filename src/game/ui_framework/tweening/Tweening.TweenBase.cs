@@ -75,7 +75,7 @@ public sealed partial class Tweening
         private bool Tick(float step)
         {
             _elapsedTime = Math.Min(_elapsedTime + step, _duration);
-            if (_elapsedTime < 0 || _elapsedTime == 0 && _duration > 0)
+            if (_elapsedTime < 0 || (_elapsedTime == 0 && _duration > 0))
                 return false;
             // Without a duration there is nothing but the end of the way.
             float share = _duration > 0 ? _easeFunction(_elapsedTime, _duration) : _easeFunction(1, 1);

@@ -1,5 +1,3 @@
-using Utilities;
-
 namespace Game.UI;
 
 /// <summary>Shows how many frames a second the game reaches.</summary>

@@ -62,7 +62,7 @@ public class PointerClickSounds : Component, IPointerClick, IPointerDown
 
     private void Play(AudioSource? source)
     {
-        if (source == null || _button != null && !(_button.interactable && _button.enabled))
+        if (source == null || (_button != null && !(_button.interactable && _button.enabled)))
             return;
         source.Stop();
         source.Play();

@@ -23,7 +23,7 @@ public sealed class ReplicatedLocalIntProvider : LocalIntProvider
     {
         if (_condition is { defined: true, value: false })
             return;
-        if (_minValue.defined && _target.value < _minValue.value || _maxValue.defined && _target.value > _maxValue.value)
+        if ((_minValue.defined && _target.value < _minValue.value) || (_maxValue.defined && _target.value > _maxValue.value))
             return;
         SetValue(_target.value);
     }
