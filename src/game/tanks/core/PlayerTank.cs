@@ -67,7 +67,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     private NetworkWorldIdMessageHandlerDelayed<ChangePlayerMessage> _changePlayerMessageHandler = null!;
     private TankAbilityManager _abilityManager = null!;
     private TankPrediction _prediction = null!;
-    private readonly StepBudget _stepBudget = new();
+    private readonly InputTimeBudget _inputTimeBudget = new();
     private Vector2 _moveInput;
     private Vector2 _aimInput;
     private bool _firingInput;
@@ -149,7 +149,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         upgradeLevel = Math.Clamp(boughtUpgrades, 0, upgrades);
         TakeUpgrades();
         ConfigureForCurrentLevel();
-        _stepBudget.Fill();
+        _inputTimeBudget.Fill();
         Spawn();
         Register();
     }
@@ -282,7 +282,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         if (avatar == null)
             return;
         EndSpawningWhenDue();
-        input.LimitDeltaTime(_stepBudget.Take(input.GetDeltaTimeMS()));
+        input.LimitDeltaTime(_inputTimeBudget.Take(input.GetDeltaTimeMS()));
         input.SetFloorMovement(movementCollision.floorMovementThisFrame);
         ProcessTankInput(input, replay: false);
         HoldRemoteCollider();

@@ -91,7 +91,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
 
     public Vector2 velocity => avatar?.movement.velocity ?? default;
     public Vector2 localPosition => new(transform.position.X, transform.position.Y);
-    public Vector2 remotePosition => _pose.remotePosition;
+    public Vector2 remotePosition => _transformSync.remotePosition;
 
     public abstract bool controlledByPlayer { get; }
 
@@ -121,7 +121,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     private TankBuffManager _buffManager = null!;
     private TankHealth _health = null!;
     private TankLook _look = null!;
-    private TankPose _pose = null!;
+    private TankTransformSync _transformSync = null!;
     private TankEmoji _emoji = null!;
     private TankSpawnSequence _spawnSequence = null!;
     private DeathState _deathState;
@@ -154,7 +154,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
         _buffManager = new(this);
         _health = new(this);
         _look = new(this);
-        _pose = new(this);
+        _transformSync = new(this);
         _emoji = new(this);
         weaponCollection = new(this, aimingIndicator);
         _spawnSequence = new(this, _look);
@@ -165,7 +165,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
         base.OnActivate();
         _tanks.AddLast(_tankUpdateNode);
         _health.Begin();
-        _pose.Begin();
+        _transformSync.Begin();
         _buffManager.OnTankActivated();
         _emoji.Clear();
         TankPlayerController.AddCameraListener(this);
@@ -199,10 +199,10 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
         _buffManager.Update();
         _emoji.Update();
         if (localAuthority || localOwner)
-            _pose.Update();
+            _transformSync.Update();
     }
 
-    private protected void HoldRemoteCollider() => _pose.HoldCollision();
+    private protected void HoldRemoteCollider() => _transformSync.HoldCollision();
 
     // Coming into the match.
 
@@ -211,7 +211,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     {
         specialState = TankSpecialState.Spawning;
         _spawnSequence.time = 0;
-        _pose.OnSpawned();
+        _transformSync.OnSpawned();
         ResetHealthAndShields();
         weaponCollection.OnTankSpawned();
         Events.Raise(onTankAdded, this);

@@ -27,9 +27,9 @@ public abstract class CreateTankSpawnedItemsNode<T, U> : SpawnNetworkObjectNode<
             return;
         var velocity = initialVelocity * EvaluateTankSpawnedItemCurve(velocityInheritance);
         int count = (int)MathF.Floor(EvaluateTankSpawnedItemCurve(createdProjectiles));
-        var fan = new Fan(count, count > 1 ? EvaluateTankSpawnedItemCurve(coneAngle) : 0);
+        var angles = new SpreadAngles(count, count > 1 ? EvaluateTankSpawnedItemCurve(coneAngle) : 0);
         for (int i = 0; i < count; i++)
-            CreateItem(point, normal.OffsetDirection(fan[i]), velocity);
+            CreateItem(point, normal.OffsetDirection(angles[i]), velocity);
     }
 
     private void CreateItem(Vector2 point, Vector2 direction, Vector2 velocity)

@@ -37,10 +37,10 @@ internal sealed class WeaponFire(Weapon weapon)
         var up = muzzle.transform.up;
         var direction = Maths.Normalize(new Vector2(up.X, up.Y));
         int shots = GetShots(weapon, shotNumber);
-        var fan = new Fan(shots, EvaluateTankTurretMuzzleCurve(settings.releaseSpread, shotNumber, holdTime));
+        var angles = new SpreadAngles(shots, EvaluateTankTurretMuzzleCurve(settings.releaseSpread, shotNumber, holdTime));
         bool fired = false;
         for (int i = 0; i < shots; i++)
-            fired |= CreateProjectilesForShot(direction.OffsetDirection(fan[i]), shotNumber, holdTime);
+            fired |= CreateProjectilesForShot(direction.OffsetDirection(angles[i]), shotNumber, holdTime);
         if (!fired)
             return false;
         if (tank.localAuthority)
@@ -60,7 +60,7 @@ internal sealed class WeaponFire(Weapon weapon)
     private bool CreateProjectilesForShot(Vector2 direction, int shotNumber, float holdTime)
     {
         int count = (int)MathF.Floor(EvaluateTankTurretMuzzleCurve(settings.projectilesPerShot, shotNumber, holdTime));
-        var fan = new Fan(count, EvaluateTankTurretMuzzleCurve(settings.projectileSpreadPerShot, shotNumber, holdTime));
+        var angles = new SpreadAngles(count, EvaluateTankTurretMuzzleCurve(settings.projectileSpreadPerShot, shotNumber, holdTime));
         float cone = EvaluateTankTurretMuzzleCurve(settings.randomConeAngle, shotNumber, holdTime);
         float inheritance = EvaluateTankTurretMuzzleCurve(settings.velocityInheritance, shotNumber, holdTime);
         bool created = false;
@@ -68,7 +68,7 @@ internal sealed class WeaponFire(Weapon weapon)
         {
             // Drawn also for what a wall keeps back, so that all peers go on with the same numbers.
             float miss = tank.weaponCollection.random.Range(-cone / 2, cone / 2);
-            var way = direction.OffsetDirection(fan[i] + miss);
+            var way = direction.OffsetDirection(angles[i] + miss);
             var position = muzzle.transform.position + new Vector3(way * muzzle.projectileOffset, 0);
             if (!IsFree(position))
                 continue;

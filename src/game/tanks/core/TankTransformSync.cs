@@ -6,7 +6,7 @@ namespace Game.TankComponents;
 /// Tells others where a tank stands, and keeps its second hit collider where they see it, so that they hit what they aim
 /// at.
 /// </summary>
-internal sealed class TankPose
+internal sealed class TankTransformSync
 {
     private const int recordedStates = 240;
     private const int repeats = 3; // of the last pose before a stop, which may get lost
@@ -23,7 +23,7 @@ internal sealed class TankPose
     private int _repeatsLeft;
     private (Vector3 position, Quaternion rotation) _remotePose;
 
-    public TankPose(Tank tank)
+    public TankTransformSync(Tank tank)
     {
         _tank = tank;
         _transform = tank.transform;

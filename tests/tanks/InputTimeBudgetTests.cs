@@ -2,7 +2,7 @@ using Game;
 
 namespace Tests.OfTanks;
 
-public class StepBudgetTests : EngineTest
+public class InputTimeBudgetTests : EngineTest
 {
     /// <summary>A changed client sends long steps in every frame; an honest one sends what passed, also all at once after a hitch.</summary>
     [TestCase(1 / 60f, 508, 11.61)]
@@ -10,7 +10,7 @@ public class StepBudgetTests : EngineTest
     [TestCase(1f, 1000, 10)]
     public void StepsLastNoLongerThanTimePasses(float frame, int wantedMS, double seconds)
     {
-        var budget = new StepBudget();
+        var budget = new InputTimeBudget();
         budget.Fill();
         int taken = 0;
         for (int i = 0; i < 10 / frame; i++)

@@ -3,14 +3,14 @@ using System.Numerics;
 namespace Game;
 
 /// <summary>Spreads a number of directions evenly over an angle in degrees. On a full circle none comes twice.</summary>
-public readonly struct Fan
+public readonly struct SpreadAngles
 {
     private const float circle = 360;
 
     private readonly float _start;
     private readonly float _step;
 
-    public Fan(int count, float angle)
+    public SpreadAngles(int count, float angle)
     {
         if (count <= 1)
             return;

@@ -7,7 +7,7 @@ namespace Game;
 /// the darker the nearer a wall is. Only what is drawn changes, the colliders keep their plain outlines. An edit of a floor
 /// takes its detail away, so this step comes last.
 /// </summary>
-public sealed class GroundDetail : RecipeStep
+public sealed class AmbientOcclusion : RecipeStep
 {
     public float spacing = 4;
     public float tolerance = 0.01f;

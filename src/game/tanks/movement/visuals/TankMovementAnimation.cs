@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Game;
 
 /// <summary>Plays a clip by the way that its part of an avatar makes, not by time: legs walk, and the key in the back turns.</summary>
-public sealed class TankMovementClip : TankMovementVisual
+public sealed class TankMovementAnimation : TankMovementVisual
 {
     public Animation animation = null!;
 

@@ -4,7 +4,7 @@ namespace Game;
 /// How long the steps of a player may last altogether: not longer than the time that passes. A little more is there for
 /// what the network held up.
 /// </summary>
-internal sealed class StepBudget
+internal sealed class InputTimeBudget
 {
     private const double rate = 1.05;
     private const double maximumMS = 1100;
