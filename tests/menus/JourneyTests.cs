@@ -77,7 +77,7 @@ public sealed class JourneyTests
     {
         Do("move 660 345");
         WaitUntil(static () => Vector2.Distance(player.position, player.currentSpectateTarget!.transform!.position.AsVector2()) < 0.01f); // the view may glide
-        var place = FloorPoint.Find(TankPlayerController.localPlayerController!.cameraFollowCamera!, Input.mousePosition)!.Value;
+        var place = FloorRaycast.Find(TankPlayerController.localPlayerController!.cameraFollowCamera!, Input.mousePosition)!.Value;
         Assert.That(Vector2.Distance(place, player.position), Is.InRange(0.4f, 0.75f), "from the spawn point");
         Do("click");
         Assert.That((IsShown<SpawnMenu>(), tank != null), Is.EqualTo((false, true)));

@@ -90,7 +90,7 @@ public partial class TankPlayer
         );
         public readonly NetworkWorldIdMessageHandlerDelayed<DestroyedPlayerTank> tankDestroyedByPlayer = new(
             player.id,
-            (message, lateness) => player._lives.OnTankLost(message.info, lateness)
+            (message, lateness) => player._tankLifecycle.OnTankLost(message.info, lateness)
         );
 
         public readonly NetworkWorldIdMessageHandlerDelayed<ChangeSpottedEnemyRequest> changeSpottedEnemy = new(

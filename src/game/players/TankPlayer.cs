@@ -57,7 +57,7 @@ public sealed partial class TankPlayer
 
     private readonly MessageHandlers _messages;
     private readonly Spectating _spectating;
-    private readonly Lives _lives;
+    private readonly TankLifecycle _tankLifecycle;
     private readonly TeamMembership _membership;
     private Settings.Tank? _tankSettings;
     private bool _spottedEnemy;
@@ -67,7 +67,7 @@ public sealed partial class TankPlayer
     {
         _messages = new(this);
         _spectating = new(this);
-        _lives = new(this);
+        _tankLifecycle = new(this);
         _membership = new(this);
     }
 
@@ -95,8 +95,8 @@ public sealed partial class TankPlayer
             CreateLocalPlayer();
         NetworkTransportManager.onConnectionCreatedServer += ServerConnections.OnConnectionCreatedServer;
         NetworkTransportManager.onConnectionDestroyedServer += ServerConnections.OnConnectionDestroyedServer;
-        PlayerTank.onTankDestroyedServer += Lives.OnTankDestroyedServer;
-        PlayerTank.onTankLevelUpServer += Lives.OnTankLevelUpServer;
+        PlayerTank.onTankDestroyedServer += TankLifecycle.OnTankDestroyedServer;
+        PlayerTank.onTankLevelUpServer += TankLifecycle.OnTankLevelUpServer;
     }
 
     internal static void OnNetworkWorldDestroyed()
@@ -106,8 +106,8 @@ public sealed partial class TankPlayer
         _connectionSortedPlayers.Clear();
         NetworkTransportManager.onConnectionCreatedServer -= ServerConnections.OnConnectionCreatedServer;
         NetworkTransportManager.onConnectionDestroyedServer -= ServerConnections.OnConnectionDestroyedServer;
-        PlayerTank.onTankDestroyedServer -= Lives.OnTankDestroyedServer;
-        PlayerTank.onTankLevelUpServer -= Lives.OnTankLevelUpServer;
+        PlayerTank.onTankDestroyedServer -= TankLifecycle.OnTankDestroyedServer;
+        PlayerTank.onTankLevelUpServer -= TankLifecycle.OnTankLevelUpServer;
     }
 
     internal static void UpdatePlayers()
@@ -177,14 +177,14 @@ public sealed partial class TankPlayer
     public bool canBeSpectated => !tank.isNullReference;
 
     /// <summary>In seconds; never below 0.</summary>
-    public float timeUntilNextRespawn => _lives.timeUntilNextRespawn;
+    public float timeUntilNextRespawn => _tankLifecycle.timeUntilNextRespawn;
 
     /// <summary>Whether the player may appear there now, as far as this peer knows.</summary>
-    public bool MaySpawn(Vector2 place) => _lives.MaySpawn(place);
+    public bool MaySpawn(Vector2 place) => _tankLifecycle.MaySpawn(place);
 
     /// <summary>False when the player may not appear there, or not yet. The server may still refuse it.</summary>
     /// <param name="force">Whatever the place and the time.</param>
-    public bool SpawnTank(float x, float y, bool force = false) => _lives.SpawnTank(x, y, force);
+    public bool SpawnTank(float x, float y, bool force = false) => _tankLifecycle.SpawnTank(x, y, force);
 
     public void SelfDestructTank()
     {
@@ -198,7 +198,7 @@ public sealed partial class TankPlayer
     public void RefreshUserData()
     {
         if (id.localAuthority)
-            _lives.ForgetPlayerData();
+            _tankLifecycle.ForgetPlayerData();
         else
             _messages.refreshUserData.QueueMessage();
     }
@@ -210,7 +210,7 @@ public sealed partial class TankPlayer
             _messages.changeTankUpgradeLevel.QueueMessage().upgradeLevel = level;
     }
 
-    public int GetUpgradeLevelForTankSettings(Settings.Tank settings) => _lives.GetUpgradeLevel(settings);
+    public int GetUpgradeLevelForTankSettings(Settings.Tank settings) => _tankLifecycle.GetUpgradeLevel(settings);
 
     private void SetTankSettings(Settings.Tank? settings)
     {

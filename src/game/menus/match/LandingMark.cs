@@ -73,6 +73,6 @@ public sealed class LandingMark : Component
         if (_follower.controller is not { player.timeUntilNextRespawn: <= 0, cameraFollowCamera: { } camera })
             return null;
         bool overArena = ReferenceEquals(Pointer.HitTest(Canvas.FromScreen(Input.mousePosition)), ground);
-        return overArena ? FloorPoint.Find(camera, Input.mousePosition) : null;
+        return overArena ? FloorRaycast.Find(camera, Input.mousePosition) : null;
     }
 }

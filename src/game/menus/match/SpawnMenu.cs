@@ -94,7 +94,7 @@ public sealed class SpawnMenu : Component
     {
         if (_spawnRequested || _follower.controller is not { player: { tankSettings: not null } player, cameraFollowCamera: { } camera })
             return;
-        if (FloorPoint.Find(camera, Input.mousePosition) is not { } place)
+        if (FloorRaycast.Find(camera, Input.mousePosition) is not { } place)
             return;
         _spawnRequested = true; // a host has its tank before the call returns
         if (!player.SpawnTank(place.X, place.Y))

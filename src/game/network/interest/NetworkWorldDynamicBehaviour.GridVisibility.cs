@@ -8,7 +8,7 @@ public partial class NetworkWorldDynamicBehaviour
     private GridVisibility.Bucket? _bucket;
 
     /// <summary>Follows moving objects from cell to cell. Only cells with objects exist.</summary>
-    internal sealed class GridVisibility(GridVisibilitySettings settings) : NetworkWorldListedVisibility
+    internal sealed class GridVisibility(GridVisibilitySettings settings) : NetworkWorldBatchedVisibility
     {
         private readonly ObjectRecycler<Bucket> _bucketRecycler = new();
         private readonly Dictionary<int, Bucket> _buckets = new(NetworkWorld.maxDynamicObjects);

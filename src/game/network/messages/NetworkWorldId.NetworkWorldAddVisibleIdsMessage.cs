@@ -28,14 +28,14 @@ public partial class NetworkWorldId
         protected override void WriteValues(BitWriter writer, NetworkTransportConnection connection)
         {
             NetworkWorldIdManager.WriteMessageDelay(writer, connection);
-            var attempt = new WriteAttempt(writer);
+            var checkpoint = new BitWriterCheckpoint(writer);
             var count = addedIds.Count - _sent;
             while (true)
             {
                 var written = WriteObjects(writer, connection, count, out var failure);
                 if (written == count)
                     break;
-                attempt.TakeBack();
+                checkpoint.TakeBack();
                 if (written > 0)
                     count = written;
                 else if (count > 1)

@@ -32,14 +32,14 @@ public partial class NetworkWorldId
             var maxBits = GetMaxBodyBits(connection);
             while (hasNext)
             {
-                var attempt = new WriteAttempt(writer);
+                var checkpoint = new BitWriterCheckpoint(writer);
                 if (TryWriteNext(writer, connection, maxBits, out var failure))
                 {
                     Advance();
                     count++;
                     continue;
                 }
-                attempt.TakeBack();
+                checkpoint.TakeBack();
                 if (count > 0)
                     break; // it begins the next message
                 if (TakeLess())

@@ -40,7 +40,7 @@ public abstract class NetworkWorldConnectionVisibleBehaviour : NetworkWorldRecyc
         DestroyFactory();
     }
 
-    public sealed class NetworkWorldConnectionVisibleBehaviourVisibility : NetworkWorldListedVisibility
+    public sealed class NetworkWorldConnectionVisibleBehaviourVisibility : NetworkWorldBatchedVisibility
     {
         private readonly List<NetworkWorldConnectionVisibleBehaviour> _behaviours = [];
 

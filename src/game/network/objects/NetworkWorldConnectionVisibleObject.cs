@@ -143,7 +143,7 @@ public abstract class NetworkWorldConnectionVisibleObject<T> : NetworkWorldConne
     }
 
     public sealed class NetworkWorldConnectionVisibleObjectVisibility(NetworkWorldConnectionVisibleObjectFactory factory)
-        : NetworkWorldListedVisibility
+        : NetworkWorldBatchedVisibility
     {
         protected override void ShowObjects()
         {

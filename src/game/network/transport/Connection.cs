@@ -16,7 +16,7 @@ public class Connection
     internal readonly NetPeer peer;
     internal readonly ConnectionClock clock;
 
-    private readonly Resends _resends;
+    private readonly PacketRetransmitter _retransmitter;
     private float? _ping;
 
     /// <summary>The round trip in milliseconds. The library's own average takes a ping that got lost for a very long one.</summary>
@@ -25,13 +25,13 @@ public class Connection
     internal Connection(NetPeer peer)
     {
         this.peer = peer;
-        _resends = new(peer, NetworkTransportManager.isServer ? 0 : clientCopies);
+        _retransmitter = new(peer, NetworkTransportManager.isServer ? 0 : clientCopies);
         clock = new ConnectionClock(NetworkSimulation.current?.milliseconds ?? ConnectionClock.GetSystemMilliseconds);
         if (NetworkSimulation.current != null)
             clock.OnPingAnswered(roundTrip: 0, difference: 0);
     }
 
-    internal void ResendWhatIsDue() => _resends.Update(ping);
+    internal void ResendWhatIsDue() => _retransmitter.Update(ping);
 
     /// <param name="difference">Milliseconds by which the peer's clock is ahead.</param>
     internal void OnPingAnswered(int roundTrip, long difference)

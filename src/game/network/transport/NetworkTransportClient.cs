@@ -7,7 +7,7 @@ namespace Utilities.Networking;
 
 /// <summary>The connecting side: finds the server, shows the ticket and leaves when the server falls silent.</summary>
 internal sealed class NetworkTransportClient(NetworkTransportManager transport, NetManager netManager, string connectId)
-    : NetworkTransportSide(transport, netManager, connectId)
+    : NetworkTransportRole(transport, netManager, connectId)
 {
     private const int silenceTimeoutMS = 10000;
 

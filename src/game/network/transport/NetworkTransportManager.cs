@@ -58,8 +58,8 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
     protected override bool keepAcrossScenes => false;
 
     private NetManager? _netManager;
-    private NetworkEvents _events = null!;
-    private NetworkTransportSide _side = null!;
+    private NetworkEventQueue _events = null!;
+    private NetworkTransportRole _role = null!;
     private NetworkTransportMessageTable _messages = null!;
     private NetworkTransportManagerAcknowledgeConnectionMessage _acknowledgeConnectionMessage = null!;
     private readonly BitReader _reader = new(maxMessageBytes);
@@ -78,7 +78,7 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
         this.serverVars = serverVars;
         _messages = new NetworkTransportMessageTable(isServer: state != NetworkTransportManagerState.Client);
         _acknowledgeConnectionMessage = new(serverVars, OnAcknowledgeConnectionMessageReceived);
-        _events = new NetworkEvents(request => _side.AnswerRequest(request));
+        _events = new NetworkEventQueue(request => _role.AnswerRequest(request));
         NetDebug.Logger = _events;
         _netManager = new NetManager(_events)
         {
@@ -89,11 +89,11 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
             UpdateTime = acknowledgeIntervalMS,
         };
         var connectId = Resources.Load<NetworkTransportManagerSettings>(nameof(NetworkTransportManagerSettings))?.connectId ?? "";
-        _side =
+        _role =
             state == NetworkTransportManagerState.Client
                 ? new NetworkTransportClient(this, _netManager, connectId)
                 : new NetworkTransportServer(this, _netManager, connectId, maxConnections);
-        _side.Start();
+        _role.Start();
     }
 
     /// <summary>Stops the network; a client hears that it is disconnected.</summary>
@@ -121,7 +121,7 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
     {
         _netManager!.Stop();
         _netManager = null;
-        _side.Close();
+        _role.Close();
     }
 
     public NetworkTransportMessageInfo? RegisterMessage(NetworkTransportMessage message) => _messages.RegisterMessage(message);
@@ -149,7 +149,7 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
     public void Disconnect(NetworkTransportConnection? connection, string reason)
     {
         if (connection != null)
-            _side.Disconnect(connection, reason);
+            _role.Disconnect(connection, reason);
     }
 
     protected override void OnUpdate()
@@ -172,7 +172,7 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
             }
         if (_netManager == null)
             return;
-        _side.Update();
+        _role.Update();
         CountReceivedBytes(_netManager);
     }
 
@@ -193,15 +193,15 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
         switch (networkEvent.type)
         {
             case NetworkEventType.Connected:
-                Resends.Prepare(networkEvent.peer!);
+                PacketRetransmitter.Prepare(networkEvent.peer!);
                 NetworkSimulation.current?.preparePeer(networkEvent.peer!);
-                _side.OnPeerConnected(networkEvent.peer!);
+                _role.OnPeerConnected(networkEvent.peer!);
                 break;
             case NetworkEventType.Disconnected:
-                _side.OnPeerDisconnected(networkEvent.peer, networkEvent.disconnectInfo);
+                _role.OnPeerDisconnected(networkEvent.peer, networkEvent.disconnectInfo);
                 break;
             case NetworkEventType.Received:
-                _side.OnNetworkReceive(networkEvent.peer!, networkEvent.data!);
+                _role.OnNetworkReceive(networkEvent.peer!, networkEvent.data!);
                 break;
             case NetworkEventType.PingAnswered:
                 OnNetworkLatencyUpdate(networkEvent.peer!, networkEvent.roundTripTime);
@@ -215,7 +215,7 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
     private void OnNetworkLatencyUpdate(NetPeer peer, int roundTripTime)
     {
         if (NetworkSimulation.current == null)
-            _side.GetConnection(peer)?.OnPingAnswered(roundTripTime, peer.RemoteTimeDelta / TimeSpan.TicksPerMillisecond);
+            _role.GetConnection(peer)?.OnPingAnswered(roundTripTime, peer.RemoteTimeDelta / TimeSpan.TicksPerMillisecond);
     }
 
     /// <summary>

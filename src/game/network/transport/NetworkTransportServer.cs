@@ -10,20 +10,20 @@ namespace Utilities.Networking;
 
 /// <summary>The listening side: lets peers in by their tickets and drops those that say nothing.</summary>
 internal sealed class NetworkTransportServer(NetworkTransportManager transport, NetManager netManager, string connectId, int maxConnections)
-    : NetworkTransportSide(transport, netManager, connectId)
+    : NetworkTransportRole(transport, netManager, connectId)
 {
     private const double ticketTimeout = 10;
     private const double silenceTimeout = 90;
     private const int maxTicketBytes = 1024;
 
-    private readonly List<Visitor> _waiting = [];
+    private readonly List<ServerPeer> _waiting = [];
     private readonly List<NetworkTransportConnection> _silent = new(10);
     private bool _closed;
 
     private List<NetworkTransportConnection> connections => transport.serverConnections;
 
     /// <summary>A peer from its arrival to its leaving. The library gives its own numbers again at once, so this has one too.</summary>
-    private sealed class Visitor(NetPeer peer)
+    private sealed class ServerPeer(NetPeer peer)
     {
         private static long _currentId;
 
@@ -63,46 +63,46 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
 
     public override void OnPeerConnected(NetPeer peer)
     {
-        var visitor = new Visitor(peer);
-        peer.Tag = visitor;
-        _waiting.Add(visitor);
+        var serverPeer = new ServerPeer(peer);
+        peer.Tag = serverPeer;
+        _waiting.Add(serverPeer);
         if (configuration.localHost)
-            CreateConnectionServer(visitor, userId: null, "Player");
+            CreateConnectionServer(serverPeer, userId: null, "Player");
     }
 
     public override void OnNetworkReceive(NetPeer peer, NetPacketReader data)
     {
         if (GetConnection(peer) is { } connection)
             transport.ReadMessage(connection, data);
-        else if (peer.Tag is Visitor { dropped: false, ticketPending: false } visitor)
-            ReadConnectionTicket(visitor, data);
+        else if (peer.Tag is ServerPeer { dropped: false, ticketPending: false } serverPeer)
+            ReadConnectionTicket(serverPeer, data);
     }
 
     /// <summary>The first thing that a peer sends is its ticket. What follows before the answer does not count.</summary>
-    private void ReadConnectionTicket(Visitor visitor, NetPacketReader data)
+    private void ReadConnectionTicket(ServerPeer serverPeer, NetPacketReader data)
     {
         if (data.AvailableBytes > maxTicketBytes)
         {
-            Drop(visitor, "Ticket Too Long");
+            Drop(serverPeer, "Ticket Too Long");
             return;
         }
-        visitor.ticketPending = true;
-        BackendServerAPI.AddPlayer(Encoding.ASCII.GetString(data.GetRemainingBytesSpan()), result => OnTicketAnswered(visitor, result));
+        serverPeer.ticketPending = true;
+        BackendServerAPI.AddPlayer(Encoding.ASCII.GetString(data.GetRemainingBytesSpan()), result => OnTicketAnswered(serverPeer, result));
     }
 
-    private void OnTicketAnswered(Visitor visitor, AddPlayerResult result)
+    private void OnTicketAnswered(ServerPeer serverPeer, AddPlayerResult result)
     {
-        visitor.ticketPending = false;
+        serverPeer.ticketPending = false;
         var known = result.validPlayer && ulong.TryParse(result.playerId, NumberStyles.AllowHexSpecifier, null, out _);
-        if (known && !visitor.dropped && !_closed)
+        if (known && !serverPeer.dropped && !_closed)
         {
             DropOlderConnections(result.playerId);
-            CreateConnectionServer(visitor, result.playerId, NetworkWorldStringRegistry.Shorten(result.displayName));
+            CreateConnectionServer(serverPeer, result.playerId, NetworkWorldStringRegistry.Shorten(result.displayName));
             return;
         }
         if (result.validPlayer)
             Release(result.playerId);
-        Drop(visitor, known ? "Left" : "Ticket Refused");
+        Drop(serverPeer, known ? "Left" : "Ticket Refused");
     }
 
     /// <summary>Who joins again, say after a crash, takes the place of the connection left behind.</summary>
@@ -113,38 +113,38 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
                 Disconnect(connection, "Joined Again");
     }
 
-    private void CreateConnectionServer(Visitor visitor, string? userId, string? displayName)
+    private void CreateConnectionServer(ServerPeer serverPeer, string? userId, string? displayName)
     {
-        _waiting.Remove(visitor);
-        visitor.connection = new NetworkTransportConnection(visitor.peer, userId, displayName);
-        connections.Add(visitor.connection);
-        transport.OnConnectionCreated(visitor.connection);
+        _waiting.Remove(serverPeer);
+        serverPeer.connection = new NetworkTransportConnection(serverPeer.peer, userId, displayName);
+        connections.Add(serverPeer.connection);
+        transport.OnConnectionCreated(serverPeer.connection);
     }
 
     public override NetworkTransportConnection? GetConnection(NetPeer peer) =>
-        peer.Tag is Visitor { dropped: false } visitor ? visitor.connection : null;
+        peer.Tag is ServerPeer { dropped: false } serverPeer ? serverPeer.connection : null;
 
-    public override void Disconnect(NetworkTransportConnection connection, string reason) => Drop((Visitor)connection.peer.Tag, reason);
+    public override void Disconnect(NetworkTransportConnection connection, string reason) => Drop((ServerPeer)connection.peer.Tag, reason);
 
-    private static void Drop(Visitor visitor, string reason)
+    private static void Drop(ServerPeer serverPeer, string reason)
     {
-        if (visitor.dropped)
+        if (serverPeer.dropped)
             return;
-        visitor.dropped = true;
-        Log.Info($"Peer Dropped: {visitor.id}: {reason}");
-        visitor.peer.Disconnect();
+        serverPeer.dropped = true;
+        Log.Info($"Peer Dropped: {serverPeer.id}: {reason}");
+        serverPeer.peer.Disconnect();
     }
 
     public override void OnPeerDisconnected(NetPeer? peer, DisconnectInfo info)
     {
-        if (peer?.Tag is not Visitor visitor)
+        if (peer?.Tag is not ServerPeer serverPeer)
             return;
-        visitor.dropped = true;
-        _waiting.Remove(visitor);
-        if (visitor.connection != null)
-            DisconnectServer(visitor.connection);
-        else if (visitor.ticketPending)
-            Log.Warning("Can Not Disconnect, no connection for id: " + visitor.id);
+        serverPeer.dropped = true;
+        _waiting.Remove(serverPeer);
+        if (serverPeer.connection != null)
+            DisconnectServer(serverPeer.connection);
+        else if (serverPeer.ticketPending)
+            Log.Warning("Can Not Disconnect, no connection for id: " + serverPeer.id);
     }
 
     private void DisconnectServer(NetworkTransportConnection connection)
@@ -167,9 +167,9 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
 
     public override void Update()
     {
-        foreach (var visitor in _waiting)
-            if (Time.unscaledTime - visitor.arrivalTime > ticketTimeout)
-                Drop(visitor, "Not Admitted");
+        foreach (var serverPeer in _waiting)
+            if (Time.unscaledTime - serverPeer.arrivalTime > ticketTimeout)
+                Drop(serverPeer, "Not Admitted");
         foreach (var connection in connections)
             if (Time.time - connection.lastMessageReceivedTime > silenceTimeout)
                 _silent.Add(connection);

@@ -74,20 +74,20 @@ public partial class TankPlayerController : Component
         PlayerTank.onPlayerTankAdded += OnTankAdded;
         PlayerTank.onPlayerTankRemoved += OnTankRemoved;
         Projectile.onLocalPlayerProjectileHitTeammate += OnLocalPlayerProjectileHitTeammate;
-        MatchSound.OnNetworkWorldCreated();
+        MatchAudioListener.OnNetworkWorldCreated();
     }
 
     internal static void OnNetworkWorldDestroyed()
     {
         _controllers.Clear();
-        EnemyWatch.Clear();
+        EnemyDetector.Clear();
         _cameraListeners = [];
         TankPlayer.onPlayerAdded -= OnTankPlayerAdded;
         TankPlayer.onPlayerRemoved -= OnTankPlayerRemoved;
         PlayerTank.onPlayerTankAdded -= OnTankAdded;
         PlayerTank.onPlayerTankRemoved -= OnTankRemoved;
         Projectile.onLocalPlayerProjectileHitTeammate -= OnLocalPlayerProjectileHitTeammate;
-        MatchSound.OnNetworkWorldDestroyed();
+        MatchAudioListener.OnNetworkWorldDestroyed();
     }
 
     public static void AddCameraListener(ITankPlayerControllerCameraListener listener)
@@ -137,7 +137,7 @@ public partial class TankPlayerController : Component
     private static void OnTankAdded(PlayerTank added)
     {
         if (_controllers.Count > 0)
-            EnemyWatch.OnTankAdded(added);
+            EnemyDetector.OnTankAdded(added);
         if (!added.localOwner)
             return;
         foreach (var controller in _controllers)
@@ -151,7 +151,7 @@ public partial class TankPlayerController : Component
 
     private static void OnTankRemoved(PlayerTank removed)
     {
-        EnemyWatch.OnTankRemoved(removed);
+        EnemyDetector.OnTankRemoved(removed);
         foreach (var controller in _controllers)
         {
             if (!ReferenceEquals(controller.tank, removed))
@@ -184,7 +184,7 @@ public partial class TankPlayerController : Component
     {
         StartRoutine(BeginSpectating());
         if (_isUser)
-            StartRoutine(MatchSound.FadeIn());
+            StartRoutine(MatchAudioListener.FadeIn());
     }
 
     protected override void OnRemove()
@@ -211,7 +211,7 @@ public partial class TankPlayerController : Component
     {
         ForgetLostTank();
         if (_isUser)
-            MatchSound.PlaceListener(player.position, cameraTransform, normalizedAudioListenerDistance);
+            MatchAudioListener.PlaceListener(player.position, cameraTransform, normalizedAudioListenerDistance);
         if (tank == null)
         {
             player.spottedEnemy = false;
@@ -219,7 +219,7 @@ public partial class TankPlayerController : Component
         }
         Drive(tank, GetScreenRotation());
         if (cameraFollowCamera is { } camera)
-            player.spottedEnemy = EnemyWatch.SeesEnemy(camera, player.team);
+            player.spottedEnemy = EnemyDetector.SeesEnemy(camera, player.team);
     }
 
     /// <summary>Turns the up of the screen into that of the world.</summary>

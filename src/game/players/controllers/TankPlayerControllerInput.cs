@@ -93,7 +93,7 @@ public class TankPlayerControllerInput : TankPlayerController
     {
         if (tank == null || cameraFollowCamera is not { } camera || GetAxis(aimAxis) is not { } pointer)
             return default;
-        var way = FloorPoint.Find(camera, pointer.axis) - tank.localPosition;
+        var way = FloorRaycast.Find(camera, pointer.axis) - tank.localPosition;
         return way is { } aim && aim.Length() > closestAim ? Vector2.Normalize(aim) : default;
     }
 

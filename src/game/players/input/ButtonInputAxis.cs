@@ -3,7 +3,7 @@ namespace Utilities.Input;
 /// <summary>A trigger that counts as pressed from some point on.</summary>
 public sealed class ButtonInputConfigurationAxis : ButtonInputConfiguration
 {
-    public InputAxis axis = null!;
+    public DeviceAxis axis = null!;
     public float minimumValue;
 
     public override InputPlatform platform => InputPlatform.PC;

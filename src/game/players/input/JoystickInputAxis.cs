@@ -5,8 +5,8 @@ namespace Utilities.Input;
 /// <summary>A stick of a game pad, or keys in its place.</summary>
 public sealed class JoystickInputConfigurationAxis : JoystickInputConfiguration
 {
-    public InputAxis horizontalInputAxis = null!;
-    public InputAxis verticalInputAxis = null!;
+    public DeviceAxis horizontalInputAxis = null!;
+    public DeviceAxis verticalInputAxis = null!;
 
     /// <summary>Where the stick is drawn, in pixels of the reference screen.</summary>
     public Vector2 defaultPosition;

@@ -8,8 +8,8 @@ public class JoystickInputConfigurationMouse : JoystickInputConfiguration
     public int[] mouseIndices = [];
 
     /// <summary>How the mouse moves while it has no place on the screen.</summary>
-    public InputAxis mouseXAxis = null!;
-    public InputAxis mouseYAxis = null!;
+    public DeviceAxis mouseXAxis = null!;
+    public DeviceAxis mouseYAxis = null!;
     public float defaultMouseSensitivity = 10;
 
     /// <summary>The key under which the player's own choice is stored.</summary>

@@ -9,6 +9,6 @@ public static class Startup
             UserSettings.Initialize,
             MenuVariableUpdater.Initialize,
             HUDVariableUpdater.Initialize,
-            ModelsAhead.BuildForMatches,
+            ModelPreloader.BuildForMatches,
         ]);
 }

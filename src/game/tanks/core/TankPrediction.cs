@@ -8,7 +8,7 @@ namespace Game;
 /// </summary>
 internal sealed class TankPrediction(PlayerTank tank)
 {
-    // At 60 frames a second half a second: enough for a message that had to be sent again (see Resends).
+    // At 60 frames a second half a second: enough for a message that had to be sent again (see PacketRetransmitter).
     private const int maxOpenInputs = 32;
     private const float visibleDistance = 0.05f;
 

@@ -8,7 +8,7 @@ namespace Utilities.Networking;
 /// sent twice.
 /// </summary>
 /// <param name="firstCopies">How often each packet is repeated before anybody misses it.</param>
-internal sealed class Resends(NetPeer peer, int firstCopies)
+internal sealed class PacketRetransmitter(NetPeer peer, int firstCopies)
 {
     private const double copyDelay = 0.01; // a copy travels with the next frame
     private const double answerDelay = 0.04; // the far side confirms with its next frame

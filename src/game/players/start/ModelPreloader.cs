@@ -4,7 +4,7 @@ namespace Game;
 /// Works out models before anybody looks at them, because each would stop the picture for some frames. Those that the menu
 /// begins with are made on all processors at once, while the first picture is still shown.
 /// </summary>
-public sealed class ModelsAhead : Component
+public sealed class ModelPreloader : Component
 {
     public Transform[] templates = [];
 

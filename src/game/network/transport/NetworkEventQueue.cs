@@ -27,7 +27,7 @@ internal readonly record struct NetworkEvent(
 /// Keeps what the library reports until the transport takes it. An exception inside a poll would lose the other events
 /// of that poll, and some operations of the library report before they return.
 /// </summary>
-internal sealed class NetworkEvents(Action<ConnectionRequest> answerRequest) : INetEventListener, INetLogger
+internal sealed class NetworkEventQueue(Action<ConnectionRequest> answerRequest) : INetEventListener, INetLogger
 {
     private readonly Queue<NetworkEvent> _events = new(256);
 

@@ -6,7 +6,7 @@ namespace Utilities.Networking;
 /// Goes through its objects once in a send pass and lists them for those who see them. That is far less work than to
 /// search them all for each connection.
 /// </summary>
-public abstract class NetworkWorldListedVisibility : NetworkWorldId.NetworkWorldObjectVisibility
+public abstract class NetworkWorldBatchedVisibility : NetworkWorldId.NetworkWorldObjectVisibility
 {
     private readonly List<List<int>> _seenIndices = []; // for each place in the pass
 

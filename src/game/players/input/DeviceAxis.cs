@@ -1,7 +1,7 @@
 namespace Utilities.Input;
 
 /// <summary>One way to and fro, from -1 to 1, on every device that offers it: the one that is moved farthest counts.</summary>
-public sealed class InputAxis : Asset
+public sealed class DeviceAxis : Asset
 {
     public enum MouseAxis
     {

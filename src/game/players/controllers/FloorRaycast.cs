@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Game;
 
 /// <summary>Where a place on the screen meets the floor of the arena.</summary>
-public static class FloorPoint
+public static class FloorRaycast
 {
     /// <param name="screenPosition">In pixels, from the lower left corner.</param>
     /// <returns>None when that place shows no floor.</returns>

@@ -17,7 +17,7 @@ public partial class TankPlayer
     /// How a player comes to a tank, next to what is being watched, when the time has come and the place is free; and how
     /// the tank is lost again.
     /// </summary>
-    private sealed class Lives(TankPlayer player)
+    private sealed class TankLifecycle(TankPlayer player)
     {
         private const string tankTemplatePath = "NetworkWorldObjects/PlayerTank";
         private const float spawnRadius = 2;
@@ -166,15 +166,15 @@ public partial class TankPlayer
         }
 
         public static void OnTankLevelUpServer(PlayerTank tank) =>
-            GetTankPlayerForReference(tank.player.playerId)?._lives.SetStars(tank.level + 1);
+            GetTankPlayerForReference(tank.player.playerId)?._tankLifecycle.SetStars(tank.level + 1);
 
         public static void OnTankDestroyedServer(PlayerTank tank, TankPlayerReference destroyer)
         {
             var victim = GetTankPlayerForReference(tank.player.playerId);
             var killer = GetTankPlayerForReference(destroyer.playerId);
             if (killer != victim)
-                killer?._lives.OnDestroyedPlayerTank(new(victim));
-            victim?._lives.OnTankDestroyedByPlayer(new(killer));
+                killer?._tankLifecycle.OnDestroyedPlayerTank(new(victim));
+            victim?._tankLifecycle.OnTankDestroyedByPlayer(new(killer));
         }
 
         private void OnDestroyedPlayerTank(DestroyedPlayerTankInfo victim)

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Game;
 
 /// <summary>What the player hears of the match: from where, and softly at first.</summary>
-internal static class MatchSound
+internal static class MatchAudioListener
 {
     private const float silence = 1;
     private const float fadeDuration = 3;

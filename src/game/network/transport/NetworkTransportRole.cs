@@ -4,7 +4,7 @@ namespace Utilities.Networking;
 
 /// <summary>What a server and a client do differently with the same transport.</summary>
 /// <param name="connectId">The key that both must hold.</param>
-internal abstract class NetworkTransportSide(NetworkTransportManager transport, NetManager netManager, string connectId)
+internal abstract class NetworkTransportRole(NetworkTransportManager transport, NetManager netManager, string connectId)
 {
     protected readonly NetworkTransportManager transport = transport;
     protected readonly NetManager netManager = netManager;

@@ -1,7 +1,7 @@
 namespace Utilities.Networking;
 
 /// <summary>Remembers a place in a message, to take back whatever is written from there on.</summary>
-internal readonly struct WriteAttempt(BitWriter writer)
+internal readonly struct BitWriterCheckpoint(BitWriter writer)
 {
     private readonly int _bitIndex = writer.bitIndex;
     private readonly (int, int) _registryChanges = NetworkWorldStringRegistry.changes;

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Game;
 
 /// <summary>Knows all players' tanks that this peer knows, and whether one of an enemy can be seen.</summary>
-internal static class EnemyWatch
+internal static class EnemyDetector
 {
     private const float screenMargin = 0.05f;
 
