@@ -18,7 +18,7 @@ public sealed class SpawnMenu : Component
 
     /// <summary>Shown in place of the time once it is over.</summary>
     public SceneObject respawnMessage = null!;
-    public LandingMark? landingMark;
+    public SpawnMarker? spawnMarker;
     public GlobalAudioSourceSettings? spawnedAudioSource;
 
     private readonly LocalPlayerFollower _follower = new();
@@ -100,7 +100,7 @@ public sealed class SpawnMenu : Component
         if (!player.SpawnTank(place.X, place.Y))
         {
             _spawnRequested = false;
-            landingMark.OrNull()?.ShowRefusal();
+            spawnMarker.OrNull()?.ShowRefusal();
             return;
         }
         spawnedAudioSource?.Play();
@@ -121,7 +121,7 @@ public sealed class SpawnMenu : Component
     private void OnSpawnTankFailed(TankPlayerComponents.SpawnTankFailedReason reason)
     {
         Show();
-        landingMark.OrNull()?.ShowRefusal();
+        spawnMarker.OrNull()?.ShowRefusal();
     }
 
     private void OnControllerTankAdded(PlayerTank tank) => _spawnRequested = false;

@@ -34,7 +34,7 @@ public class DateTime : TextAttachment
             return;
         _previousSeconds = seconds;
         _builder.Clear().Append(_prefix);
-        ClockText.Append(_builder, (int)precision, days, hours, minutes, seconds);
+        TimeFormat.Append(_builder, (int)precision, days, hours, minutes, seconds);
         text = _builder.ToString();
     }
 }

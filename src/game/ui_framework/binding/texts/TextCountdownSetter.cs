@@ -31,7 +31,7 @@ public sealed class TextCountdownSetter : ValueSetterAttachment<Text, DateTimeVa
             return;
         _previousSeconds = left.Seconds;
         _builder.Clear();
-        ClockText.Append(_builder, (int)precision, left.Days, left.Hours, left.Minutes, left.Seconds);
+        TimeFormat.Append(_builder, (int)precision, left.Days, left.Hours, left.Minutes, left.Seconds);
         attachedComponent.text = TextFormat.Apply(_formatString, _builder.ToString());
     }
 

@@ -1,7 +1,7 @@
 namespace Game;
 
 /// <summary>Where the menu shows the tank that the player takes into matches.</summary>
-public sealed class ChosenTank : Component
+public sealed class SelectedTankDisplay : Component
 {
     public Text tankName = null!;
 

@@ -1,7 +1,7 @@
 namespace Game;
 
 /// <summary>Lets panels come in each time their screen appears.</summary>
-public sealed class Entrance : Component
+public sealed class ShowOnEnable : Component
 {
     /// <summary>They stay active while they are hidden.</summary>
     public TweenVisibleBase[] panels = [];

@@ -3,7 +3,7 @@ using System.Text;
 namespace Game.UI;
 
 /// <summary>Writes times such as 02:03:04. Every part has two digits at least, and none is below zero.</summary>
-internal static class ClockText
+internal static class TimeFormat
 {
     /// <param name="largest">The first part that shows: 0 seconds, 1 minutes, 2 hours, 3 days.</param>
     public static void Append(StringBuilder text, int largest, int days, int hours, int minutes, int seconds)

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Game.UI;
 
 /// <summary>Lies under a plate: its soft shadow, and perhaps a ring of ink around it.</summary>
-public sealed class PlateShadow : Sprite
+public sealed class PanelShadow : Sprite
 {
     private const float overlap = 2;
 
@@ -45,7 +45,7 @@ public sealed class PlateShadow : Sprite
 }
 
 /// <summary>Lies over a plate of any colour: a line of light on its upper edge and a dark lip below.</summary>
-public sealed class PlateLip : Sprite
+public sealed class PanelBevel : Sprite
 {
     public float radius;
     public float lip = 4;
@@ -73,7 +73,7 @@ public sealed class PlateLip : Sprite
 }
 
 /// <summary>Lies over the face of a button: its upper part shines.</summary>
-public sealed class PlateGloss : Sprite
+public sealed class ButtonGloss : Sprite
 {
     private const float inset = 3;
     private const float strength = 0.18f;
@@ -100,7 +100,7 @@ public sealed class PlateGloss : Sprite
 }
 
 /// <summary>Lies over the fill of a bar: a line of light in its upper third.</summary>
-public sealed class BarLight : Sprite
+public sealed class BarHighlight : Sprite
 {
     /// <summary>Of the fill.</summary>
     public float height;

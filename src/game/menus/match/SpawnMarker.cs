@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Game;
 
 /// <summary>Lies on the floor under the pointer once a click brings the next tank, and shows whether there is room for it.</summary>
-public sealed class LandingMark : Component
+public sealed class SpawnMarker : Component
 {
     /// <summary>In the arena, not on the screen.</summary>
     public Transform markTemplate = null!;
