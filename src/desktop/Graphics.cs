@@ -4,30 +4,30 @@ namespace Desktop;
 public sealed class Graphics : IGraphics, IDisposable
 {
     private readonly ShaderLibrary _shaders = new();
-    private readonly CameraPicture _pictures;
-    private readonly PictureTarget _target;
+    private readonly CameraRenderer _cameraRenderer;
+    private readonly RenderTarget _target;
     private readonly PortraitStudio _studio;
     private readonly List<Camera> _cameras = [];
     private readonly Action _bindTarget;
     private bool _overlaid;
 
     /// <summary>The player's choice; a stored setting of the same name.</summary>
-    public Smoothing smoothing = Enum.TryParse(StoredSettings.GetString("smoothing"), ignoreCase: true, out Smoothing chosen)
+    public AntiAliasing smoothing = Enum.TryParse(StoredSettings.GetString("smoothing"), ignoreCase: true, out AntiAliasing chosen)
         ? chosen
-        : Smoothing.Automatic;
+        : AntiAliasing.Automatic;
 
     /// <summary>Draws the interface; without one it stays unseen.</summary>
     public ICanvasPainter? painter;
 
     /// <summary>Of the last frame.</summary>
-    public int draws => _pictures.draws;
-    public int triangles => _pictures.triangles;
+    public int draws => _cameraRenderer.draws;
+    public int triangles => _cameraRenderer.triangles;
 
     public Graphics()
     {
-        _pictures = new(_shaders);
+        _cameraRenderer = new(_shaders);
         _target = new(_shaders);
-        _studio = new(_pictures, _shaders);
+        _studio = new(_cameraRenderer, _shaders);
         _bindTarget = _target.Bind;
     }
 
@@ -43,14 +43,14 @@ public sealed class Graphics : IGraphics, IDisposable
         if (width == 0 || height == 0 || Raylib.IsWindowMinimized())
             return; // the game goes on unseen
         _studio.DrawNext();
-        _target.Prepare(width, height, WayOfSmoothing() == Smoothing.Samples);
-        _pictures.StartFrame(painter);
+        _target.Prepare(width, height, ChooseAntiAliasing() == AntiAliasing.Samples);
+        _cameraRenderer.StartFrame(painter);
         SortCameras();
         if (!IsCovered())
             ClearScreen();
         DrawInSequence(width, height);
         Rlgl.Viewport(0, 0, width, height);
-        EditorPicture.Draw();
+        EditorLinePainter.Draw();
     }
 
     public void Dispose()
@@ -59,10 +59,10 @@ public sealed class Graphics : IGraphics, IDisposable
         _studio.Dispose();
     }
 
-    private Smoothing WayOfSmoothing() =>
-        smoothing != Smoothing.Automatic ? smoothing
-        : Gl.isDrawnByProcessor ? Smoothing.Filter
-        : Smoothing.Samples;
+    private AntiAliasing ChooseAntiAliasing() =>
+        smoothing != AntiAliasing.Automatic ? smoothing
+        : Gl.isDrawnByProcessor ? AntiAliasing.Filter
+        : AntiAliasing.Samples;
 
     /// <summary>At equal depth cameras come before canvases, and among them those that clear colour before the others.</summary>
     private void SortCameras()
@@ -101,7 +101,7 @@ public sealed class Graphics : IGraphics, IDisposable
                 _target.BindEmpty();
             pending = true;
             Camera.RaiseBeforeRender(camera);
-            _pictures.Draw(camera, width, height, _bindTarget);
+            _cameraRenderer.Draw(camera, width, height, _bindTarget);
         }
         ShowCameras(ref pending);
         while (next < canvases.Length)
@@ -133,7 +133,7 @@ public sealed class Graphics : IGraphics, IDisposable
     {
         if (!pending)
             return;
-        _target.Show(WayOfSmoothing() == Smoothing.Filter, _overlaid, _pictures.frame);
+        _target.Show(ChooseAntiAliasing() == AntiAliasing.Filter, _overlaid, _cameraRenderer.frame);
         Gl.HandOver();
         pending = false;
         _overlaid = true;

@@ -18,7 +18,7 @@ internal static class MatchBench
     public static void Run()
     {
         App.Play.OpenContent();
-        BackendServerAPI.answerer = new Tests.OpenDoor();
+        BackendServerAPI.answerer = new Tests.AcceptAllBackend();
         NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetServerConfiguration(port: 0);
         Scenes.Load("Map_02");
         Frame.Run(0);

@@ -153,7 +153,7 @@ internal static class NetworkBench
 
         protected internal override void OnCreate()
         {
-            BackendServerAPI.answerer = new Tests.OpenDoor();
+            BackendServerAPI.answerer = new Tests.AcceptAllBackend();
             NetworkWorldId.SetPositionProvider(this);
             NetworkTransportManager.onConnectionCreatedServer += AddPlayer;
         }

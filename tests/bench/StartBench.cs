@@ -3,7 +3,7 @@ using System.Diagnostics;
 namespace Bench;
 
 /// <summary>
-/// Starts the real program a few times, each as a new process with a <see cref="Newcomer"/> at its keys, and prints the
+/// Starts the real program a few times, each as a new process with a <see cref="StartupPlayer"/> at its keys, and prints the
 /// middle one of the times for each station. It needs a screen.
 /// </summary>
 internal static class StartBench
@@ -41,7 +41,7 @@ internal static class StartBench
             if (line.Split('\t') is [var name, var longest, var work])
                 stations.Add(new(name, watch.Elapsed.TotalSeconds, double.Parse(longest), double.Parse(work)));
         process.WaitForExit();
-        if (process.ExitCode != Newcomer.arrived)
+        if (process.ExitCode != StartupPlayer.arrived)
             throw new InvalidOperationException($"The newcomer got no further than: {stations.LastOrDefault().name}");
         return stations;
     }

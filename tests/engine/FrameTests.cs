@@ -1,6 +1,6 @@
 namespace Tests.OfEngine;
 
-public sealed class FrameTests : StoryTest
+public sealed class FrameTests : CallbackLogTest
 {
     [Test]
     public void EveryFrameHasTheSameOrder()

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tests.OfEngine;
 
-public sealed class ObjectTests : StoryTest
+public sealed class ObjectTests : CallbackLogTest
 {
     private const string tank = """
         template Tank

@@ -1,6 +1,6 @@
 namespace Tests.OfEngine;
 
-public sealed class RoutineTests : StoryTest
+public sealed class RoutineTests : CallbackLogTest
 {
     private const double frame = 1 / 64.0;
 

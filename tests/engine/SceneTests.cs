@@ -1,6 +1,6 @@
 namespace Tests.OfEngine;
 
-public sealed class SceneTests : StoryTest
+public sealed class SceneTests : CallbackLogTest
 {
     /// <summary>Tells of its life, and asks for the next scene as soon as it exists.</summary>
     private class Loader : Teller

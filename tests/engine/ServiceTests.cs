@@ -1,6 +1,6 @@
 namespace Tests.OfEngine;
 
-public sealed class ServiceTests : StoryTest
+public sealed class ServiceTests : CallbackLogTest
 {
     private static readonly Action<int> _silent = (Action<int>)(static _ => { }) + (static _ => { });
 

@@ -1,7 +1,7 @@
 using BackendPlatform.Server;
 using Desktop;
 using Game;
-using static Tests.OfMenus.Seat;
+using static Tests.OfMenus.PlaySession;
 
 namespace Tests.OfMenus;
 
@@ -47,7 +47,7 @@ public sealed class LANTests
     private static void Start(Func<long> clock)
     {
         NetworkSimulation.current = new(clock, roundTripTime: 0, static _ => { });
-        BackendServerAPI.answerer = new OpenDoor();
+        BackendServerAPI.answerer = new AcceptAllBackend();
         Assert.That(App.Play.OpenContent());
         Begin();
     }

@@ -32,7 +32,7 @@ public class TransportTests
     public void AClientTriesTheSecondAddressWhenTheFirstDoesNotAnswer(string ipV6, bool arrives)
     {
         using var match = new NetworkMatch();
-        using var server = new Stranger(addressV4: "127.0.0.9");
+        using var server = new RawPeer(addressV4: "127.0.0.9");
         var client = match.Join("1 Player", server.port, ipV6);
         for (var frame = 0; frame < 400; frame++)
         {

@@ -8,13 +8,13 @@ internal sealed class WireClient : IDisposable
     public const int anything = -1;
 
     private readonly NetworkMatch _match;
-    private readonly Stranger _client;
+    private readonly RawPeer _client;
     private BitReader _reader = new(0);
 
     public WireClient(NetworkMatch match, string ticket)
     {
         _match = match;
-        _client = new Stranger(match.serverPort);
+        _client = new RawPeer(match.serverPort);
         Advance(frames: 4);
         _client.Send(Encoding.ASCII.GetBytes(ticket));
         Advance(frames: 4);

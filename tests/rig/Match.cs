@@ -23,7 +23,7 @@ internal static class Match
     {
         Log.onMessage += HearLog;
         App.Play.OpenContent();
-        BackendServerAPI.answerer = new Tests.OpenDoor();
+        BackendServerAPI.answerer = new Tests.AcceptAllBackend();
         SkirmoraServerVars.InitializeServerVars(settings.players, settings.players, respawnDelay);
         if (settings.hosted > 0)
             Player.Enter(NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0), number: settings.players);
@@ -37,7 +37,7 @@ internal static class Match
         try
         {
             TakePrecedence();
-            var pace = new Pace(Device.frameRate);
+            var pace = new FramePacer(Device.frameRate);
             RunFrames(pace, joinSeconds, until: () => NetworkTransportManager.instance.serverConnections.Count == settings.players);
             Console.WriteLine(
                 $"{NetworkTransportManager.instance.serverConnections.Count} of {settings.players} players have joined after {Time.unscaledTime:F0} s; "
@@ -84,13 +84,13 @@ internal static class Match
         }
     }
 
-    private static void RunFrames(Pace pace, double seconds, Func<bool>? until = null)
+    private static void RunFrames(FramePacer pace, double seconds, Func<bool>? until = null)
     {
         for (double end = Time.unscaledTime + seconds; Time.unscaledTime < end && until?.Invoke() != true; )
             Frame.Run(pace.WaitForFrame());
     }
 
-    private static bool Measure(Settings settings, Pace pace, List<PlayerProcess> processes)
+    private static bool Measure(Settings settings, FramePacer pace, List<PlayerProcess> processes)
     {
         var figures = new Figures(settings);
         foreach (var process in processes)

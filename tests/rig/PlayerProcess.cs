@@ -72,7 +72,7 @@ internal sealed class PlayerProcess
         new Thread(ReadLines) { IsBackground = true }.Start();
         new Thread(Relay) { IsBackground = true }.Start();
         var players = new List<PlayerCopy>();
-        var pace = new Pace(settings.frames);
+        var pace = new FramePacer(settings.frames);
         var frames = 0;
         var processorTime = Environment.CpuUsage.TotalTime;
         while (true)
@@ -101,7 +101,7 @@ internal sealed class PlayerProcess
     /// <summary>By itself, so that datagrams travel on while a player loads the arena.</summary>
     private static void Relay()
     {
-        var pace = new Pace(relaysPerSecond);
+        var pace = new FramePacer(relaysPerSecond);
         while (true)
             Tests.Relay.StepAll(pace.WaitForFrame());
     }
@@ -133,7 +133,7 @@ internal sealed class PlayerProcess
 
         public PlayerCopy(int port, int number)
         {
-            var type = new Tests.OwnAssemblies($"player {number}")
+            var type = new Tests.PeerLoadContext($"player {number}")
                 .LoadFromAssemblyName(Assembly.GetExecutingAssembly().GetName())
                 .GetType(typeof(Player).FullName!)!;
             type.GetMethod(nameof(Player.Join))!.CreateDelegate<Action<int, int>>()(port, number);

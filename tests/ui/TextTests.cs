@@ -47,7 +47,7 @@ public sealed class TextTests : UiTest
     {
         var panel = Open($"template Panel sizeDelta=(100, 60)\n  + Text {fields}");
         panel.GetComponent<Text>()!.text = words;
-        var painter = new NotingPainter();
+        var painter = new RecordingPainter();
         panel.GetComponentInParent<Canvas>()!.Draw(painter);
         return painter.texts;
     }

@@ -33,8 +33,8 @@ internal sealed class HiddenOutlines
             if (!IsNearWall(tank.bounds))
                 continue;
             var mesh = tank.mesh!.standIn ?? tank.mesh;
-            Collector.AddMesh(list, tank.material!, tank, mesh, DrawItem.allParts, step: DrawStep.HiddenSilhouette);
-            Collector.AddMesh(list, tank.material!, tank, mesh, DrawItem.allParts, step: DrawStep.HiddenOutline);
+            DrawListBuilder.AddMesh(list, tank.material!, tank, mesh, DrawItem.allParts, step: DrawStep.HiddenSilhouette);
+            DrawListBuilder.AddMesh(list, tank.material!, tank, mesh, DrawItem.allParts, step: DrawStep.HiddenOutline);
         }
         _tanks.Clear();
         _walls.Clear();

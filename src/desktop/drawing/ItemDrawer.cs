@@ -22,7 +22,7 @@ internal sealed class ItemDrawer(ShaderLibrary shaders)
     public int draws;
     public int triangles;
 
-    public void Draw(DrawList list, in Matrix4x4 toPicture, in FrameValues frame, QuadBuffer? quads, bool closeUp)
+    public void Draw(DrawList list, in Matrix4x4 worldToClip, in FrameValues frame, QuadBuffer? quads, bool closeUp)
     {
         _shader = null;
         _material = null;
@@ -41,7 +41,7 @@ internal sealed class ItemDrawer(ShaderLibrary shaders)
             SetValues(item);
             _shader!.Place(
                 item.quads is null ? item.world * heightsUp : heightsUp,
-                item.quads is null ? item.world * toPicture : toPicture
+                item.quads is null ? item.world * worldToClip : worldToClip
             );
             triangles += item.quads is null ? DrawMesh(item, closeUp) : quads!.Draw(item.quads);
             draws++;

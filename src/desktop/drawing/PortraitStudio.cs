@@ -1,13 +1,13 @@
 namespace Desktop;
 
 /// <summary>Draws portraits between the frames' pictures, one a frame, so that a page full of them never stops the game.</summary>
-internal sealed class PortraitStudio(CameraPicture pictures, ShaderLibrary shaders) : IDisposable
+internal sealed class PortraitStudio(CameraRenderer cameraRenderer, ShaderLibrary shaders) : IDisposable
 {
     private static readonly Queue<Portrait> _waiting = new();
 
     private static float scale => MathF.Max(1, Canvas.GetPixelsPerUnit(Input.screenSize));
 
-    private readonly PictureTarget _target = new(shaders);
+    private readonly RenderTarget _target = new(shaders);
     private readonly List<Renderer> _things = [];
 
     /// <summary>Not yet drawn, or for a screen of another size.</summary>
@@ -31,7 +31,7 @@ internal sealed class PortraitStudio(CameraPicture pictures, ShaderLibrary shade
         var turned = place.localRotation;
         place.localRotation = System.Numerics.Quaternion.CreateFromAxisAngle(System.Numerics.Vector3.UnitZ, portrait.turn * MathF.PI / 180);
         _target.Prepare(width, height, sampled: true);
-        pictures.Draw(_things, portrait, width, height, _target.BindEmpty);
+        cameraRenderer.Draw(_things, portrait, width, height, _target.BindEmpty);
         place.localRotation = turned;
         Keep(portrait, width, height);
     }

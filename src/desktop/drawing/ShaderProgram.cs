@@ -10,7 +10,7 @@ internal sealed unsafe partial class ShaderProgram
 {
     public const int mainTextureUnit = 0;
     public const int bakedLightUnit = 10;
-    public const int sunPictureUnit = 11;
+    public const int shadowMapUnit = 11;
     public const int grainUnit = 12;
 
     private struct Property
@@ -46,7 +46,7 @@ internal sealed unsafe partial class ShaderProgram
         _properties = FindProperties(shader, vertexSource + fragmentSource);
         Rlgl.EnableShader(_program);
         SetUnit(shader, "lightMap", bakedLightUnit);
-        SetUnit(shader, "sunDepth", sunPictureUnit);
+        SetUnit(shader, "sunDepth", shadowMapUnit);
         SetUnit(shader, "grain", grainUnit);
         readsTexture = SetUnit(shader, "_MainTex", mainTextureUnit);
     }
@@ -65,9 +65,9 @@ internal sealed unsafe partial class ShaderProgram
                 frame.Set(i, _frameLocations[i]);
     }
 
-    public void Place(in Matrix4x4 model, in Matrix4x4 modelToPicture)
+    public void Place(in Matrix4x4 model, in Matrix4x4 modelToClip)
     {
-        Gl.SetUniform(_mvp, modelToPicture);
+        Gl.SetUniform(_mvp, modelToClip);
         if (_model >= 0)
             Gl.SetUniform(_model, model);
     }

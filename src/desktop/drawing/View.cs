@@ -11,7 +11,7 @@ internal readonly struct View
     public readonly Vector3 forward;
 
     /// <summary>To the picture, with depth from 0 to 1.</summary>
-    public readonly Matrix4x4 toPicture;
+    public readonly Matrix4x4 worldToClip;
     public readonly int layers;
 
     public View(Camera camera)
@@ -21,7 +21,7 @@ internal readonly struct View
         right = transform.right;
         up = transform.up;
         forward = transform.forward;
-        toPicture = camera.worldToCamera * camera.projection;
+        worldToClip = camera.worldToCamera * camera.projection;
         layers = camera.mask;
     }
 
@@ -37,7 +37,7 @@ internal readonly struct View
         eye = portrait.middle - forward * (portrait.reach / MathF.Tan(angle / 2));
         turn.Translation = eye;
         Matrix4x4.Invert(turn, out var toEye);
-        toPicture = toEye * Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(angle, portrait.width / (float)portrait.height, near, far);
+        worldToClip = toEye * Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(angle, portrait.width / (float)portrait.height, near, far);
         layers = -1;
     }
 

@@ -17,7 +17,7 @@ internal sealed unsafe class Atlas
     public const int margin = 1;
 
     private readonly PaintBatch _batch;
-    private Skyline _skyline = null!;
+    private SkylinePacker _packer = null!;
     private int _fullAt = -framesOfGoodFit;
 
     public uint texture { get; private set; }
@@ -48,7 +48,7 @@ internal sealed unsafe class Atlas
     {
         int width = place.width + 2 * margin,
             height = place.height + 2 * margin;
-        fixed (byte* data = SkiaPicture.Paint(width, height, margin, paint))
+        fixed (byte* data = SkiaRasterizer.Paint(width, height, margin, paint))
             Rlgl.UpdateTexture(texture, place.x - margin, place.y - margin, width, height, PixelFormat.UncompressedR8G8B8A8, data);
     }
 
@@ -62,7 +62,7 @@ internal sealed unsafe class Atlas
     private bool TryFindRoom(int width, int height, out AtlasPlace place)
     {
         place = default;
-        if (!_skyline.TryAdd(width, height, out int x, out int y))
+        if (!_packer.TryAdd(width, height, out int x, out int y))
             return false;
         place = new(x + margin, y + margin, width - 2 * margin, height - 2 * margin);
         return true;
@@ -84,7 +84,7 @@ internal sealed unsafe class Atlas
     {
         size = newSize;
         generation++;
-        _skyline = new(size);
+        _packer = new(size);
         texture = Rlgl.LoadTexture(null, size, size, PixelFormat.UncompressedR8G8B8A8, 1);
         var raw = new Texture2D
         {

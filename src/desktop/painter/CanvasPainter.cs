@@ -18,8 +18,8 @@ public sealed class CanvasPainter : ICanvasPainter
 
     private readonly PaintBatch _batch = new();
     private readonly Atlas _atlas;
-    private readonly SpritePictures _sprites;
-    private readonly LetterPictures _letters;
+    private readonly SpriteCache _sprites;
+    private readonly GlyphCache _glyphs;
     private readonly List<HalfPlane> _clips = [];
     private float _pixelsPerUnit = 1;
 
@@ -30,7 +30,7 @@ public sealed class CanvasPainter : ICanvasPainter
     {
         _atlas = new(_batch);
         _sprites = new(_atlas);
-        _letters = new(_atlas);
+        _glyphs = new(_atlas);
         _sprites.ReadAhead(Resources.LoadAll<Sprite>());
     }
 
@@ -55,15 +55,15 @@ public sealed class CanvasPainter : ICanvasPainter
     {
         if (rect.width <= 0 || rect.height <= 0 || (fill <= 0 && mode is ImageMode.Horizontal or ImageMode.Vertical or ImageMode.Radial))
             return;
-        var paintPlace = new PaintPlace(place, _pixelsPerUnit);
-        var grid = paintPlace.ToGrid(rect);
+        var transform = new PixelTransform(place, _pixelsPerUnit);
+        var grid = transform.ToGrid(rect);
         bool sliced = mode == ImageMode.Sliced && sprite is { border: var border } && border != default;
-        var picture = Find(sprite, material, sliced ? sprite!.size * paintPlace.scale : grid.size);
+        var picture = Find(sprite, material, sliced ? sprite!.size * transform.scale : grid.size);
         _batch.Use(picture.texture, material?.blend == Blend.Light ? PaintBlend.Light : picture.blend);
         Color32 paint = material is null ? color : color * material.color;
         if (mode == ImageMode.Radial && fill < 1)
         {
-            AddSector(GetCorners(paintPlace, grid, picture.area, paint), fill);
+            AddSector(GetCorners(transform, grid, picture.area, paint), fill);
             return;
         }
         if (mode is ImageMode.Horizontal or ImageMode.Vertical)
@@ -74,25 +74,25 @@ public sealed class CanvasPainter : ICanvasPainter
             picture = picture with { area = new(area.x, area.yMax - area.height * share.Y, area.width * share.X, area.height * share.Y) };
         }
         if (sliced)
-            AddSlices(paintPlace, grid, picture, sprite!.border / new Vector4(sprite.size, sprite.size.X, sprite.size.Y), paint);
+            AddSlices(transform, grid, picture, sprite!.border / new Vector4(sprite.size, sprite.size.X, sprite.size.Y), paint);
         else
-            AddWhole(paintPlace, grid, picture, paint);
+            AddWhole(transform, grid, picture, paint);
     }
 
     public void DrawText(TextRun run, in Matrix4x4 place, Vector2 step, float outline, Color color)
     {
-        var paintPlace = new PaintPlace(place, _pixelsPerUnit, finest: LetterPictures.largestSize / run.style.size);
-        float size = run.style.size * paintPlace.scale;
-        var start = paintPlace.ToGrid(run.start + step);
-        if (paintPlace.isUpright)
+        var transform = new PixelTransform(place, _pixelsPerUnit, finest: GlyphCache.largestSize / run.style.size);
+        float size = run.style.size * transform.scale;
+        var start = transform.ToGrid(run.start + step);
+        if (transform.isUpright)
             start.Y = MathF.Floor(start.Y + 0.5f);
         Color32 paint = color;
         foreach (ref readonly var glyph in CollectionsMarshal.AsSpan(Shape(run).glyphs))
         {
             // A letter begins at a quarter of a pixel, which is as near as the eye can tell.
-            float x = MathF.Round((start.X + glyph.x * size) * LetterPictures.steps) / LetterPictures.steps,
+            float x = MathF.Round((start.X + glyph.x * size) * GlyphCache.steps) / GlyphCache.steps,
                 whole = MathF.Floor(x);
-            var picture = _letters.Get(glyph, size, outline * paintPlace.scale, (int)((x - whole) * LetterPictures.steps));
+            var picture = _glyphs.Get(glyph, size, outline * transform.scale, (int)((x - whole) * GlyphCache.steps));
             if (picture.place.width == 0)
                 continue;
             _batch.Use(_atlas.texture, PaintBlend.Darkened);
@@ -102,7 +102,7 @@ public sealed class CanvasPainter : ICanvasPainter
                 picture.place.width,
                 picture.place.height
             );
-            Add(GetCorners(paintPlace, grid, _atlas.GetArea(picture.place), paint));
+            Add(GetCorners(transform, grid, _atlas.GetArea(picture.place), paint));
         }
     }
 
@@ -114,7 +114,7 @@ public sealed class CanvasPainter : ICanvasPainter
         Color color
     )
     {
-        var paintPlace = new PaintPlace(place, _pixelsPerUnit);
+        var transform = new PixelTransform(place, _pixelsPerUnit);
         _batch.Use(_atlas.texture, PaintBlend.Darkened);
         Span<PaintVertex> corners = stackalloc PaintVertex[3];
         for (int i = 0; i + 2 < triangles.Length; i += 3)
@@ -123,7 +123,7 @@ public sealed class CanvasPainter : ICanvasPainter
             {
                 int index = triangles[i + corner];
                 corners[corner] = new(
-                    paintPlace.ToWindow(paintPlace.ToGrid(vertices[index])),
+                    transform.ToWindow(transform.ToGrid(vertices[index])),
                     _atlas.white.min,
                     colors.IsEmpty ? color : (Color)colors[index] * color
                 );
@@ -134,8 +134,8 @@ public sealed class CanvasPainter : ICanvasPainter
 
     public void PushClip(in Matrix4x4 place, Rect rect)
     {
-        var paintPlace = new PaintPlace(place, _pixelsPerUnit);
-        var corners = GetCorners(paintPlace, paintPlace.ToGrid(rect), default, default).corners;
+        var transform = new PixelTransform(place, _pixelsPerUnit);
+        var corners = GetCorners(transform, transform.ToGrid(rect), default, default).corners;
         var middle = (corners[0].position + corners[2].position) / 2;
         for (int i = 0; i < 4; i++)
         {
@@ -146,7 +146,7 @@ public sealed class CanvasPainter : ICanvasPainter
 
     public void PopClip() => _clips.RemoveRange(_clips.Count - 4, 4);
 
-    private PaintedPicture Find(Sprite? sprite, Material? material, Vector2 size)
+    private PaintedSprite Find(Sprite? sprite, Material? material, Vector2 size)
     {
         if (material?.mainTexture is { } shown)
         {
@@ -168,10 +168,10 @@ public sealed class CanvasPainter : ICanvasPainter
     }
 
     /// <summary>Edges that lie across the pixels fade into the clear margin that pictures have in the atlas.</summary>
-    private float GetSoftEdge(in PaintPlace place, in PaintedPicture picture) =>
+    private float GetSoftEdge(in PixelTransform place, in PaintedSprite picture) =>
         place.isUpright || picture.texture != _atlas.texture ? 0 : Atlas.margin;
 
-    private void AddWhole(in PaintPlace place, Rect grid, in PaintedPicture picture, Color32 color)
+    private void AddWhole(in PixelTransform place, Rect grid, in PaintedSprite picture, Color32 color)
     {
         float edge = GetSoftEdge(place, picture);
         if (edge > 0 && picture.area.width == 0)
@@ -184,7 +184,7 @@ public sealed class CanvasPainter : ICanvasPainter
 
     /// <summary>Corners keep their shape, edges stretch along one side, the middle both ways.</summary>
     /// <param name="share">What the left, lower, right and upper edge take of the picture.</param>
-    private void AddSlices(in PaintPlace place, Rect grid, in PaintedPicture picture, Vector4 share, Color32 color)
+    private void AddSlices(in PixelTransform place, Rect grid, in PaintedSprite picture, Vector4 share, Color32 color)
     {
         // Round corners stay round when they have to shrink.
         var border = share * new Vector4(picture.width, picture.height, picture.width, picture.height);
@@ -210,7 +210,7 @@ public sealed class CanvasPainter : ICanvasPainter
     }
 
     /// <summary>The part of a picture that a clock's hand has passed since twelve.</summary>
-    private void AddSector(PaintShape whole, float fill)
+    private void AddSector(ConvexPolygon whole, float fill)
     {
         var corners = whole.corners;
         Vector2 middle = (corners[0].position + corners[2].position) / 2,
@@ -241,7 +241,7 @@ public sealed class CanvasPainter : ICanvasPainter
     }
 
     /// <summary>From the lower left corner of a part of the grid to the right and round.</summary>
-    private static PaintShape GetCorners(in PaintPlace place, Rect grid, Rect area, Color32 color) =>
+    private static ConvexPolygon GetCorners(in PixelTransform place, Rect grid, Rect area, Color32 color) =>
         new([
             new(place.ToWindow(grid.min), new(area.x, area.yMax), color),
             new(place.ToWindow(new(grid.xMax, grid.y)), new(area.xMax, area.yMax), color),
@@ -249,7 +249,7 @@ public sealed class CanvasPainter : ICanvasPainter
             new(place.ToWindow(new(grid.x, grid.yMax)), new(area.x, area.y), color),
         ]);
 
-    private void Add(PaintShape shape)
+    private void Add(ConvexPolygon shape)
     {
         foreach (ref readonly var clip in CollectionsMarshal.AsSpan(_clips))
             if (!shape.Cut(clip))

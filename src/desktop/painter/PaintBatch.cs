@@ -23,7 +23,7 @@ internal enum PaintBlend
 /// <summary>Collects what is painted in its order and draws neighbours of one picture together.</summary>
 internal sealed unsafe class PaintBatch
 {
-    private struct Stretch
+    private struct DrawCall
     {
         public uint texture;
         public PaintBlend blend;
@@ -35,7 +35,7 @@ internal sealed unsafe class PaintBatch
 
     private readonly ShaderProgram _shader = new ShaderLibrary().Get("interface", closeUp: false);
     private readonly uint _array = Rlgl.LoadVertexArray();
-    private readonly List<Stretch> _stretches = [];
+    private readonly List<DrawCall> _drawCalls = [];
     private uint _vertexBuffer;
     private uint _indexBuffer;
     private int _vertexRoom;
@@ -54,9 +54,9 @@ internal sealed unsafe class PaintBatch
     /// <summary>The picture that what follows is cut from.</summary>
     public void Use(uint texture, PaintBlend blend)
     {
-        if (_stretches.Count > 0 && _stretches[^1] is var last && last.texture == texture && last.blend == blend)
+        if (_drawCalls.Count > 0 && _drawCalls[^1] is var last && last.texture == texture && last.blend == blend)
             return;
-        _stretches.Add(
+        _drawCalls.Add(
             new()
             {
                 texture = texture,
@@ -90,8 +90,8 @@ internal sealed unsafe class PaintBatch
             _shader.Bind(default);
             Rlgl.ActiveTextureSlot(ShaderProgram.mainTextureUnit);
             Rlgl.EnableVertexArray(_array);
-            for (int i = 0; i < _stretches.Count; i++)
-                Draw(_stretches[i], i + 1 < _stretches.Count ? _stretches[i + 1].firstIndex : _indexCount);
+            for (int i = 0; i < _drawCalls.Count; i++)
+                Draw(_drawCalls[i], i + 1 < _drawCalls.Count ? _drawCalls[i + 1].firstIndex : _indexCount);
             Gl.SetBlend(Gl.sourceAlpha, Gl.oneMinusSourceAlpha, Gl.sourceAlpha, Gl.oneMinusSourceAlpha);
             Rlgl.EnableBackfaceCulling();
             Rlgl.DisableVertexArray();
@@ -105,29 +105,29 @@ internal sealed unsafe class PaintBatch
     {
         _vertexCount = 0;
         _indexCount = 0;
-        _stretches.Clear();
+        _drawCalls.Clear();
     }
 
-    private void Draw(in Stretch stretch, int end)
+    private void Draw(in DrawCall drawCall, int end)
     {
-        if (end == stretch.firstIndex)
+        if (end == drawCall.firstIndex)
             return;
         draws++;
-        Rlgl.EnableTexture(stretch.texture);
+        Rlgl.EnableTexture(drawCall.texture);
         Gl.SetBlend(
-            stretch.blend == PaintBlend.Darkened ? Gl.one : Gl.sourceAlpha,
-            stretch.blend == PaintBlend.Light ? Gl.one : Gl.oneMinusSourceAlpha,
+            drawCall.blend == PaintBlend.Darkened ? Gl.one : Gl.sourceAlpha,
+            drawCall.blend == PaintBlend.Light ? Gl.one : Gl.oneMinusSourceAlpha,
             Gl.one,
             Gl.oneMinusSourceAlpha
         );
-        Gl.DrawTriangles(stretch.firstIndex, end - stretch.firstIndex);
+        Gl.DrawTriangles(drawCall.firstIndex, end - drawCall.firstIndex);
     }
 
     private void AddVertices(ReadOnlySpan<PaintVertex> corners)
     {
         if (_vertexCount + corners.Length > _vertices.Length)
             Array.Resize(ref _vertices, _vertices.Length * 2);
-        bool darkened = _stretches[^1].blend == PaintBlend.Darkened;
+        bool darkened = _drawCalls[^1].blend == PaintBlend.Darkened;
         foreach (ref readonly var corner in corners)
         {
             ref var vertex = ref _vertices[_vertexCount++];

@@ -22,7 +22,7 @@ public sealed class QueryTests : EngineTest
             var origin = GetPoint(25);
             var direction = GetDirection();
             var length = _random.Range(0f, 30f);
-            double nearest = colliders.Min(collider => Exact.CastRay(collider, origin, direction));
+            double nearest = colliders.Min(collider => ReferencePhysics.CastRay(collider, origin, direction));
             int count = Physics.RayCast(origin, direction, length, walls, _hits);
             if (Math.Abs(nearest - length) < 0.001)
                 continue; // either answer is right
@@ -82,17 +82,17 @@ public sealed class QueryTests : EngineTest
             var angle = _random.Range(0f, 360f);
             Check(
                 Physics.OverlapBox(center, size, angle, walls, found),
-                (collider, more) => Exact.ReachesIntoBox(collider, center, size + new Vector2(more), angle),
+                (collider, more) => ReferencePhysics.ReachesIntoBox(collider, center, size + new Vector2(more), angle),
                 $"box {i}"
             );
             Check(
                 Physics.OverlapCircle(center, size.X, walls, found),
-                (collider, more) => Exact.GetDistance(collider, center) <= size.X + more,
+                (collider, more) => ReferencePhysics.GetDistance(collider, center) <= size.X + more,
                 $"circle {i}"
             );
             Check(
                 Physics.OverlapPoint(center, walls, found),
-                (collider, more) => Exact.GetDistance(collider, center) <= more,
+                (collider, more) => ReferencePhysics.GetDistance(collider, center) <= more,
                 $"point {i}"
             );
         }

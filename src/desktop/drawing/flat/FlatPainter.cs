@@ -50,7 +50,7 @@ internal sealed class FlatPainter
         _up = view.up;
         _towardsEye = -view.forward;
         _eye = view.eye;
-        _picture = new(view.toPicture);
+        _picture = new(view.worldToClip);
     }
 
     /// <summary>A shape in the middle of a place; the way is its upper side, or where it flies.</summary>

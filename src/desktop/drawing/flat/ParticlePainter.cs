@@ -16,7 +16,7 @@ internal sealed class ParticlePainter
     private const float restingHeight = 0.12f;
     private const float toRadians = MathF.PI / 180;
 
-    private readonly List<Birth> _births = [];
+    private readonly List<EmittedParticle> _emitted = [];
     private readonly List<SolidParticle> _solids = [];
 
     public ReadOnlySpan<SolidParticle> solids => CollectionsMarshal.AsSpan(_solids);
@@ -41,32 +41,32 @@ internal sealed class ParticlePainter
     {
         if (system.inWorld)
         {
-            var places = (EmittedPlaces)(system.view ??= new EmittedPlaces());
-            places.Follow(system, _births);
-            foreach (var (birth, at) in places.living)
-                Paint(system, birth, at, flat);
+            var places = (WorldSpaceParticles)(system.view ??= new WorldSpaceParticles());
+            places.Follow(system, _emitted);
+            foreach (var (emitted, at) in places.living)
+                Paint(system, emitted, at, flat);
             return;
         }
-        _births.Clear();
-        Births.List(system, Time.time - system.lifetime.max, Time.time, _births);
-        if (_births.Count == 0)
+        _emitted.Clear();
+        ParticleEmission.List(system, Time.time - system.lifetime.max, Time.time, _emitted);
+        if (_emitted.Count == 0)
             return;
         var place = system.transform.worldMatrix;
-        foreach (var birth in _births)
-            Paint(system, birth, place, flat);
+        foreach (var emitted in _emitted)
+            Paint(system, emitted, place, flat);
     }
 
-    private void Paint(ParticleSystem system, Birth birth, in Matrix4x4 place, FlatPainter? flat)
+    private void Paint(ParticleSystem system, EmittedParticle emitted, in Matrix4x4 place, FlatPainter? flat)
     {
-        var chances = new Chances(birth.number);
+        var chances = new ParticleRandom(emitted.number);
         float life = chances.Between(system.lifetime),
-            age = (float)(Time.time - birth.time);
+            age = (float)(Time.time - emitted.time);
         if (age < 0 || age >= life)
             return;
         float share = age / life;
 
         float size = (system.size?.Evaluate(share) ?? 1) * chances.Between(system.variety) * ScaleOf(place);
-        var way = Way(system, birth.number, ref chances);
+        var way = Way(system, emitted.number, ref chances);
         float rise = chances.Between(system.lift);
         var local = way * (chances.Between(system.distance) + Travelled(system, chances.Between(system.speed), age, life));
         var at = Vector3.Transform(local, place);
@@ -75,7 +75,7 @@ internal sealed class ParticlePainter
             at.Z = MathF.Min(at.Z, -restingHeight);
         float angle = (chances.Between(system.turn) + chances.Between(system.spin) * age) * toRadians;
         if (flat is null)
-            AddSolid(system, birth.number, at, size, angle, share, place);
+            AddSolid(system, emitted.number, at, size, angle, share, place);
         else
             AddFlat(system, flat, at, Vector3.TransformNormal(way, place) - new Vector3(0, 0, rise * 0.1f), size, angle, share);
     }
@@ -104,7 +104,7 @@ internal sealed class ParticlePainter
         _solids.Add(new(world, system.meshes[number % system.meshes.Length], system.material, system.endMaterial, changed));
     }
 
-    private static Vector3 Way(ParticleSystem system, int number, ref Chances chances)
+    private static Vector3 Way(ParticleSystem system, int number, ref ParticleRandom chances)
     {
         float share = system.even ? (number % Math.Max(1, system.burst) + 0.5f) / Math.Max(1, system.burst) : chances.Next();
         var (sin, cos) = MathF.SinCos((share - 0.5f) * system.spread * toRadians);

@@ -5,7 +5,7 @@ namespace Tests.OfUi;
 public sealed record Painted(string letters, Vector2 start, float size, Color color);
 
 /// <summary>Notes what a canvas wants to be drawn.</summary>
-public sealed class NotingPainter : IPainter
+public sealed class RecordingPainter : IPainter
 {
     public readonly List<Painted> texts = [];
     public readonly List<(Sprite? sprite, Rect rect, ImageMode mode, Color color)> images = [];

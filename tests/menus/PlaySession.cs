@@ -5,7 +5,7 @@ using Game;
 namespace Tests.OfMenus;
 
 /// <summary>Where somebody sits and plays the whole game as it ships. For a fresh peer, because a program begins only once.</summary>
-internal static class Seat
+internal static class PlaySession
 {
     public static TankPlayer player => TankPlayerController.localPlayerController!.player;
     public static PlayerTank? tank => TankPlayerController.localPlayerController.OrNull()?.tank.OrNull();

@@ -3,16 +3,16 @@ using System.Numerics;
 namespace Desktop;
 
 /// <summary>Draws what one camera sees: first the sun's picture of what throws shadows, then the camera's own.</summary>
-internal sealed class CameraPicture(ShaderLibrary shaders)
+internal sealed class CameraRenderer(ShaderLibrary shaders)
 {
-    private const int battleSunSize = 1024;
-    private const int closeUpSunSize = 4096;
+    private const int battleShadowMapSize = 1024;
+    private const int closeUpShadowMapSize = 4096;
 
     /// <summary>OpenGL counts depth from -1 to 1.</summary>
-    private static readonly Matrix4x4 _stretchDepth = new(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 2, 0, 0, 0, -1, 1);
+    private static readonly Matrix4x4 _toOpenGLDepth = new(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 2, 0, 0, 0, -1, 1);
     private static readonly Vector3 _heightsUp = new(1, 1, -1);
 
-    private readonly Collector _collector = new();
+    private readonly DrawListBuilder _collector = new();
     private readonly ItemDrawer _drawer = new(shaders);
     private readonly DrawList _seen = new();
     private readonly DrawList _casters = new();
@@ -25,9 +25,9 @@ internal sealed class CameraPicture(ShaderLibrary shaders)
     };
     private readonly uint _plainBakedLight = LoadPlainBakedLight();
     private readonly uint _grain = GrainTexture.Load();
-    private SunPicture? _battleSun;
-    private SunPicture? _closeUpSun;
-    private SunPicture _sun = null!;
+    private ShadowMap? _battleShadowMap;
+    private ShadowMap? _closeUpShadowMap;
+    private ShadowMap _shadowMap = null!;
     private FrameValues _frame;
 
     /// <summary>Since the frame began.</summary>
@@ -47,7 +47,7 @@ internal sealed class CameraPicture(ShaderLibrary shaders)
     {
         var view = new View(camera);
         var light = SceneLight.Of(camera) ?? _plainLight;
-        DrawSun(Renderer.active, view, light, view.middleOfFloor);
+        DrawShadowMap(Renderer.active, view, light, view.middleOfFloor);
         bindTarget();
         Clear(camera);
         Draw(Renderer.active, view, light, width, height);
@@ -59,7 +59,7 @@ internal sealed class CameraPicture(ShaderLibrary shaders)
         var view = new View(portrait);
         _portraitLight.towardsSun = portrait.towardsSun;
         _portraitLight.shadowWidth = portrait.reach * 4;
-        DrawSun(things, view, _portraitLight, portrait.middle);
+        DrawShadowMap(things, view, _portraitLight, portrait.middle);
         bindTarget();
         Draw(things, view, _portraitLight, width, height);
     }
@@ -69,18 +69,18 @@ internal sealed class CameraPicture(ShaderLibrary shaders)
         Rlgl.Viewport(0, 0, width, height);
         _collector.Collect(things, view, outlines: !light.closeUp, _seen);
         Describe(view, light, width, height);
-        _drawer.Draw(_seen, view.toPicture * _stretchDepth, _frame, _collector.quads, light.closeUp);
+        _drawer.Draw(_seen, view.worldToClip * _toOpenGLDepth, _frame, _collector.quads, light.closeUp);
     }
 
-    private void DrawSun(List<Renderer> things, in View view, SceneLight light, Vector3 middle)
+    private void DrawShadowMap(List<Renderer> things, in View view, SceneLight light, Vector3 middle)
     {
-        _sun = light.closeUp ? _closeUpSun ??= new(closeUpSunSize) : _battleSun ??= new(battleSunSize);
-        _sun.Aim(middle * _heightsUp, Vector3.Normalize(light.towardsSun) * _heightsUp, light.shadowWidth);
-        var toSun = ItemDrawer.heightsUp * _sun.worldToPicture;
-        _collector.CollectCasters(things, view, toSun, light.closeUp, _casters);
-        _sun.Begin();
-        _drawer.Draw(_casters, toSun, _frame, null, light.closeUp);
-        _sun.End();
+        _shadowMap = light.closeUp ? _closeUpShadowMap ??= new(closeUpShadowMapSize) : _battleShadowMap ??= new(battleShadowMapSize);
+        _shadowMap.Aim(middle * _heightsUp, Vector3.Normalize(light.towardsSun) * _heightsUp, light.shadowWidth);
+        var worldToShadowMap = ItemDrawer.heightsUp * _shadowMap.worldToClip;
+        _collector.CollectCasters(things, view, worldToShadowMap, light.closeUp, _casters);
+        _shadowMap.Begin();
+        _drawer.Draw(_casters, worldToShadowMap, _frame, null, light.closeUp);
+        _shadowMap.End();
     }
 
     private static void Clear(Camera camera)
@@ -96,7 +96,7 @@ internal sealed class CameraPicture(ShaderLibrary shaders)
     {
         var baked = light.baked;
         _frame.number++;
-        _frame.sunMatrix = _sun.worldToShares;
+        _frame.sunMatrix = _shadowMap.worldToTexture;
         _frame.mapArea = baked is null ? default : new(baked.area.x, baked.area.yMax, 1 / baked.area.width, -1 / baked.area.height);
         _frame.sunWay = Vector3.Normalize(light.towardsSun) * _heightsUp;
         _frame.sunColor = ToVector(light.sun);
@@ -106,9 +106,9 @@ internal sealed class CameraPicture(ShaderLibrary shaders)
         _frame.haze = new(ToVector(light.haze), light.hazeDepth);
         _frame.perPixel = new(1f / width, 1f / height);
         _frame.time = (float)(Time.time % 3600);
-        _frame.soft = light.closeUp ? new(0.0004f + 0.0036f / light.shadowWidth) : new Vector2(1.1f, 0.5f) / battleSunSize;
+        _frame.soft = light.closeUp ? new(0.0004f + 0.0036f / light.shadowWidth) : new Vector2(1.1f, 0.5f) / battleShadowMapSize;
         Bind(ShaderProgram.bakedLightUnit, baked?.picture is { } picture ? GpuTexture.IdOf(picture) : _plainBakedLight);
-        Bind(ShaderProgram.sunPictureUnit, _sun.texture);
+        Bind(ShaderProgram.shadowMapUnit, _shadowMap.texture);
         Bind(ShaderProgram.grainUnit, _grain);
         Rlgl.ActiveTextureSlot(ShaderProgram.mainTextureUnit);
     }

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Desktop;
 
 /// <summary>Gathers what a camera sees, and what throws shadows into its picture.</summary>
-internal sealed class Collector
+internal sealed class DrawListBuilder
 {
     private static readonly Material _casterMaterial = new()
     {
@@ -28,12 +28,12 @@ internal sealed class Collector
     public QuadBuffer quads => _flat.quads;
 
     /// <summary>Everything that lies between the sun and its picture.</summary>
-    public void CollectCasters(List<Renderer> renderers, in View view, in Matrix4x4 toSun, bool closeUp, DrawList into)
+    public void CollectCasters(List<Renderer> renderers, in View view, in Matrix4x4 worldToShadowMap, bool closeUp, DrawList into)
     {
         into.Clear();
         _particles.CollectSolids(ReferenceEquals(renderers, Renderer.active) ? view.layers : 0);
-        var fromSun = new Frustum(toSun, depthFromMinusOne: true);
-        var picture = new Frustum(view.toPicture);
+        var fromSun = new Frustum(worldToShadowMap, depthFromMinusOne: true);
+        var picture = new Frustum(view.worldToClip);
         foreach (var renderer in renderers)
         {
             if (
@@ -57,7 +57,7 @@ internal sealed class Collector
     {
         into.Clear();
         _flat.Begin(view);
-        var frustum = new Frustum(view.toPicture);
+        var frustum = new Frustum(view.worldToClip);
         foreach (var renderer in renderers)
         {
             if (!IsSeen(view, renderer))

@@ -4,10 +4,10 @@ namespace Desktop;
 
 /// <summary>A part of a texture in shares of its size, and in how many pixels it is shown as a whole.</summary>
 /// <param name="emptySlices">Of the nine slices of a picture with edges, row by row from below, those that need no painting.</param>
-internal readonly record struct PaintedPicture(uint texture, PaintBlend blend, Rect area, float width, float height, int emptySlices = 0);
+internal readonly record struct PaintedSprite(uint texture, PaintBlend blend, Rect area, float width, float height, int emptySlices = 0);
 
 /// <summary>Drawings and picture files, painted in the sizes in which they are shown: small ones in the atlas, large ones beside it.</summary>
-internal sealed class SpritePictures(Atlas atlas)
+internal sealed class SpriteCache(Atlas atlas)
 {
     private const int largestInAtlas = 256;
     private const int largest = 1944;
@@ -15,13 +15,13 @@ internal sealed class SpritePictures(Atlas atlas)
     private readonly record struct Painted(AtlasPlace place, int version, int emptySlices);
 
     private readonly SpriteSources _sources = new();
-    private readonly LargePictures _largePictures = new();
+    private readonly LargeSpriteCache _largePictures = new();
     private readonly Dictionary<SpriteSize, Painted> _painted = [];
     private int _generation;
 
     public void ReadAhead(IReadOnlyList<Sprite> sprites) => _sources.ReadAhead(sprites);
 
-    public PaintedPicture Get(Sprite sprite, float width, float height)
+    public PaintedSprite Get(Sprite sprite, float width, float height)
     {
         var size = new SpriteSize(sprite, Math.Max(1, (int)(width + 0.5f)), Math.Max(1, (int)(height + 0.5f)));
         if (Math.Max(size.width, size.height) > largestInAtlas)
@@ -40,7 +40,7 @@ internal sealed class SpritePictures(Atlas atlas)
     }
 
     /// <summary>A large picture serves several sizes, so it may come in another one than asked for.</summary>
-    private PaintedPicture GetLarge(in SpriteSize size)
+    private PaintedSprite GetLarge(in SpriteSize size)
     {
         int wanted = Math.Max(size.width, size.height),
             length = largestInAtlas;
@@ -79,7 +79,7 @@ internal sealed class SpritePictures(Atlas atlas)
             var column = slice % 3;
             var row = slice / 3;
             if (
-                SkiaPicture.IsClear(
+                SkiaRasterizer.IsClear(
                     (int)x[column],
                     (int)y[row + 1],
                     (int)MathF.Ceiling(x[column + 1]) + 2 * Atlas.margin,

@@ -1,7 +1,7 @@
 namespace Tests.OfEngine;
 
 /// <summary>Tests in which objects tell what happens to them, as one line of text.</summary>
-public abstract class StoryTest : EngineTest
+public abstract class CallbackLogTest : EngineTest
 {
     private static readonly List<string> _events = [];
 
@@ -41,7 +41,7 @@ public class Teller : Component
 
     protected internal override void OnRemove() => Tell("remove");
 
-    protected void Tell(string what) => StoryTest.Tell(sceneObject.name + "." + what);
+    protected void Tell(string what) => CallbackLogTest.Tell(sceneObject.name + "." + what);
 }
 
 /// <summary>Does what a test wants at the moment that the test wants.</summary>
@@ -72,9 +72,9 @@ public sealed class Actor : Component
 
     protected internal override void OnRemove() => remove?.Invoke();
 
-    protected internal override void OnColliderEnter(Collider other) => StoryTest.Tell("enter");
+    protected internal override void OnColliderEnter(Collider other) => CallbackLogTest.Tell("enter");
 
-    protected internal override void OnColliderExit(Collider other) => StoryTest.Tell("exit");
+    protected internal override void OnColliderExit(Collider other) => CallbackLogTest.Tell("exit");
 
-    protected internal override void OnFocusChange(bool focused) => StoryTest.Tell(focused ? "focused" : "unfocused");
+    protected internal override void OnFocusChange(bool focused) => CallbackLogTest.Tell(focused ? "focused" : "unfocused");
 }

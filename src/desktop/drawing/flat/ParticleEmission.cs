@@ -1,14 +1,14 @@
 namespace Desktop;
 
 /// <summary>One particle: when it came, and the number from which all its chances follow.</summary>
-internal readonly record struct Birth(double time, int number);
+internal readonly record struct EmittedParticle(double time, int number);
 
 /// <summary>Works out which particles a system has put out in a span of time; it keeps no state of its own.</summary>
-internal static class Births
+internal static class ParticleEmission
 {
     private const int numbersInCycle = 10000;
 
-    public static void List(ParticleSystem system, double after, double until, List<Birth> into)
+    public static void List(ParticleSystem system, double after, double until, List<EmittedParticle> into)
     {
         double begin = system.startTime + system.delay;
         until = Math.Min(until, system.stopTime);
@@ -28,7 +28,7 @@ internal static class Births
         }
     }
 
-    private static void AddFlow(ParticleSystem system, double start, double end, double after, int number, List<Birth> into)
+    private static void AddFlow(ParticleSystem system, double start, double end, double after, int number, List<EmittedParticle> into)
     {
         if (system.rate <= 0)
             return;
@@ -44,7 +44,7 @@ internal static class Births
 }
 
 /// <summary>The chances of one particle: the same number always draws the same values.</summary>
-internal struct Chances(int number)
+internal struct ParticleRandom(int number)
 {
     private uint _state = (uint)number * 747796405 + 2891336453;
 

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tests.OfEngine;
 
 /// <summary>Objects that are changed at random, also from inside their own callbacks, must keep the rules all the same.</summary>
-public sealed class AnyOrderTests : EngineTest
+public sealed class RandomChangeTests : EngineTest
 {
     private static readonly List<Subject> _alive = [];
     private static int _callbacks;

@@ -3,7 +3,7 @@ using Raylib_cs;
 namespace Desktop;
 
 /// <summary>How the stairs are taken off edges.</summary>
-public enum Smoothing
+public enum AntiAliasing
 {
     /// <summary>Several samples a pixel where the graphics card does it, a filter where the processor draws.</summary>
     Automatic,
@@ -15,7 +15,7 @@ public enum Smoothing
 /// <summary>
 /// Where cameras draw before their picture reaches the screen: there the stairs come off the edges, and the interface follows untouched.
 /// </summary>
-internal sealed class PictureTarget(ShaderLibrary shaders) : IDisposable
+internal sealed class RenderTarget(ShaderLibrary shaders) : IDisposable
 {
     private const int samples = 4;
     private const int rgba8 = 0x8058;

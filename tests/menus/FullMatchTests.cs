@@ -1,12 +1,12 @@
 using System.Numerics;
 using Desktop;
 using Game;
-using static Tests.OfMenus.Seat;
+using static Tests.OfMenus.PlaySession;
 
 namespace Tests.OfMenus;
 
 /// <summary>A whole evening in the real window, with keys and clicks alone: from the menu through three lives and back.</summary>
-public sealed class JourneyTests
+public sealed class FullMatchTests
 {
     private const double frame = 1 / 20.0;
     private const float respawnDelay = 6;

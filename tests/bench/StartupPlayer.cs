@@ -11,7 +11,7 @@ namespace Bench;
 /// Plays in the real program as fast as it lets anybody: Host, a click in the middle, a key; then a shot and a death.
 /// At each station it prints the longest frame since the one before, by the clock and in work of the main thread.
 /// </summary>
-internal sealed class Newcomer
+internal sealed class StartupPlayer
 {
     /// <summary>The program's exit code at the end of the way.</summary>
     public const int arrived = 7;
@@ -25,7 +25,7 @@ internal sealed class Newcomer
     private static TankPlayer player => TankPlayerController.localPlayerController!.player;
     private static PlayerTank? tank => TankPlayerController.localPlayerController.OrNull()?.tank.OrNull();
 
-    public Newcomer() => _way = Go().SelectMany(static step => step).GetEnumerator();
+    public StartupPlayer() => _way = Go().SelectMany(static step => step).GetEnumerator();
 
     /// <summary>Before each frame from now on.</summary>
     public void Play()

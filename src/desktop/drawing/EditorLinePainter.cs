@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Desktop;
 
 /// <summary>Draws the lines of <see cref="EditorView"/> over the finished picture, as the main camera sees them.</summary>
-internal static class EditorPicture
+internal static class EditorLinePainter
 {
     public static void Draw()
     {

@@ -1,7 +1,7 @@
 namespace Desktop;
 
 /// <summary>Puts rectangles into a square, each where its far side lies nearest to the beginning.</summary>
-internal sealed class Skyline(int size)
+internal sealed class SkylinePacker(int size)
 {
     /// <summary>From here to the next step everything below y is taken.</summary>
     private readonly record struct Step(int x, int y);

@@ -1,6 +1,6 @@
 namespace Tests.OfNetwork;
 
-public class KindTests
+public class ObjectKindTests
 {
     private const string firstText = "Sign 000 of all our signs";
 

@@ -5,7 +5,7 @@ using BackendPlatform.ServerModels;
 namespace Tests;
 
 /// <summary>Lets everybody in, and knows nothing about them.</summary>
-public sealed class OpenDoor : IBackendServer
+public sealed class AcceptAllBackend : IBackendServer
 {
     private int _players;
 

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Desktop;
 
 /// <summary>Pictures too large for the atlas, each in a texture of its own for as long as somebody looks at it.</summary>
-internal sealed class LargePictures
+internal sealed class LargeSpriteCache
 {
     private const int framesUntilForgotten = 600;
 
@@ -28,7 +28,7 @@ internal sealed class LargePictures
     private unsafe Large Paint(in SpriteSize size, Action<SKCanvas> paint)
     {
         ForgetUnused(size);
-        fixed (byte* data = SkiaPicture.Paint(size.width, size.height, 0, paint))
+        fixed (byte* data = SkiaRasterizer.Paint(size.width, size.height, 0, paint))
         {
             uint texture = Rlgl.LoadTexture(data, size.width, size.height, PixelFormat.UncompressedR8G8B8A8, 1);
             var raw = new Texture2D

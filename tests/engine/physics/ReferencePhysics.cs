@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tests.OfEngine;
 
 /// <summary>Slow and plain answers in double precision, to compare the engine's with. For colliders that are not turned.</summary>
-internal static class Exact
+internal static class ReferencePhysics
 {
     /// <summary>The way to the first surface; 0 from inside, infinite without one.</summary>
     public static double CastRay(Collider collider, Vector2 origin, Vector2 direction)

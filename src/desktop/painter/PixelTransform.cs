@@ -6,7 +6,7 @@ namespace Desktop;
 /// Leads from the units of something painted to pixels of the window. What stands upright in its normal size keeps to whole
 /// pixels, so that its edges are sharp; what turns or swells moves smoothly instead.
 /// </summary>
-internal readonly struct PaintPlace
+internal readonly struct PixelTransform
 {
     private const float leastShrunk = 0.6f;
     private const float mostSwollen = 1.2f;
@@ -21,7 +21,7 @@ internal readonly struct PaintPlace
     public readonly float scale;
 
     /// <param name="finest">The most pixels a unit that somebody wants to paint.</param>
-    public PaintPlace(in Matrix4x4 place, float pixelsPerUnit, float finest = float.PositiveInfinity)
+    public PixelTransform(in Matrix4x4 place, float pixelsPerUnit, float finest = float.PositiveInfinity)
     {
         _origin = new Vector2(place.M41, place.M42) * pixelsPerUnit;
         _across = new Vector2(place.M11, place.M12) * pixelsPerUnit;

@@ -4,7 +4,7 @@ using Raylib_cs;
 namespace Desktop;
 
 /// <summary>What moves, seen from the sun: the depth picture that shaders ask whether light gets through.</summary>
-internal sealed class SunPicture
+internal sealed class ShadowMap
 {
     private const float reach = 40;
     private const float depth = 80;
@@ -14,9 +14,9 @@ internal sealed class SunPicture
     public readonly uint texture;
 
     /// <summary>From the world, heights upwards, to the picture.</summary>
-    public Matrix4x4 worldToPicture { get; private set; }
+    public Matrix4x4 worldToClip { get; private set; }
 
-    public SunPicture(int size)
+    public ShadowMap(int size)
     {
         _size = size;
         _framebuffer = Rlgl.LoadFramebuffer();
@@ -28,7 +28,7 @@ internal sealed class SunPicture
     }
 
     /// <summary>The same matrix with places as shares from 0 to 1, as shaders read pictures.</summary>
-    public Matrix4x4 worldToShares => worldToPicture * Matrix4x4.CreateScale(0.5f) * Matrix4x4.CreateTranslation(0.5f, 0.5f, 0.5f);
+    public Matrix4x4 worldToTexture => worldToClip * Matrix4x4.CreateScale(0.5f) * Matrix4x4.CreateTranslation(0.5f, 0.5f, 0.5f);
 
     /// <summary>Looks at a point from the sun. It moves by whole pixels, so that the edges of shadows do not swim.</summary>
     public void Aim(Vector3 middle, Vector3 towardsSun, float width)
@@ -38,7 +38,7 @@ internal sealed class SunPicture
         float pixel = width / _size;
         var view =
             turn * Matrix4x4.CreateTranslation(-MathF.Round(seen.X / pixel) * pixel, -MathF.Round(seen.Y / pixel) * pixel, -seen.Z - reach);
-        worldToPicture = view * new Matrix4x4(2 / width, 0, 0, 0, 0, 2 / width, 0, 0, 0, 0, -2 / depth, 0, 0, 0, -1, 1);
+        worldToClip = view * new Matrix4x4(2 / width, 0, 0, 0, 0, 2 / width, 0, 0, 0, 0, -2 / depth, 0, 0, 0, -1, 1);
     }
 
     public void Begin()

@@ -5,7 +5,7 @@ using LiteNetLib;
 namespace Tests.OfNetwork;
 
 /// <summary>A peer that speaks the library's protocol and, above it, sends what it likes.</summary>
-internal sealed class Stranger : INetEventListener, IDisposable
+internal sealed class RawPeer : INetEventListener, IDisposable
 {
     public bool isConnected => _peer is { ConnectionState: ConnectionState.Connected };
     public int port => _net.LocalPort;
@@ -16,7 +16,7 @@ internal sealed class Stranger : INetEventListener, IDisposable
 
     /// <param name="serverPort">None: it is itself a server, and lets everybody in.</param>
     /// <param name="addressV4">Another one than the usual can only be found through IPv6.</param>
-    public Stranger(int? serverPort = null, string addressV4 = "127.0.0.1")
+    public RawPeer(int? serverPort = null, string addressV4 = "127.0.0.1")
     {
         _net = new NetManager(this) { IPv6Enabled = addressV4 != "127.0.0.1", AutoRecycle = true };
         _net.StartInManualMode(IPAddress.Parse(addressV4), IPAddress.IPv6Loopback, 0);

@@ -5,7 +5,7 @@ using System.Text;
 namespace Tests.OfNetwork;
 
 /// <summary>Whatever a peer sends, it hurts nobody else.</summary>
-public class HostileTests
+public class HostileClientTests
 {
     private const int updateOwnedObject = 1;
     private const int requestIdBits = 3;
@@ -42,7 +42,7 @@ public class HostileTests
     [TestCaseSource(nameof(GetForbiddenMessages))]
     public void WhoSendsWhatCannotBeReadIsDropped(byte[] message)
     {
-        using var stranger = Admit("BAD Stranger");
+        using var stranger = Admit("BAD RawPeer");
         stranger.Send(message);
         stranger.Send(WriteRequest(ownRover: true, paints: 1));
         Advance(stranger, frames: 10);
@@ -55,7 +55,7 @@ public class HostileTests
     [Test]
     public void NobodyDecidesAboutTheRoversOfOthers()
     {
-        using var stranger = Admit("BAD Stranger");
+        using var stranger = Admit("BAD RawPeer");
         stranger.Send(WriteRequest(ownRover: false, paints: 1));
         Advance(stranger, frames: 10);
         Assert.That(_match.server.Run(static () => Rover.all.ConvertAll(static rover => rover.color)), Is.All.Zero);
@@ -64,7 +64,7 @@ public class HostileTests
     [Test]
     public void NobodyChoosesWhenItActed()
     {
-        using var stranger = Admit("BAD Stranger");
+        using var stranger = Admit("BAD RawPeer");
         foreach (var stamp in new[] { 0, int.MaxValue / 2, 0 })
             stranger.Send(WriteRequest(ownRover: true, paints: 1, stamp));
         Advance(stranger, frames: 4);
@@ -80,7 +80,7 @@ public class HostileTests
     {
         using var stranger = Connect();
         for (var i = 0; i < 5; i++)
-            stranger.Send(Encoding.ASCII.GetBytes("BAD Stranger"));
+            stranger.Send(Encoding.ASCII.GetBytes("BAD RawPeer"));
         Advance(stranger, frames: 10);
         Assert.That(_match.server.Run(static () => RoverGame.instance.backend.asked), Has.Count.EqualTo(2), "with the honest player's");
         Assert.That(_match.server.Run(static () => NetworkTransportManager.instance.serverConnections.Count), Is.LessThanOrEqualTo(2));
@@ -103,7 +103,7 @@ public class HostileTests
         {
             RoverGame.instance.backend.heldBack = [];
         });
-        using (var stranger = Admit("BAD Stranger"))
+        using (var stranger = Admit("BAD RawPeer"))
             stranger.Dispose();
         _match.Advance(seconds: 6);
         _match.server.Run(static () => RoverGame.instance.backend.heldBack![0]());
@@ -115,8 +115,8 @@ public class HostileTests
     [Test]
     public void WhoJoinsAgainTakesTheOldPlace()
     {
-        using var first = Admit("BAD Stranger");
-        using var second = Admit("BAD Stranger");
+        using var first = Admit("BAD RawPeer");
+        using var second = Admit("BAD RawPeer");
         Advance(first, frames: 10);
         Assert.That((first.isConnected, second.isConnected), Is.EqualTo((false, true)));
         Assert.That(_match.server.Run(static () => RoverGame.instance.backend.removed), Is.Empty, "the player is still here");
@@ -147,7 +147,7 @@ public class HostileTests
         var message = WriteRequest(ownRover: true, paints: 40);
         for (var player = 0; player < 30; player++)
         {
-            using var stranger = Admit($"{player + 100:X} Stranger");
+            using var stranger = Admit($"{player + 100:X} RawPeer");
             for (var sent = 0; sent < 200 && stranger.isConnected; sent++)
             {
                 var damaged = message[..random.Range(1, message.Length)];
@@ -163,7 +163,7 @@ public class HostileTests
     [Test]
     public void AClientLeavesAServerThatTalksNonsense()
     {
-        using var server = new Stranger();
+        using var server = new RawPeer();
         var client = _match.Join("BAD Player", server.port);
         Advance(server, frames: 10);
         Assert.That(server.isConnected);
@@ -173,15 +173,15 @@ public class HostileTests
         Assert.That(client.Run(static () => RoverGame.instance.disconnections), Has.Count.EqualTo(1));
     }
 
-    private Stranger Connect()
+    private RawPeer Connect()
     {
-        var stranger = new Stranger(_match.serverPort);
+        var stranger = new RawPeer(_match.serverPort);
         Advance(stranger, frames: 4);
         Assert.That(stranger.isConnected);
         return stranger;
     }
 
-    private Stranger Admit(string ticket)
+    private RawPeer Admit(string ticket)
     {
         var stranger = Connect();
         stranger.Send(Encoding.ASCII.GetBytes(ticket));
@@ -189,7 +189,7 @@ public class HostileTests
         return stranger;
     }
 
-    private void Advance(Stranger stranger, int frames)
+    private void Advance(RawPeer stranger, int frames)
     {
         for (; frames > 0; frames--)
         {

@@ -26,7 +26,7 @@ internal readonly record struct HalfPlane(Vector2 normal, float distance)
 }
 
 /// <summary>A convex shape that can be cut, with its colours and its place in a picture.</summary>
-internal struct PaintShape
+internal struct ConvexPolygon
 {
     private const int most = 16;
 
@@ -39,7 +39,7 @@ internal struct PaintShape
     private Corners _corners;
     private int _count;
 
-    public PaintShape(ReadOnlySpan<PaintVertex> corners)
+    public ConvexPolygon(ReadOnlySpan<PaintVertex> corners)
     {
         corners.CopyTo(_corners);
         _count = corners.Length;

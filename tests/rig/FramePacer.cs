@@ -3,7 +3,7 @@ using System.Diagnostics;
 namespace Rig;
 
 /// <summary>Runs something at an even pace, as the loop of a game does.</summary>
-internal sealed class Pace(int framesPerSecond)
+internal sealed class FramePacer(int framesPerSecond)
 {
     private readonly ManualResetEvent _never = new(false);
     private long _last = Stopwatch.GetTimestamp();

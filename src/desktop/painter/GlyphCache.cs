@@ -3,10 +3,10 @@ using SkiaSharp;
 namespace Desktop;
 
 /// <summary>A letter in the atlas, and where its picture lies from the point at which the letter begins, in pixels upwards.</summary>
-internal readonly record struct LetterPicture(AtlasPlace place, int left, int top);
+internal readonly record struct CachedGlyph(AtlasPlace place, int left, int top);
 
 /// <summary>Letters in the atlas, in each size, thickness of outline and quarter of a pixel in which they are shown.</summary>
-internal sealed class LetterPictures(Atlas atlas)
+internal sealed class GlyphCache(Atlas atlas)
 {
     /// <summary>Parts of a pixel in which a letter may begin.</summary>
     public const int steps = 4;
@@ -22,11 +22,11 @@ internal sealed class LetterPictures(Atlas atlas)
 
     private readonly record struct Look(int face, ushort glyph, short size, short outline, byte step);
 
-    private readonly Dictionary<Look, LetterPicture> _painted = [];
+    private readonly Dictionary<Look, CachedGlyph> _painted = [];
     private int _generation;
 
     /// <param name="step">How far into its pixel the letter begins.</param>
-    public LetterPicture Get(in Glyph glyph, float size, float outline, int step)
+    public CachedGlyph Get(in Glyph glyph, float size, float outline, int step)
     {
         ForgetInvalid();
         var look = new Look(
@@ -39,10 +39,10 @@ internal sealed class LetterPictures(Atlas atlas)
         return _painted.TryGetValue(look, out var known) ? known : Paint(glyph.face, look);
     }
 
-    private LetterPicture Paint(Typeface face, Look look)
+    private CachedGlyph Paint(Typeface face, Look look)
     {
         using var path = face.GetOutline(look.glyph);
-        var picture = default(LetterPicture);
+        var picture = default(CachedGlyph);
         if (path is { IsEmpty: false })
         {
             float scale = look.size / partsOfPixel / face.unitsPerEm,

@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Desktop;
 
 /// <summary>Paints with Skia into memory.</summary>
-internal static class SkiaPicture
+internal static class SkiaRasterizer
 {
     private static byte[] _pixels = [];
     private static int _width;

@@ -4,16 +4,16 @@ using System.Runtime.InteropServices;
 namespace Desktop;
 
 /// <summary>Where particles came out that stay in the world while their system moves on.</summary>
-internal sealed class EmittedPlaces
+internal sealed class WorldSpaceParticles
 {
-    private readonly List<(Birth birth, Matrix4x4 place)> _living = [];
+    private readonly List<(EmittedParticle emitted, Matrix4x4 place)> _living = [];
     private Matrix4x4 _lastPlace;
     private double _known = double.NegativeInfinity;
 
-    public ReadOnlySpan<(Birth birth, Matrix4x4 place)> living => CollectionsMarshal.AsSpan(_living);
+    public ReadOnlySpan<(EmittedParticle emitted, Matrix4x4 place)> living => CollectionsMarshal.AsSpan(_living);
 
     /// <summary>Takes up those that came since the last frame, along the way that the system has gone meanwhile.</summary>
-    public void Follow(ParticleSystem system, List<Birth> buffer)
+    public void Follow(ParticleSystem system, List<EmittedParticle> buffer)
     {
         double now = Time.time;
         if (now == _known)
@@ -25,14 +25,14 @@ internal sealed class EmittedPlaces
             _lastPlace = place;
         }
         _oldest = now - system.lifetime.max;
-        _living.RemoveAll(static entry => entry.birth.time < _oldest);
+        _living.RemoveAll(static entry => entry.emitted.time < _oldest);
         buffer.Clear();
-        Births.List(system, Math.Max(_known, _oldest), now, buffer);
-        foreach (var birth in buffer)
+        ParticleEmission.List(system, Math.Max(_known, _oldest), now, buffer);
+        foreach (var emitted in buffer)
         {
             var at = place;
-            at.Translation = Vector3.Lerp(_lastPlace.Translation, place.Translation, (float)((birth.time - _known) / (now - _known)));
-            _living.Add((birth, at));
+            at.Translation = Vector3.Lerp(_lastPlace.Translation, place.Translation, (float)((emitted.time - _known) / (now - _known)));
+            _living.Add((emitted, at));
         }
         _known = now;
         _lastPlace = place;
