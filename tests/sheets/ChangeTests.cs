@@ -58,7 +58,7 @@ public sealed class ChangeTests : EngineTest
             Assert.That((tank.node, tank.names), Is.EqualTo((node, names)), "records and lists are filled in place");
             Assert.That((node.delay, names.Count), Is.EqualTo((2, 2)));
             Assert.That(tank.GetComponent<MeshRenderer>()!.material, Is.SameAs(Resources.Load<Material>("Blue")));
-            Assert.That(Twins.GetChildren(tank.sceneObject).Select(child => child.name), Is.EqualTo(new[] { "Lamp", "Wheel" }));
+            Assert.That(ReloadMatcher.GetChildren(tank.sceneObject).Select(child => child.name), Is.EqualTo(new[] { "Lamp", "Wheel" }));
             Assert.That(tank.transform.GetChild(1).GetComponent<Fields>(), Is.SameAs(wheel));
             Assert.That((wheel.link, wheel.link!.link), Is.EqualTo((tank.transform.GetChild(0).GetComponent<Fields>(), wheel)));
             Assert.That(live.whole, Is.EqualTo(1), "what lives already changes when it is next made");

@@ -40,7 +40,7 @@ public sealed class ContentTests : EngineTest
     private IEnumerable<string> GetMissingBelow(SceneObject sceneObject) =>
         sceneObject
             .componentList.SelectMany(component => GetMissing(component, sceneObject.path))
-            .Concat(Twins.GetChildren(sceneObject).SelectMany(GetMissingBelow));
+            .Concat(ReloadMatcher.GetChildren(sceneObject).SelectMany(GetMissingBelow));
 
     private IEnumerable<string> GetMissing(object owner, string path) =>
         from field in FieldPlan.Of(owner.GetType()).fields

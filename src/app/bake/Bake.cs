@@ -73,7 +73,7 @@ public static class Bake
         if (recipe.plan != "")
             BakedArena.OpenPlan(recipe.plan);
         var bake = new ArenaBake(recipe);
-        Removals.Run();
+        RemovalQueue.Run();
         foreach (var fault in bake.faults)
             Log.Error($"{recipe.arena}: {fault}");
         if (bake.faults.Count == 0)
@@ -91,7 +91,7 @@ public static class Bake
             SceneObject.Destroy(sector.sceneSector.OrNull()?.sceneObject);
         SceneObject.Destroy(bake.guards);
         SceneObject.Destroy(bake.plan.sceneObject);
-        Removals.Run();
+        RemovalQueue.Run();
     }
 
     private static bool IsFresh(string key) => File.Exists(keyFile) && File.ReadAllText(keyFile) == key;

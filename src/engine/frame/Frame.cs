@@ -38,16 +38,16 @@ public static class Frame
         Time.Advance(seconds);
         TakeWhatCameFromOutside();
         Scenes.RunLoads();
-        Starts.Run();
+        StartQueue.Run();
         _physicsSteps.Run();
         Triggers.Run();
         Pointer.Update();
         _updates.Run();
         Routines.Resume();
-        Starts.Run();
+        StartQueue.Run();
         _lateUpdates.Run();
         EndCalls();
-        Removals.Run();
+        RemovalQueue.Run();
         Present();
         Input.EndFrame();
         StoredSettings.SaveWhenDue();
@@ -57,7 +57,7 @@ public static class Frame
     internal static void Reset()
     {
         Scenes.Reset();
-        Starts.Clear();
+        StartQueue.Clear();
         MainThread.Reset();
         Time.Reset();
         Input.Reset();
@@ -79,8 +79,8 @@ public static class Frame
     /// <summary>What begins at the end of a frame also gets its end of frame, so that panels which hide themselves never flash.</summary>
     private static void EndCalls()
     {
-        do Starts.Run();
-        while (Routines.ResumeAtEndOfFrame() || Starts.any);
+        do StartQueue.Run();
+        while (Routines.ResumeAtEndOfFrame() || StartQueue.any);
     }
 
     private static void Present()

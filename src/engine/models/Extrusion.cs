@@ -10,14 +10,14 @@ internal readonly struct Extrusion
 
     private readonly record struct Ring(Vector2[] outline, float height, Vector2 lean);
 
-    private readonly Shape _shape;
+    private readonly MeshBuilder _builder;
     private readonly Vector2[] _outline;
     private readonly Vector2[] _normals;
     private readonly bool _edged;
 
-    private Extrusion(Shape shape, Vector2[] outline, bool edged)
+    private Extrusion(MeshBuilder builder, Vector2[] outline, bool edged)
     {
-        _shape = shape;
+        _builder = builder;
         _outline = outline;
         _edged = edged;
         _normals = new Vector2[outline.Length];
@@ -30,7 +30,7 @@ internal readonly struct Extrusion
     }
 
     public static void Add(
-        Shape shape,
+        MeshBuilder builder,
         Vector2[] outline,
         float from,
         float to,
@@ -45,15 +45,15 @@ internal readonly struct Extrusion
         var cap = bevel == 0 ? top : Contour.Inset(top, bevel);
         var bottom = lowerBevel == 0 ? outline : Contour.Inset(outline, lowerBevel);
         var side = Vector2.Normalize(new(1, taper / MathF.Max(0.01f, to - from)));
-        var extrusion = new Extrusion(shape, outline, edged);
+        var extrusion = new Extrusion(builder, outline, edged);
         if (lowerBevel > 0)
             extrusion.Join(new(bottom, from, Vector2.Normalize(new(1, -2))), new(outline, from + lowerBevel, side));
         extrusion.Join(new(outline, from + lowerBevel, side), new(top, to - bevel, side));
         if (bevel > 0)
             extrusion.Join(new(top, to - bevel, side), new(cap, to, Vector2.UnitY));
-        shape.AddCap(cap, to);
+        builder.AddCap(cap, to);
         if (closed)
-            shape.AddCap(bottom, from, fromBelow: true);
+            builder.AddCap(bottom, from, fromBelow: true);
     }
 
     private void Join(Ring lower, Ring upper)
@@ -64,7 +64,7 @@ internal readonly struct Extrusion
             var face = Edge(i);
             var start = Bend(_normals[i], face);
             var end = Bend(_normals[next], face);
-            _shape.AddQuad(
+            _builder.AddQuad(
                 AddCorner(lower, i, start),
                 AddCorner(lower, next, end),
                 AddCorner(upper, next, end),
@@ -74,7 +74,7 @@ internal readonly struct Extrusion
     }
 
     private int AddCorner(Ring ring, int index, Vector2 normal) =>
-        _shape.Add(new(ring.outline[index], ring.height), new(normal * ring.lean.X, ring.lean.Y));
+        _builder.Add(new(ring.outline[index], ring.height), new(normal * ring.lean.X, ring.lean.Y));
 
     private Vector2 Bend(Vector2 shared, Vector2 face) => _edged || Vector2.Dot(shared, face) < sameFace ? face : shared;
 

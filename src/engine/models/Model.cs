@@ -52,61 +52,61 @@ public class Model : Mesh
 
     protected override void OnBuild()
     {
-        var shape = Finish(battleDetail, forBattle: true);
-        Pack(shape, Fill);
-        _standIn = shape.standInTriangles.Count == 0 ? null : new StandIn(shape);
+        var builder = Finish(battleDetail, forBattle: true);
+        Pack(builder, Fill);
+        _standIn = builder.standInTriangles.Count == 0 ? null : new StandIn(builder);
     }
 
-    private Shape Finish(float detail, bool forBattle)
+    private MeshBuilder Finish(float detail, bool forBattle)
     {
-        var shape = AddParts(detail, forBattle);
+        var builder = AddParts(detail, forBattle);
         if (forBattle && !whole)
-            VisibleSkin.Keep(shape);
-        Finishing.Split(shape, forBattle ? battleEdge : closeUpEdge);
+            HiddenFaceRemoval.Keep(builder);
+        MeshPostProcessing.Split(builder, forBattle ? battleEdge : closeUpEdge);
         if (rising != default)
-            BrightenUpwards(shape);
+            BrightenUpwards(builder);
         else if (darkening > 0)
-            Darken(shape, (forBattle ? 0.66f : 0.85f) * darkening);
-        Finishing.JoinOutward(shape);
+            Darken(builder, (forBattle ? 0.66f : 0.85f) * darkening);
+        MeshPostProcessing.JoinOutward(builder);
         if (forBattle && !whole)
-            VisibleSkin.Keep(shape);
-        Finishing.Weld(shape);
-        return shape;
+            HiddenFaceRemoval.Keep(builder);
+        MeshPostProcessing.Weld(builder);
+        return builder;
     }
 
-    private Shape AddParts(float detail, bool forBattle)
+    private MeshBuilder AddParts(float detail, bool forBattle)
     {
-        var shape = new Shape(detail, forBattle);
+        var builder = new MeshBuilder(detail, forBattle);
         foreach (var part in parts)
-            part.AddTo(shape);
-        return shape;
+            part.AddTo(builder);
+        return builder;
     }
 
-    private void BrightenUpwards(Shape shape)
+    private void BrightenUpwards(MeshBuilder builder)
     {
-        for (int i = 0; i < shape.corners.Count; i++)
+        for (int i = 0; i < builder.corners.Count; i++)
         {
-            var corner = shape.corners[i];
+            var corner = builder.corners[i];
             corner.sky = Math.Clamp(rising.X + corner.position.Z * rising.Y, rising.X * 0.8f, 1) * (corner.normal.Z < -0.2f ? 0.75f : 1);
-            shape.corners[i] = corner;
+            builder.corners[i] = corner;
         }
     }
 
-    private void Darken(Shape shape, float strength)
+    private void Darken(MeshBuilder builder, float strength)
     {
         var place = PlaceInWhole();
-        var others = new List<(Shape, Vector3)>();
+        var others = new List<(MeshBuilder, Vector3)>();
         Root().Collect(others, Vector3.Zero, this);
-        others.Add((shape, place));
+        others.Add((builder, place));
         var map = MapOf(others);
-        for (int i = 0; i < shape.corners.Count; i++)
+        for (int i = 0; i < builder.corners.Count; i++)
         {
-            var corner = shape.corners[i];
+            var corner = builder.corners[i];
             float hidden = map.Hides(corner.position + place + corner.normal * 0.035f);
             if (corner.normal.Z < -0.3f)
                 hidden = MathF.Max(hidden, 0.6f);
             corner.sky = Math.Clamp(1 - hidden * strength * 1.25f, 0.18f, 1);
-            shape.corners[i] = corner;
+            builder.corners[i] = corner;
         }
     }
 
@@ -115,7 +115,7 @@ public class Model : Mesh
     private Vector3 PlaceInWhole() => on is null ? default : on.PlaceInWhole() + at;
 
     /// <summary>Every piece of the whole that throws darkness, with its place.</summary>
-    private void Collect(List<(Shape, Vector3)> into, Vector3 place, Model except)
+    private void Collect(List<(MeshBuilder, Vector3)> into, Vector3 place, Model except)
     {
         if (!ReferenceEquals(this, except) && darkening > 0)
             into.Add((AddParts(battleDetail, forBattle: true), place));
@@ -123,24 +123,24 @@ public class Model : Mesh
             piece.Collect(into, place + piece.at, except);
     }
 
-    private static HeightMap MapOf(List<(Shape shape, Vector3 place)> pieces)
+    private static HeightMap MapOf(List<(MeshBuilder builder, Vector3 place)> pieces)
     {
         var min = new Vector2(float.MaxValue);
         var max = new Vector2(float.MinValue);
-        foreach (var (shape, place) in pieces)
-        foreach (var corner in shape.corners)
+        foreach (var (builder, place) in pieces)
+        foreach (var corner in builder.corners)
         {
             var point = corner.position + place;
             min = Vector2.Min(min, new(point.X, point.Y));
             max = Vector2.Max(max, new(point.X, point.Y));
         }
         var map = new HeightMap(min, max, floor: 0);
-        foreach (var (shape, place) in pieces)
-            for (int i = 0; i < shape.triangles.Count; i += 3)
-                map.Add(At(shape, i) + place, At(shape, i + 1) + place, At(shape, i + 2) + place);
+        foreach (var (builder, place) in pieces)
+            for (int i = 0; i < builder.triangles.Count; i += 3)
+                map.Add(At(builder, i) + place, At(builder, i + 1) + place, At(builder, i + 2) + place);
         return map;
 
-        static Vector3 At(Shape shape, int index) => shape.corners[shape.triangles[index]].position;
+        static Vector3 At(MeshBuilder builder, int index) => builder.corners[builder.triangles[index]].position;
     }
 
     private delegate void Filling(
@@ -155,9 +155,9 @@ public class Model : Mesh
     /// <summary>From heights that count upwards to the world's, where negative z is up.</summary>
     private static Vector3 ToWorld(Vector3 vector) => new(vector.X, vector.Y, -vector.Z);
 
-    private static void Pack(Shape shape, Filling fill)
+    private static void Pack(MeshBuilder builder, Filling fill)
     {
-        var corners = shape.corners;
+        var corners = builder.corners;
         int count = corners.Count;
         var vertices = new Vector3[count];
         var normals = new Vector3[count];
@@ -174,7 +174,7 @@ public class Model : Mesh
             byte shade = (byte)Math.Clamp(corner.shade * 127, 0, 255);
             colors[i] = new(shade, shade, shade, (byte)(corner.sky * 255));
         }
-        fill(vertices, normals, outward, uv, colors, [Clockwise(shape.triangles)]);
+        fill(vertices, normals, outward, uv, colors, [Clockwise(builder.triangles)]);
     }
 
     private static int[] Clockwise(List<int> triangles)
@@ -191,9 +191,9 @@ public class Model : Mesh
 
     private sealed class StandIn : Mesh
     {
-        public StandIn(Shape shape)
+        public StandIn(MeshBuilder builder)
         {
-            var corners = shape.standInCorners;
+            var corners = builder.standInCorners;
             var outward = corners.Select(corner => ToWorld(corner.outward)).ToArray();
             Fill(
                 [.. corners.Select(corner => ToWorld(corner.position))],
@@ -202,7 +202,7 @@ public class Model : Mesh
                 [],
                 [],
                 [
-                    [.. shape.standInTriangles],
+                    [.. builder.standInTriangles],
                 ]
             );
         }

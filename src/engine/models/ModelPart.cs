@@ -29,7 +29,7 @@ public abstract class ModelPart
 
     protected const float toRadians = MathF.PI / 180;
 
-    internal void AddTo(Shape shape)
+    internal void AddTo(MeshBuilder builder)
     {
         var place =
             Matrix4x4.CreateScale(scale)
@@ -42,22 +42,22 @@ public abstract class ModelPart
             if (skip.Contains(i))
                 continue;
             var round = place * Matrix4x4.CreateRotationZ(i * MathF.Tau / ring);
-            AddAt(shape, round);
+            AddAt(builder, round);
             if (mirror)
-                AddAt(shape, round * Matrix4x4.CreateScale(-1, 1, 1));
+                AddAt(builder, round * Matrix4x4.CreateScale(-1, 1, 1));
         }
     }
 
-    protected abstract void Build(Shape shape);
+    protected abstract void Build(MeshBuilder builder);
 
-    private void AddAt(Shape shape, in Matrix4x4 place)
+    private void AddAt(MeshBuilder builder, in Matrix4x4 place)
     {
-        shape.Push(place);
-        shape.Use(paint, shade, glow);
-        bool wasSmall = shape.small;
-        Build(shape);
-        shape.small = wasSmall;
-        shape.Pop();
+        builder.Push(place);
+        builder.Use(paint, shade, glow);
+        bool wasSmall = builder.small;
+        Build(builder);
+        builder.small = wasSmall;
+        builder.Pop();
     }
 }
 
@@ -66,9 +66,9 @@ public sealed class Group : ModelPart
 {
     public List<ModelPart> parts = [];
 
-    protected override void Build(Shape shape)
+    protected override void Build(MeshBuilder builder)
     {
         foreach (var part in parts)
-            part.AddTo(shape);
+            part.AddTo(builder);
     }
 }

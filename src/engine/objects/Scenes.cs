@@ -123,7 +123,7 @@ public static class Scenes
             foreach (var scene in _open)
             foreach (var root in scene.roots)
                 SceneObject.Destroy(root);
-            Removals.Run();
+            RemovalQueue.Run();
         }
         _open.Clear();
         unloading = false;
@@ -135,7 +135,7 @@ public static class Scenes
         _open.Add(scene);
         if (!request.additive)
             active = scene;
-        Creation.BringToLife(roots, scene);
+        Instantiator.BringToLife(roots, scene);
         Events.Raise(onLoaded, scene);
         if (!_initialised)
             Initialise();

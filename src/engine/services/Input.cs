@@ -53,8 +53,8 @@ public static class Input
     private const int buttonCount = 8;
     private const int axisCount = 16;
 
-    private static readonly Buttons _keys = new(keyCount);
-    private static readonly Buttons _mouseButtons = new(buttonCount);
+    private static readonly ButtonStates _keys = new(keyCount);
+    private static readonly ButtonStates _mouseButtons = new(buttonCount);
     private static readonly float[] _axes = new float[axisCount];
 
     private static Vector2 defaultScreenSize => new(1280, 720);

@@ -98,7 +98,7 @@ internal sealed class Content
 
     /// <summary>What a name means to somebody: the nearest thing in the tree, else a template or an asset.</summary>
     /// <param name="doubt">Says so where the name means several things; null where it means one, or none.</param>
-    public EngineObject? Find(string name, Type type, Standpoint from, out string? doubt)
+    public EngineObject? Find(string name, Type type, LookupScope from, out string? doubt)
     {
         doubt = null;
         if (from.names is not null && !typeof(Asset).IsAssignableFrom(type))
@@ -181,7 +181,7 @@ internal sealed class Content
     }
 
     /// <summary>Compares the name with all others, which takes long.</summary>
-    public string ExplainMissing(string name, Type type, Standpoint from)
+    public string ExplainMissing(string name, Type type, LookupScope from)
     {
         var kind = SheetTypes.GetName(type);
         var other = from.names?.Find(from.owner!, name, typeof(EngineObject), out _);

@@ -8,7 +8,7 @@ public sealed class ContentWatcher : IDisposable
 
     private readonly FileSystemWatcher _files;
     private readonly Timer _settled;
-    private readonly MistakeBoard _board = new();
+    private readonly SheetErrorOverlay _board = new();
 
     public ContentWatcher(string folder)
     {

@@ -89,7 +89,7 @@ internal sealed class ItemWriter
         foreach (var component in sceneObject.componentList)
             if (component is not Transform && !component.isHelper && !component.destroyed)
                 WriteComponent(component, depth + 1);
-        foreach (var child in Twins.GetChildren(sceneObject))
+        foreach (var child in ReloadMatcher.GetChildren(sceneObject))
             if (!child.destroyed)
                 WriteObject(child, depth + 1);
     }
@@ -134,7 +134,7 @@ internal sealed class ItemWriter
             Prepare(component, component.type.plan);
             component.OnBeforeSerialize();
         }
-        foreach (var child in Twins.GetChildren(sceneObject))
+        foreach (var child in ReloadMatcher.GetChildren(sceneObject))
             Prepare(child);
     }
 

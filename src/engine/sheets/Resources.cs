@@ -43,7 +43,7 @@ public static class Resources
             return Report(newer.errors.ToList());
         var known = content;
         content = newer;
-        ContentChange.Apply(known, newer);
+        HotReload.Apply(known, newer);
         Events.Raise(onUpdated);
         return [];
     }

@@ -47,7 +47,7 @@ public sealed class SheetScope
 
     public object? Find(SheetValue at, string name, Type type)
     {
-        var from = new Standpoint(SheetFile.GetFolder(at.place.file), owner.OrNull()?.sceneObject, _tree?.names);
+        var from = new LookupScope(SheetFile.GetFolder(at.place.file), owner.OrNull()?.sceneObject, _tree?.names);
         var found = _content.Find(name, type, from, out var doubt);
         if (found is null)
             Error(at, doubt ?? _content.ExplainMissing(name, type, from));

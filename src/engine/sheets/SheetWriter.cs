@@ -31,7 +31,7 @@ public sealed class SheetWriter
     }
 
     /// <summary>From where the links lead that are being written.</summary>
-    internal Standpoint standpoint { get; set; }
+    internal LookupScope standpoint { get; set; }
 
     public override string ToString() => _text.ToString();
 

@@ -27,7 +27,7 @@ public sealed class Sound : AudioClip
         for (int i = 0; i < parts.Count; i++)
             parts[i].AddTo(samples, note: 1, new((ulong)i + 1));
         if (room > 0)
-            new Room().Answer(samples, room);
+            new Reverb().Answer(samples, room);
         Loudness.Set(samples, loudness);
         return new(samples, 1);
     }

@@ -12,7 +12,7 @@ public sealed class Arch : ModelPart
     private const int steps = 12;
     private const float foot = 0.02f;
 
-    protected override void Build(Shape shape)
+    protected override void Build(MeshBuilder builder)
     {
         var outline = new Vector2[steps + 1];
         for (int i = 0; i <= steps; i++)
@@ -21,9 +21,9 @@ public sealed class Arch : ModelPart
             outline[i] = new(cos * length / 2, sin * height + foot);
         }
         // The outline lies upright along the way and is drawn across it.
-        shape.Push(new Matrix4x4(0, 1, 0, 0, 0, 0, 1, 0, 1, 0, 0, 0, -width / 2, 0, 0, 1));
-        shape.AddToStandIn(outline, 0, width);
-        Extrusion.Add(shape, outline, 0, width, 0.03f, lowerBevel: 0.03f, closed: true);
-        shape.Pop();
+        builder.Push(new Matrix4x4(0, 1, 0, 0, 0, 0, 1, 0, 1, 0, 0, 0, -width / 2, 0, 0, 1));
+        builder.AddToStandIn(outline, 0, width);
+        Extrusion.Add(builder, outline, 0, width, 0.03f, lowerBevel: 0.03f, closed: true);
+        builder.Pop();
     }
 }

@@ -12,18 +12,18 @@ public sealed class Ball : ModelPart
     public int sides = 14;
     public int layers = 8;
 
-    protected override void Build(Shape shape) => Add(shape, radius, sides, layers, flatness);
+    protected override void Build(MeshBuilder builder) => Add(builder, radius, sides, layers, flatness);
 
-    internal static void Add(Shape shape, float radius, int sides, int layers, float flatness = 1)
+    internal static void Add(MeshBuilder builder, float radius, int sides, int layers, float flatness = 1)
     {
-        layers = shape.Sides(layers, 4);
+        layers = builder.Sides(layers, 4);
         Span<Vector2> profile = stackalloc Vector2[layers + 1];
         for (int i = 0; i <= layers; i++)
         {
             var point = Contour.At((i / (float)layers - 0.5f) * MathF.PI, radius);
             profile[i] = new(i == 0 || i == layers ? 0 : point.X, point.Y * flatness);
         }
-        Turning.Add(shape, profile, sides);
+        SurfaceOfRevolution.Add(builder, profile, sides);
     }
 }
 
@@ -35,17 +35,17 @@ public sealed class Dome : ModelPart
     public int sides = 20;
     public int layers = 5;
 
-    protected override void Build(Shape shape) => Add(shape, radius, height, sides, layers);
+    protected override void Build(MeshBuilder builder) => Add(builder, radius, height, sides, layers);
 
-    internal static void Add(Shape shape, float radius, float height, int sides, int layers)
+    internal static void Add(MeshBuilder builder, float radius, float height, int sides, int layers)
     {
-        layers = shape.Sides(layers);
+        layers = builder.Sides(layers);
         Span<Vector2> profile = stackalloc Vector2[layers + 1];
         for (int i = 0; i <= layers; i++)
         {
             var (sin, cos) = MathF.SinCos(i / (float)layers * MathF.PI / 2);
             profile[i] = new(i == layers ? 0 : cos * radius, sin * height);
         }
-        Turning.Add(shape, profile, sides);
+        SurfaceOfRevolution.Add(builder, profile, sides);
     }
 }

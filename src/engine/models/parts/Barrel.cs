@@ -13,20 +13,20 @@ public sealed class Barrel : ModelPart
     public float muzzleLength = 0.16f;
     public Paint muzzlePaint = Paint.Steel;
 
-    protected override void Build(Shape shape)
+    protected override void Build(MeshBuilder builder)
     {
-        shape.Push(Matrix4x4.CreateRotationX(-90 * toRadians)); // upwards becomes forwards
+        builder.Push(Matrix4x4.CreateRotationX(-90 * toRadians)); // upwards becomes forwards
         float collar = length - muzzleLength,
             wide = radius * muzzle,
             bore = radius * 0.72f;
-        Turning.Add(
-            shape,
+        SurfaceOfRevolution.Add(
+            builder,
             [new(radius * 1.25f, 0), new(radius * 1.25f, length * 0.22f), new(radius, length * 0.26f), new(radius, collar)],
             12
         );
-        shape.Use(muzzlePaint);
-        Turning.Add(
-            shape,
+        builder.Use(muzzlePaint);
+        SurfaceOfRevolution.Add(
+            builder,
             [
                 new(radius, collar),
                 new(wide - 0.02f, collar),
@@ -37,8 +37,8 @@ public sealed class Barrel : ModelPart
             ],
             12
         );
-        shape.Use(Paint.Dark);
-        Turning.Add(shape, [new(bore, length), new(bore, length - 0.06f), new(0, length - 0.06f)], 12);
-        shape.Pop();
+        builder.Use(Paint.Dark);
+        SurfaceOfRevolution.Add(builder, [new(bore, length), new(bore, length - 0.06f), new(0, length - 0.06f)], 12);
+        builder.Pop();
     }
 }

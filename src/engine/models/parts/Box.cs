@@ -13,10 +13,10 @@ public sealed class Box : ModelPart
     public float corner = 0.06f;
     public float taper;
 
-    protected override void Build(Shape shape)
+    protected override void Build(MeshBuilder builder)
     {
         var outline = Contour.Rectangle(size);
-        shape.AddToStandIn(outline, from, to);
-        Extrusion.Add(shape, Contour.Round(outline, corner, shape.Sides(3, 1)), from, to, bevel, taper);
+        builder.AddToStandIn(outline, from, to);
+        Extrusion.Add(builder, Contour.Round(outline, corner, builder.Sides(3, 1)), from, to, bevel, taper);
     }
 }

@@ -9,11 +9,11 @@ public sealed class Hatch : ModelPart
 
     public Hatch() => paint = Paint.Trim;
 
-    protected override void Build(Shape shape)
+    protected override void Build(MeshBuilder builder)
     {
-        shape.small = true;
-        Turning.Add(
-            shape,
+        builder.small = true;
+        SurfaceOfRevolution.Add(
+            builder,
             [
                 new(radius, 0),
                 new(radius, 0.035f),
@@ -40,15 +40,15 @@ public sealed class Vents : ModelPart
         shade = 1.1f;
     }
 
-    protected override void Build(Shape shape)
+    protected override void Build(MeshBuilder builder)
     {
-        shape.small = true;
+        builder.small = true;
         var slot = Contour.Round(Contour.Rectangle(new(width, 0.045f)), 0.02f, 1);
         for (int i = 0; i < count; i++)
         {
-            shape.Push(new Vector3(0, -i * gap, 0));
-            Extrusion.Add(shape, slot, -0.02f, 0.018f, 0.01f);
-            shape.Pop();
+            builder.Push(new Vector3(0, -i * gap, 0));
+            Extrusion.Add(builder, slot, -0.02f, 0.018f, 0.01f);
+            builder.Pop();
         }
     }
 }
@@ -60,10 +60,10 @@ public sealed class Rivet : ModelPart
 
     public Rivet() => paint = Paint.Brass;
 
-    protected override void Build(Shape shape)
+    protected override void Build(MeshBuilder builder)
     {
-        shape.small = true;
-        Dome.Add(shape, radius, radius * 0.7f, 7, 3);
+        builder.small = true;
+        Dome.Add(builder, radius, radius * 0.7f, 7, 3);
     }
 }
 
@@ -72,17 +72,17 @@ public sealed class WindUpKey : ModelPart
 {
     public WindUpKey() => paint = Paint.Brass;
 
-    protected override void Build(Shape shape)
+    protected override void Build(MeshBuilder builder)
     {
-        shape.Push(Matrix4x4.CreateRotationX(90 * toRadians));
-        Turning.Add(shape, [new(0.045f, 0), new(0.045f, 0.2f)], 8);
-        Turning.Add(shape, [new(0.045f, 0.13f), new(0.075f, 0.15f), new(0.075f, 0.2f), new(0.045f, 0.22f)], 8);
-        shape.Pop();
-        shape.Push(new Vector3(0, -0.3f, 0));
-        shape.AddToStandIn(Contour.Rectangle(new(0.14f, 0.2f)), -0.045f, 0.045f);
+        builder.Push(Matrix4x4.CreateRotationX(90 * toRadians));
+        SurfaceOfRevolution.Add(builder, [new(0.045f, 0), new(0.045f, 0.2f)], 8);
+        SurfaceOfRevolution.Add(builder, [new(0.045f, 0.13f), new(0.075f, 0.15f), new(0.075f, 0.2f), new(0.045f, 0.22f)], 8);
+        builder.Pop();
+        builder.Push(new Vector3(0, -0.3f, 0));
+        builder.AddToStandIn(Contour.Rectangle(new(0.14f, 0.2f)), -0.045f, 0.045f);
         Extrusion.Add(
-            shape,
-            Contour.Round(Contour.Rectangle(new(0.14f, 0.2f)), 0.05f, shape.Sides(4, 1)),
+            builder,
+            Contour.Round(Contour.Rectangle(new(0.14f, 0.2f)), 0.05f, builder.Sides(4, 1)),
             -0.045f,
             0.045f,
             0.02f,
@@ -90,10 +90,10 @@ public sealed class WindUpKey : ModelPart
         );
         foreach (int side in (ReadOnlySpan<int>)[-1, 1])
         {
-            shape.Push(new Vector3(side * 0.2f, -0.02f, 0));
-            Torus.Add(shape, 0.125f, 0.052f, 16, 6);
-            shape.Pop();
+            builder.Push(new Vector3(side * 0.2f, -0.02f, 0));
+            Torus.Add(builder, 0.125f, 0.052f, 16, 6);
+            builder.Pop();
         }
-        shape.Pop();
+        builder.Pop();
     }
 }

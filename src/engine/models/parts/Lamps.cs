@@ -12,13 +12,13 @@ public sealed class Lamps : ModelPart
 
     public Lamps() => mirror = true;
 
-    protected override void Build(Shape shape)
+    protected override void Build(MeshBuilder builder)
     {
-        shape.small = true;
-        shape.Push(Matrix4x4.CreateRotationX(tilt * toRadians) * Matrix4x4.CreateRotationZ(squint * toRadians));
-        shape.Use(Paint.Dark, 1.2f);
-        Turning.Add(
-            shape,
+        builder.small = true;
+        builder.Push(Matrix4x4.CreateRotationX(tilt * toRadians) * Matrix4x4.CreateRotationZ(squint * toRadians));
+        builder.Use(Paint.Dark, 1.2f);
+        SurfaceOfRevolution.Add(
+            builder,
             [
                 new(radius * 1.1f, -0.14f),
                 new(radius * 1.42f, -0.01f),
@@ -28,10 +28,10 @@ public sealed class Lamps : ModelPart
             ],
             14
         );
-        shape.Use(Paint.Glow, ownLight: 0.85f);
-        shape.Push(new Vector3(0, 0, 0.03f));
-        Dome.Add(shape, radius * 1.05f, radius * 0.5f, 14, 4);
-        shape.Pop();
-        shape.Pop();
+        builder.Use(Paint.Glow, ownLight: 0.85f);
+        builder.Push(new Vector3(0, 0, 0.03f));
+        Dome.Add(builder, radius * 1.05f, radius * 0.5f, 14, 4);
+        builder.Pop();
+        builder.Pop();
     }
 }

@@ -13,18 +13,18 @@ public sealed class Lathe : ModelPart
     public int stripes;
     public Paint stripePaint;
 
-    protected override void Build(Shape shape)
+    protected override void Build(MeshBuilder builder)
     {
         if (stripes == 0)
         {
-            Turning.Add(shape, profile, sides);
+            SurfaceOfRevolution.Add(builder, profile, sides);
             return;
         }
-        Turning.AddToStandIn(shape, profile);
+        SurfaceOfRevolution.AddToStandIn(builder, profile);
         for (int i = 0; i < stripes; i++)
         {
-            shape.Use(i % 2 == 0 ? paint : stripePaint, shade, glow);
-            Turning.AddWedge(shape, profile, i * MathF.Tau / stripes, (i + 1) * MathF.Tau / stripes);
+            builder.Use(i % 2 == 0 ? paint : stripePaint, shade, glow);
+            SurfaceOfRevolution.AddWedge(builder, profile, i * MathF.Tau / stripes, (i + 1) * MathF.Tau / stripes);
         }
     }
 }

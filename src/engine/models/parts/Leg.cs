@@ -16,24 +16,24 @@ public sealed class Leg : ModelPart
     private const float hipHeight = 0.42f;
     private const float footHeight = 0.1f;
 
-    protected override void Build(Shape shape)
+    protected override void Build(MeshBuilder builder)
     {
         var (sin, cos) = MathF.SinCos(angle * toRadians);
         var way = new Vector3(sin, cos, 0);
         var thigh = way * hip + new Vector3(0, 0, hipHeight);
         var joint = way * (hip + (reach - hip) * 0.52f) + new Vector3(0, 0, knee);
         var foot = way * reach + new Vector3(0, 0, footHeight);
-        shape.Use(Paint.Steel);
-        Rod.Add(shape, thigh, joint, 0.075f, 0.075f, 8);
-        shape.Use(Paint.Brass);
-        shape.Push(joint);
-        Ball.Add(shape, 0.115f, 10, 6);
-        shape.Pop();
-        shape.Use(paint, shade, glow);
-        Rod.Add(shape, joint, foot, 0.125f, 0.085f, 10);
-        shape.Use(Paint.Dark, 1.3f);
-        shape.Push(new Vector3(foot.X, foot.Y, 0));
-        Turning.Add(shape, [new(0.19f, 0), new(0.19f, 0.05f), new(0.14f, 0.12f), new(0, 0.13f)], 14);
-        shape.Pop();
+        builder.Use(Paint.Steel);
+        Rod.Add(builder, thigh, joint, 0.075f, 0.075f, 8);
+        builder.Use(Paint.Brass);
+        builder.Push(joint);
+        Ball.Add(builder, 0.115f, 10, 6);
+        builder.Pop();
+        builder.Use(paint, shade, glow);
+        Rod.Add(builder, joint, foot, 0.125f, 0.085f, 10);
+        builder.Use(Paint.Dark, 1.3f);
+        builder.Push(new Vector3(foot.X, foot.Y, 0));
+        SurfaceOfRevolution.Add(builder, [new(0.19f, 0), new(0.19f, 0.05f), new(0.14f, 0.12f), new(0, 0.13f)], 14);
+        builder.Pop();
     }
 }

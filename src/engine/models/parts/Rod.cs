@@ -11,17 +11,17 @@ public sealed class Rod : ModelPart
     public float toRadius = 0.05f;
     public int sides = 10;
 
-    protected override void Build(Shape shape) => Add(shape, from, to, fromRadius, toRadius, sides);
+    protected override void Build(MeshBuilder builder) => Add(builder, from, to, fromRadius, toRadius, sides);
 
-    internal static void Add(Shape shape, Vector3 from, Vector3 to, float fromRadius, float toRadius, int sides)
+    internal static void Add(MeshBuilder builder, Vector3 from, Vector3 to, float fromRadius, float toRadius, int sides)
     {
         float length = Vector3.Distance(from, to);
         var z = (to - from) / length;
         var x = Vector3.Normalize(Vector3.Cross(MathF.Abs(z.Z) > 0.9f ? Vector3.UnitX : Vector3.UnitZ, z));
         var y = Vector3.Cross(z, x);
-        shape.Push(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, from.X, from.Y, from.Z, 1));
-        Turning.Add(
-            shape,
+        builder.Push(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, from.X, from.Y, from.Z, 1));
+        SurfaceOfRevolution.Add(
+            builder,
             [
                 new(0, -fromRadius * 0.6f),
                 new(fromRadius * 0.8f, -fromRadius * 0.35f),
@@ -32,7 +32,7 @@ public sealed class Rod : ModelPart
             ],
             sides
         );
-        shape.Pop();
+        builder.Pop();
     }
 }
 
@@ -45,13 +45,13 @@ public sealed class Spring : ModelPart
     public float windings = 3;
     public int steps = 22;
 
-    protected override void Build(Shape shape)
+    protected override void Build(MeshBuilder builder)
     {
         var last = At(0);
         for (int i = 1; i <= steps; i++)
         {
             var next = At(i);
-            Rod.Add(shape, last, next, wire, wire, sides: 5);
+            Rod.Add(builder, last, next, wire, wire, sides: 5);
             last = next;
         }
     }
@@ -67,27 +67,27 @@ public sealed class Torus : ModelPart
     public int sides = 16;
     public int wireSides = 6;
 
-    protected override void Build(Shape shape) => Add(shape, radius, wire, sides, wireSides);
+    protected override void Build(MeshBuilder builder) => Add(builder, radius, wire, sides, wireSides);
 
-    internal static void Add(Shape shape, float radius, float wire, int sides, int wireSides)
+    internal static void Add(MeshBuilder builder, float radius, float wire, int sides, int wireSides)
     {
-        shape.AddRingToStandIn(radius - wire, radius + wire);
-        sides = shape.Sides(sides);
-        wireSides = shape.Sides(wireSides, 4);
-        int first = shape.corners.Count;
+        builder.AddRingToStandIn(radius - wire, radius + wire);
+        sides = builder.Sides(sides);
+        wireSides = builder.Sides(wireSides, 4);
+        int first = builder.corners.Count;
         for (int i = 0; i <= sides; i++)
         for (int j = 0; j <= wireSides; j++)
         {
             var way = Contour.At(i * MathF.Tau / sides, 1);
             var bend = Contour.At(j * MathF.Tau / wireSides, 1);
             var normal = new Vector3(way * bend.X, bend.Y);
-            shape.Add(new Vector3(way * radius, 0) + normal * wire, normal);
+            builder.Add(new Vector3(way * radius, 0) + normal * wire, normal);
         }
         for (int i = 0; i < sides; i++)
         for (int j = 0; j < wireSides; j++)
         {
             int corner = first + i * (wireSides + 1) + j;
-            shape.AddQuad(corner, corner + wireSides + 1, corner + wireSides + 2, corner + 1);
+            builder.AddQuad(corner, corner + wireSides + 1, corner + wireSides + 2, corner + 1);
         }
     }
 }

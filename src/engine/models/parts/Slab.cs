@@ -43,13 +43,13 @@ public sealed class Slab : ModelPart
 
     private const int stepsOfRound = 4;
 
-    protected override void Build(Shape shape)
+    protected override void Build(MeshBuilder builder)
     {
         var outline = Outline();
-        shape.AddToStandIn(round > 0 ? Contour.Round(outline, round, 1) : outline, from, to);
+        builder.AddToStandIn(round > 0 ? Contour.Round(outline, round, 1) : outline, from, to);
         if (round > 0)
-            outline = Contour.Round(outline, round, shape.Sides(stepsOfRound, 1));
-        Extrusion.Add(shape, outline, from, to, bevel, taper, lowerBevel, edged, closed);
+            outline = Contour.Round(outline, round, builder.Sides(stepsOfRound, 1));
+        Extrusion.Add(builder, outline, from, to, bevel, taper, lowerBevel, edged, closed);
     }
 
     private Vector2[] Outline() =>

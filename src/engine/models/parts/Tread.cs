@@ -12,20 +12,20 @@ public sealed class Tread : ModelPart
 
     private const float cleatShade = 1.55f;
 
-    protected override void Build(Shape shape)
+    protected override void Build(MeshBuilder builder)
     {
         float radius = height / 2;
-        shape.Use(Paint.Dark);
+        builder.Use(Paint.Dark);
         // The outline lies upright along the way and is drawn across it.
-        shape.Push(new Matrix4x4(0, 1, 0, 0, 0, 0, 1, 0, 1, 0, 0, 0, -width / 2, 0, 0, 1));
-        Extrusion.Add(shape, Side(shape.Sides(7, 4), radius), 0, width, 0.03f, lowerBevel: 0.03f, closed: true);
-        shape.Pop();
-        shape.AddToStandIn(Contour.Rectangle(new(width, length)), radius * 0.5f, height);
-        if (shape.forBattle)
+        builder.Push(new Matrix4x4(0, 1, 0, 0, 0, 0, 1, 0, 1, 0, 0, 0, -width / 2, 0, 0, 1));
+        Extrusion.Add(builder, Side(builder.Sides(7, 4), radius), 0, width, 0.03f, lowerBevel: 0.03f, closed: true);
+        builder.Pop();
+        builder.AddToStandIn(Contour.Rectangle(new(width, length)), radius * 0.5f, height);
+        if (builder.forBattle)
             return;
-        shape.small = true;
-        shape.Use(Paint.Dark, cleatShade);
-        AddCleats(shape, radius);
+        builder.small = true;
+        builder.Use(Paint.Dark, cleatShade);
+        AddCleats(builder, radius);
     }
 
     private Vector2[] Side(int steps, float radius)
@@ -41,7 +41,7 @@ public sealed class Tread : ModelPart
     }
 
     /// <summary>Evenly along the belt: the upper side and both ends. Nobody sees those on the floor.</summary>
-    private void AddCleats(Shape shape, float radius)
+    private void AddCleats(MeshBuilder builder, float radius)
     {
         float straight = length - height,
             bend = MathF.PI * radius,
@@ -66,9 +66,9 @@ public sealed class Tread : ModelPart
                 continue;
             else
                 (y, z, angle) = Round((way - 2 * straight - bend) / radius + MathF.PI, -straight / 2, radius);
-            shape.Push(Matrix4x4.CreateRotationX(angle) * Matrix4x4.CreateTranslation(0, y, z));
-            Extrusion.Add(shape, outline, -0.02f, 0.035f, 0.015f);
-            shape.Pop();
+            builder.Push(Matrix4x4.CreateRotationX(angle) * Matrix4x4.CreateTranslation(0, y, z));
+            Extrusion.Add(builder, outline, -0.02f, 0.035f, 0.015f);
+            builder.Pop();
         }
     }
 

@@ -10,14 +10,14 @@ public sealed class Wheel : ModelPart
 
     public Wheel() => paint = Paint.Brass;
 
-    protected override void Build(Shape shape)
+    protected override void Build(MeshBuilder builder)
     {
         float half = width / 2,
             bend = width * 0.22f;
-        shape.Push(Matrix4x4.CreateRotationY(90 * toRadians));
-        shape.Use(Paint.Dark, 1.15f);
-        Turning.Add(
-            shape,
+        builder.Push(Matrix4x4.CreateRotationY(90 * toRadians));
+        builder.Use(Paint.Dark, 1.15f);
+        SurfaceOfRevolution.Add(
+            builder,
             [
                 new(radius * 0.55f, -half),
                 new(radius - bend, -half),
@@ -32,12 +32,12 @@ public sealed class Wheel : ModelPart
             ],
             16
         );
-        shape.Use(paint, shade, glow);
-        Turning.Add(
-            shape,
+        builder.Use(paint, shade, glow);
+        SurfaceOfRevolution.Add(
+            builder,
             [new(radius * 0.62f, half - 0.02f), new(radius * 0.6f, half + 0.03f), new(radius * 0.25f, half + 0.07f), new(0, half + 0.07f)],
             12
         );
-        shape.Pop();
+        builder.Pop();
     }
 }

@@ -55,7 +55,7 @@ public sealed class Tune : AudioClip
         var left = new float[(int)(length * Recording.rate)];
         var right = new float[(int)(length * Recording.rate)];
         for (int i = 0; i < voices.Count; i++)
-            new Player(this, voices[i], i).Play(left, right);
+            new VoicePlayer(this, voices[i], i).Play(left, right);
         AnswerRoundTheEnd(left, new());
         AnswerRoundTheEnd(right, new(wider: 23));
         var both = new float[left.Length * 2];
@@ -80,7 +80,7 @@ public sealed class Tune : AudioClip
     }
 
     /// <summary>The room still answers the end when the beginning comes again.</summary>
-    private void AnswerRoundTheEnd(float[] samples, Room walls)
+    private void AnswerRoundTheEnd(float[] samples, Reverb walls)
     {
         foreach (float sample in samples.AsSpan(Math.Max(0, samples.Length - 2 * Recording.rate)))
             walls.Answer(sample);

@@ -1,7 +1,7 @@
 namespace Engine.Sounds;
 
 /// <summary>One way in which a thing can swing: its pitch in shares of the lowest, its volume, and how long it rings, in shares of the fade.</summary>
-public struct Swing
+public struct Partial
 {
     public float pitch;
     public float volume;
@@ -9,25 +9,25 @@ public struct Swing
 }
 
 /// <summary>What a thing sounds like when it is struck: tin, wood, a bell.</summary>
-public sealed class Body : Asset
+public sealed class Resonator : Asset
 {
-    public Swing[] swings = [];
+    public Partial[] partials = [];
 }
 
 /// <summary>Something is struck and rings.</summary>
 public sealed class Strike : SoundPart
 {
-    public Body body = null!;
+    public Resonator body = null!;
     public float pitch = 440;
 
     private protected override void Fill(Span<float> samples, float factor, RandomGenerator random)
     {
         float sum = 0;
-        foreach (var swing in body.swings)
-            sum += swing.volume;
-        foreach (var swing in body.swings)
-            if (pitch * factor * swing.pitch < Recording.rate * 0.45f)
-                Add(samples, pitch * factor * swing.pitch, swing.volume / sum, swing.fade);
+        foreach (var partial in body.partials)
+            sum += partial.volume;
+        foreach (var partial in body.partials)
+            if (pitch * factor * partial.pitch < Recording.rate * 0.45f)
+                Add(samples, pitch * factor * partial.pitch, partial.volume / sum, partial.fade);
     }
 
     /// <summary>The part as a whole fades, too: what rings as long as it loses nothing more.</summary>

@@ -3,13 +3,13 @@ using System.Numerics;
 namespace Engine.Models;
 
 /// <summary>Drops every triangle that no camera within a tilt from straight above can see, so that a battle draws skins only.</summary>
-internal sealed class VisibleSkin
+internal sealed class HiddenFaceRemoval
 {
     private const float tilt = 42 * MathF.PI / 180;
     private const int views = 10;
     private const int size = 220;
 
-    private readonly Shape _shape;
+    private readonly MeshBuilder _builder;
     private readonly Vector3 _middle;
     private readonly float _reach;
     private readonly bool[] _seen;
@@ -17,14 +17,14 @@ internal sealed class VisibleSkin
     private readonly float[] _depths = new float[size * size];
     private readonly int[] _nearest = new int[size * size];
 
-    private VisibleSkin(Shape shape)
+    private HiddenFaceRemoval(MeshBuilder builder)
     {
-        _shape = shape;
-        _seen = new bool[shape.triangles.Count / 3];
-        _projected = new Vector3[shape.corners.Count];
+        _builder = builder;
+        _seen = new bool[builder.triangles.Count / 3];
+        _projected = new Vector3[builder.corners.Count];
         var min = new Vector3(float.MaxValue);
         var max = new Vector3(float.MinValue);
-        foreach (var corner in shape.corners)
+        foreach (var corner in builder.corners)
         {
             min = Vector3.Min(min, corner.position);
             max = Vector3.Max(max, corner.position);
@@ -33,15 +33,15 @@ internal sealed class VisibleSkin
         _reach = (max - min).Length() / 2 + 0.01f;
     }
 
-    public static void Keep(Shape shape)
+    public static void Keep(MeshBuilder builder)
     {
-        if (shape.triangles.Count == 0)
+        if (builder.triangles.Count == 0)
             return;
-        var skin = new VisibleSkin(shape);
+        var skin = new HiddenFaceRemoval(builder);
         for (int view = 0; view < views; view++)
             skin.LookFrom(view * MathF.Tau / views, tilt);
         skin.LookFrom(0, 0);
-        Finishing.Keep(shape, triangle => skin._seen[triangle]);
+        MeshPostProcessing.Keep(builder, triangle => skin._seen[triangle]);
     }
 
     private void LookFrom(float angle, float lean)
@@ -54,7 +54,7 @@ internal sealed class VisibleSkin
         var y = Vector3.Cross(z, x);
         for (int i = 0; i < _projected.Length; i++)
         {
-            var point = _shape.corners[i].position - _middle;
+            var point = _builder.corners[i].position - _middle;
             _projected[i] = new(
                 (Vector3.Dot(point, x) / _reach + 1) * size / 2,
                 (Vector3.Dot(point, y) / _reach + 1) * size / 2,
@@ -74,9 +74,9 @@ internal sealed class VisibleSkin
 
     private (Vector3 a, Vector3 b, Vector3 c, float area) Corners(int triangle)
     {
-        var a = _projected[_shape.triangles[triangle * 3]];
-        var b = _projected[_shape.triangles[triangle * 3 + 1]];
-        var c = _projected[_shape.triangles[triangle * 3 + 2]];
+        var a = _projected[_builder.triangles[triangle * 3]];
+        var b = _projected[_builder.triangles[triangle * 3 + 1]];
+        var c = _projected[_builder.triangles[triangle * 3 + 2]];
         return (a, b, c, (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X));
     }
 

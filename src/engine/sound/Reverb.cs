@@ -1,7 +1,7 @@
 namespace Engine.Sounds;
 
 /// <summary>Walls that throw back what is heard: a small room with a carpet.</summary>
-internal sealed class Room
+internal sealed class Reverb
 {
     private const float loss = 0.72f;
     private const float carpet = 0.45f;
@@ -37,7 +37,7 @@ internal sealed class Room
     private readonly Path[] _scatters;
 
     /// <param name="wider">Two rooms that differ a little sound like the two sides of one.</param>
-    public Room(int wider = 0)
+    public Reverb(int wider = 0)
     {
         _echoes = [new(1116 + wider), new(1188 + wider), new(1277 + wider), new(1356 + wider), new(1491 + wider)];
         _scatters = [new(556 + wider), new(225 + wider)];

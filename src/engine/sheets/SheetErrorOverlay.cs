@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>Shows the mistakes in sheets over the running game until they are mended.</summary>
-internal sealed class MistakeBoard
+internal sealed class SheetErrorOverlay
 {
     private const int mostLines = 24;
 

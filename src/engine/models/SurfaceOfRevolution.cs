@@ -3,16 +3,16 @@ using System.Numerics;
 namespace Engine.Models;
 
 /// <summary>Turns a profile of radius and height round the upright axis. Its normals turn hard above 40 degrees.</summary>
-internal static class Turning
+internal static class SurfaceOfRevolution
 {
     private const float sameFace = 0.76f;
     private const float point = 1e-4f;
     private const int stepsOfWedge = 3;
 
-    public static void Add(Shape shape, ReadOnlySpan<Vector2> profile, int sides)
+    public static void Add(MeshBuilder builder, ReadOnlySpan<Vector2> profile, int sides)
     {
-        AddToStandIn(shape, profile);
-        sides = shape.Sides(sides);
+        AddToStandIn(builder, profile);
+        sides = builder.Sides(sides);
         for (int i = 0; i + 1 < profile.Length; i++)
         {
             var lower = profile[i];
@@ -20,25 +20,25 @@ internal static class Turning
             var face = Face(profile, i);
             var lowerNormal = i > 0 ? Bend(Face(profile, i - 1), face) : face;
             var upperNormal = i + 2 < profile.Length ? Bend(Face(profile, i + 1), face) : face;
-            int first = shape.corners.Count;
+            int first = builder.corners.Count;
             for (int s = 0; s <= sides; s++)
             {
                 var way = Contour.At(s * MathF.Tau / sides, 1);
-                shape.Add(new(way * lower.X, lower.Y), new(way * lowerNormal.X, lowerNormal.Y));
-                shape.Add(new(way * upper.X, upper.Y), new(way * upperNormal.X, upperNormal.Y));
+                builder.Add(new(way * lower.X, lower.Y), new(way * lowerNormal.X, lowerNormal.Y));
+                builder.Add(new(way * upper.X, upper.Y), new(way * upperNormal.X, upperNormal.Y));
             }
             for (int s = 0; s < sides; s++)
             {
                 int corner = first + s * 2;
                 if (lower.X > point)
-                    shape.AddTriangle(corner, corner + 2, corner + 1);
+                    builder.AddTriangle(corner, corner + 2, corner + 1);
                 if (upper.X > point)
-                    shape.AddTriangle(corner + 2, corner + 3, corner + 1);
+                    builder.AddTriangle(corner + 2, corner + 3, corner + 1);
             }
         }
     }
 
-    public static void AddWedge(Shape shape, ReadOnlySpan<Vector2> profile, float fromAngle, float toAngle)
+    public static void AddWedge(MeshBuilder builder, ReadOnlySpan<Vector2> profile, float fromAngle, float toAngle)
     {
         for (int s = 0; s < stepsOfWedge; s++)
         {
@@ -51,11 +51,11 @@ internal static class Turning
                 var face = Face(profile, i);
                 var startNormal = new Vector3(start * face.X, face.Y);
                 var endNormal = new Vector3(end * face.X, face.Y);
-                shape.AddQuad(
-                    shape.Add(new(start * lower.X, lower.Y), startNormal),
-                    shape.Add(new(end * lower.X, lower.Y), endNormal),
-                    shape.Add(new(end * upper.X, upper.Y), endNormal),
-                    shape.Add(new(start * upper.X, upper.Y), startNormal)
+                builder.AddQuad(
+                    builder.Add(new(start * lower.X, lower.Y), startNormal),
+                    builder.Add(new(end * lower.X, lower.Y), endNormal),
+                    builder.Add(new(end * upper.X, upper.Y), endNormal),
+                    builder.Add(new(start * upper.X, upper.Y), startNormal)
                 );
             }
         }
@@ -63,7 +63,7 @@ internal static class Turning
     }
 
     /// <summary>Small things throw no shadow worth drawing. The lid lies below the lowest point, where it cannot shade the floor of a bowl.</summary>
-    public static void AddToStandIn(Shape shape, ReadOnlySpan<Vector2> profile)
+    public static void AddToStandIn(MeshBuilder builder, ReadOnlySpan<Vector2> profile)
     {
         float radius = 0,
             hole = float.MaxValue,
@@ -79,7 +79,7 @@ internal static class Turning
         if (radius <= 0.09f && to - from <= 0.25f)
             return;
         var outline = Contour.Polygon(Math.Clamp((int)(radius * 16), 5, 12), radius);
-        shape.AddToStandIn(outline, from - 0.06f, to, isOpen: hole > point);
+        builder.AddToStandIn(outline, from - 0.06f, to, isOpen: hole > point);
     }
 
     private static Vector2 Face(ReadOnlySpan<Vector2> profile, int index) => Contour.Outwards(profile[index], profile[index + 1]);

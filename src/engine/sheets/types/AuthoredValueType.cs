@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>A type that reads and writes itself, as MenuVariables.coins.</summary>
-internal sealed class OwnSpellingType(Type type) : FieldType
+internal sealed class AuthoredValueType(Type type) : FieldType
 {
     public override string wanted => $"a {type.Name}";
     public override bool isShared => false;

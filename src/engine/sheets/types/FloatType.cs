@@ -4,7 +4,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>1.5, also Infinity and NaN.</summary>
-internal sealed class FractionType<T> : FieldType
+internal sealed class FloatType<T> : FieldType
     where T : struct, IBinaryFloatingPointIeee754<T>
 {
     public override string wanted => "a number";

@@ -4,13 +4,13 @@ using System.Globalization;
 namespace Engine;
 
 /// <summary>{name=value}: a dictionary. A variant adds to it.</summary>
-internal sealed class MapType : FieldType
+internal sealed class DictionaryType : FieldType
 {
     private readonly Type _type;
     private readonly FieldType _key;
     private readonly FieldType _value;
 
-    public MapType(Type type)
+    public DictionaryType(Type type)
     {
         _type = type;
         _key = Of(type.GetGenericArguments()[0]);
@@ -91,7 +91,7 @@ internal sealed class MapType : FieldType
 
     private bool ReadKey(string name, SheetPlace place, SheetScope scope, ref object? key)
     {
-        bool isNumber = double.TryParse(name, CultureInfo.InvariantCulture, out double number) && _key is not TextType;
+        bool isNumber = double.TryParse(name, CultureInfo.InvariantCulture, out double number) && _key is not StringType;
         SheetValue written = isNumber ? new(ValueKind.Number, place) { number = number } : new(ValueKind.Word, place) { text = name };
         return scope.Read(written, _key, ref key);
     }

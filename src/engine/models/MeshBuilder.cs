@@ -24,7 +24,7 @@ public struct Corner
 /// Collects the triangles of parts: x right, y forwards, z up, counter-clockwise seen from outside. Beside the skin grows a lean
 /// stand-in for shadow and outline: only the side walls of large parts.
 /// </summary>
-public sealed class Shape(float detail, bool forBattle)
+public sealed class MeshBuilder(float detail, bool forBattle)
 {
     public List<Corner> corners = [];
     public List<int> triangles = [];

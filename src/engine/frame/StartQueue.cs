@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>The components that became active for the first time and still wait for their OnStart.</summary>
-internal static class Starts
+internal static class StartQueue
 {
     public static bool any => _waiting.Count > 0;
 

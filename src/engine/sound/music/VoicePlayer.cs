@@ -1,7 +1,7 @@
 namespace Engine.Sounds;
 
 /// <summary>Plays one voice of a tune, nearly in time, as people do.</summary>
-internal sealed class Player(Tune tune, Voice voice, int seat)
+internal sealed class VoicePlayer(Tune tune, Voice voice, int seat)
 {
     private const float late = 0.006f;
     private const float uneven = 0.12f;

@@ -4,7 +4,7 @@ namespace Engine;
 /// Pairs the parts of a newer reading with those that are known already, by their types and names. Of several equal ones
 /// the first belongs to the first, and so on.
 /// </summary>
-internal sealed class Twins
+internal sealed class ReloadMatcher
 {
     private readonly Dictionary<object, object> _known = new(ReferenceEqualityComparer.Instance);
 

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>"Ready in {0}"; a single word needs no quotes.</summary>
-internal sealed class TextType : FieldType
+internal sealed class StringType : FieldType
 {
     public override string wanted => "a text in quotes";
     public override bool takesNone => true;

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>Which keys or buttons are held. A press shows for a whole frame, even when it was shorter.</summary>
-internal sealed class Buttons(int count)
+internal sealed class ButtonStates(int count)
 {
     private readonly bool[] _held = new bool[count];
     private readonly bool[] _heldBefore = new bool[count];

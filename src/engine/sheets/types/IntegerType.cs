@@ -4,7 +4,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>3. For an int also a mask of layers, by their names or numbers: [Wall, 13].</summary>
-internal sealed class WholeNumberType<T> : FieldType
+internal sealed class IntegerType<T> : FieldType
     where T : struct, IBinaryInteger<T>, IMinMaxValue<T>
 {
     private static readonly double _least = double.CreateTruncating(T.MinValue);

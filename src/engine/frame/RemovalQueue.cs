@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>What was destroyed and still has to be told and taken out, at the end of the frame.</summary>
-internal static class Removals
+internal static class RemovalQueue
 {
     private static readonly List<EngineObject> _destroyed = [];
 

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>Makes trees of objects, and brings them to life.</summary>
-internal static class Creation
+internal static class Instantiator
 {
     // Both grow and shrink like a stack, because callbacks make further objects.
     private static readonly List<Component> _made = [];

@@ -3,32 +3,32 @@ using System.Numerics;
 namespace Engine.Models;
 
 /// <summary>What happens to a model's triangles once all parts stand.</summary>
-internal static class Finishing
+internal static class MeshPostProcessing
 {
     private const int longestSplit = 4;
 
     /// <summary>Splits long edges, so that baked darkening has corners to live in.</summary>
-    public static void Split(Shape shape, float longest)
+    public static void Split(MeshBuilder builder, float longest)
     {
         for (int round = 0; round < longestSplit; round++)
         {
             var middles = new Dictionary<(int, int), int>();
-            var split = new List<int>(shape.triangles.Count);
-            for (int i = 0; i < shape.triangles.Count; i += 3)
+            var split = new List<int>(builder.triangles.Count);
+            for (int i = 0; i < builder.triangles.Count; i += 3)
             {
-                var a = shape.triangles[i];
-                var b = shape.triangles[i + 1];
-                var c = shape.triangles[i + 2];
+                var a = builder.triangles[i];
+                var b = builder.triangles[i + 1];
+                var c = builder.triangles[i + 2];
                 SplitTriangle(split, a, b, c, Middle(a, b), Middle(b, c), Middle(c, a));
             }
-            shape.triangles = split;
+            builder.triangles = split;
             if (middles.Count == 0)
                 return;
 
             int Middle(int from, int to)
             {
-                var start = shape.corners[from];
-                var end = shape.corners[to];
+                var start = builder.corners[from];
+                var end = builder.corners[to];
                 if (Vector3.Distance(start.position, end.position) <= longest)
                     return -1;
                 var edge = from < to ? (from, to) : (to, from);
@@ -36,39 +36,39 @@ internal static class Finishing
                     return known;
                 start.position = (start.position + end.position) / 2;
                 start.normal = start.outward = Vector3.Normalize(start.normal + end.normal + new Vector3(1e-5f));
-                shape.corners.Add(start);
-                return middles[edge] = shape.corners.Count - 1;
+                builder.corners.Add(start);
+                return middles[edge] = builder.corners.Count - 1;
             }
         }
     }
 
     /// <summary>Corners at one place move the same way when the model grows.</summary>
-    public static void JoinOutward(Shape shape)
+    public static void JoinOutward(MeshBuilder builder)
     {
         var sums = new Dictionary<(int, int, int), Vector3>();
-        foreach (var corner in shape.corners)
+        foreach (var corner in builder.corners)
         {
             var key = Grid(corner.position, 500);
             sums[key] = sums.GetValueOrDefault(key) + corner.normal;
         }
-        for (int i = 0; i < shape.corners.Count; i++)
+        for (int i = 0; i < builder.corners.Count; i++)
         {
-            var corner = shape.corners[i];
+            var corner = builder.corners[i];
             var sum = sums[Grid(corner.position, 500)];
             corner.outward = sum.Length() < 1e-4f ? corner.normal : Vector3.Normalize(sum);
-            shape.corners[i] = corner;
+            builder.corners[i] = corner;
         }
     }
 
     /// <summary>Shares corners that are alike in everything.</summary>
-    public static void Weld(Shape shape)
+    public static void Weld(MeshBuilder builder)
     {
         var known = new Dictionary<((int, int, int), (int, int, int), Paint, int, int), int>();
         var kept = new List<Corner>();
-        var newPlaces = new int[shape.corners.Count];
+        var newPlaces = new int[builder.corners.Count];
         for (int i = 0; i < newPlaces.Length; i++)
         {
-            var corner = shape.corners[i];
+            var corner = builder.corners[i];
             var key = (
                 Grid(corner.position, 1000),
                 Grid(corner.normal, 20),
@@ -82,39 +82,39 @@ internal static class Finishing
                 kept.Add(corner);
             }
         }
-        var triangles = new List<int>(shape.triangles.Count);
-        for (int i = 0; i < shape.triangles.Count; i += 3)
+        var triangles = new List<int>(builder.triangles.Count);
+        for (int i = 0; i < builder.triangles.Count; i += 3)
         {
-            var a = newPlaces[shape.triangles[i]];
-            var b = newPlaces[shape.triangles[i + 1]];
-            var c = newPlaces[shape.triangles[i + 2]];
+            var a = newPlaces[builder.triangles[i]];
+            var b = newPlaces[builder.triangles[i + 1]];
+            var c = newPlaces[builder.triangles[i + 2]];
             if (a != b && b != c && a != c)
                 triangles.AddRange([a, b, c]);
         }
-        shape.corners = kept;
-        shape.triangles = triangles;
+        builder.corners = kept;
+        builder.triangles = triangles;
     }
 
     /// <summary>Keeps the triangles for which the test holds, and only their corners.</summary>
-    public static void Keep(Shape shape, Func<int, bool> isKept)
+    public static void Keep(MeshBuilder builder, Func<int, bool> isKept)
     {
         var newPlaces = new Dictionary<int, int>();
         var corners = new List<Corner>();
         var triangles = new List<int>();
-        for (int i = 0; i < shape.triangles.Count; i++)
+        for (int i = 0; i < builder.triangles.Count; i++)
         {
             if (!isKept(i / 3))
                 continue;
-            int old = shape.triangles[i];
+            int old = builder.triangles[i];
             if (!newPlaces.TryGetValue(old, out int place))
             {
                 newPlaces[old] = place = corners.Count;
-                corners.Add(shape.corners[old]);
+                corners.Add(builder.corners[old]);
             }
             triangles.Add(place);
         }
-        shape.corners = corners;
-        shape.triangles = triangles;
+        builder.corners = corners;
+        builder.triangles = triangles;
     }
 
     private static (int, int, int) Grid(Vector3 value, float steps) =>
