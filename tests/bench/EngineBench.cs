@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Game;
 
 namespace Bench;
 
@@ -15,15 +16,12 @@ internal static class EngineBench
     private const int volumeCount = 60;
     private const int pickupCount = 300;
     private const int idleCount = 3000;
-    private const int wallLayer = 12;
-    private const int tankLayer = 9;
-    private const int remoteTankLayer = 8;
-    private const int triggerLayer = 16;
 
     private static readonly RandomGenerator _random = new(2);
     private static readonly List<Transform> _drawn = [];
     private static readonly List<(Transform body, Transform turret, Vector2 home)> _tanks = [];
     private static readonly List<(Transform transform, Vector2 home)> _projectiles = [];
+    private static readonly int _wallsAndTanks = Layers.Mask(Layers.wall, Layers.localTank);
     private static readonly Hit[] _hits = new Hit[10];
 
     private static int _frame;
@@ -31,7 +29,7 @@ internal static class EngineBench
 
     public static void Run()
     {
-        Physics.meets[triggerLayer] = 1 << tankLayer;
+        Physics.meets[Layers.area] = Layers.Mask(Layers.localTank);
         for (int i = 0; i < sceneryCount; i++)
             MakeScenery(isWall: i % 2 == 0);
         for (int i = 0; i < volumeCount + pickupCount; i++)
@@ -97,14 +95,14 @@ internal static class EngineBench
     {
         foreach (var (_, _, home) in _tanks)
             for (int pass = 0; pass < 2; pass++)
-                _sum += Physics.CircleCast(home, 0.85f, Vector2.UnitX, 0.1f, 1 << wallLayer, _hits);
+                _sum += Physics.CircleCast(home, 0.85f, Vector2.UnitX, 0.1f, Layers.Mask(Layers.wall), _hits);
     }
 
     private static void MoveProjectiles()
     {
         foreach (var (transform, home) in _projectiles)
         {
-            _sum += Physics.CircleCast(home, 0.1f, Vector2.UnitY, 0.4f, 1 << wallLayer | 1 << tankLayer, _hits);
+            _sum += Physics.CircleCast(home, 0.1f, Vector2.UnitY, 0.4f, _wallsAndTanks, _hits);
             transform.localPosition = new(home.X, home.Y + _frame % 60 * 0.3f, 0);
         }
     }
@@ -117,7 +115,7 @@ internal static class EngineBench
 
     private static void MakeScenery(bool isWall)
     {
-        var scenery = Make("Scenery", null, wallLayer);
+        var scenery = Make("Scenery", null, Layers.wall);
         scenery.transform.localPosition = GetPlace();
         scenery.AddComponent<Silent>();
         Draw(scenery);
@@ -127,7 +125,7 @@ internal static class EngineBench
 
     private static void MakeTrigger(float radius)
     {
-        var trigger = Make("Trigger", null, triggerLayer);
+        var trigger = Make("Trigger", null, Layers.area);
         trigger.transform.localPosition = GetPlace();
         var collider = trigger.AddComponent<CircleCollider>();
         collider.isTrigger = true;
@@ -143,7 +141,7 @@ internal static class EngineBench
             tank.AddComponent<Updating>();
         for (int i = 0; i < 4; i++)
             tank.AddComponent<UpdatingLate>();
-        foreach (int layer in new[] { remoteTankLayer, tankLayer })
+        foreach (int layer in new[] { Layers.remoteTank, Layers.localTank })
             Make("Hit", tank.transform, layer).AddComponent<CircleCollider>().radius = 0.85f;
         var avatar = Make("Avatar", tank.transform).transform;
         var turret = Make("Turret", avatar).transform;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Game;
 
 namespace Bench;
 
@@ -9,8 +10,6 @@ internal static class PhysicsBench
     private const int wallCount = 2000;
     private const int tankCount = 100;
     private const int queryCount = 1000;
-    private const int wallLayer = 12;
-    private const int tankLayer = 9;
 
     private static readonly RandomGenerator _random = new(1);
     private static readonly Hit[] _hits = new Hit[10];
@@ -20,9 +19,9 @@ internal static class PhysicsBench
     public static void Run()
     {
         for (int i = 0; i < wallCount; i++)
-            Make<EdgeCollider>(wallLayer).path = [default, GetDirection() * 1.5f];
+            Make<EdgeCollider>(Layers.wall).path = [default, GetDirection() * 1.5f];
         for (int i = 0; i < tankCount; i++)
-            Make<CircleCollider>(tankLayer).radius = 0.85f;
+            Make<CircleCollider>(Layers.localTank).radius = 0.85f;
         for (int i = 0; i < queryCount; i++)
             _queries[i] = (GetPlace(), GetDirection());
 

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Text;
 using Engine;
+using Game;
 
 namespace Bench;
 
@@ -45,7 +46,7 @@ internal static class SheetBench
         for (int i = 0; i < blocks; i++)
             text.Append(
                 $"""
-                  Block{i}  position=({i % 50}, {i / 50}, -0.5) rotation={i * 7 % 360} scale=(1, 2, 1) layer=13
+                  Block{i}  position=({i % 50}, {i / 50}, -0.5) rotation={i * 7 % 360} scale=(1, 2, 1) layer={Layers.block}
                     + MeshRenderer  mesh=Ball materials=[Red]
                     + PolygonCollider  path=[(0, 0), (1, 0), (1, 1), (0, 1)]
                     Side

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Desktop;
 using Engine.Models;
+using Game;
 
 namespace Tests.DesktopWindow;
 
@@ -83,16 +84,16 @@ public sealed class DrawingTests : EngineTest
     [Test]
     public void ACameraSeesItsLayersOnlyAndDeeperCamerasDrawFirst()
     {
-        PutSquare(0, _red).sceneObject.layer = 7;
-        PutSquare(-1, _green).sceneObject.layer = 8;
-        _camera.mask = 1 << 7;
+        PutSquare(0, _red).sceneObject.layer = Layers.floor;
+        PutSquare(-1, _green).sceneObject.layer = Layers.wall;
+        _camera.mask = Layers.Mask(Layers.floor);
         Draw();
         Assert.That(IsMostly(At(0, 0), _red));
 
         var second = new SceneObject("Second").AddComponent<Camera>();
         second.CopyFrom(_camera);
         second.transform.position = _camera.transform.position;
-        second.mask = 1 << 8;
+        second.mask = Layers.Mask(Layers.wall);
         second.clear = CameraClear.Depth;
         second.depth = 1;
         Draw();

@@ -1,3 +1,5 @@
+using Game;
+
 namespace Tests.OfEngine;
 
 public sealed class FrameTests : CallbackLogTest
@@ -6,8 +8,8 @@ public sealed class FrameTests : CallbackLogTest
     public void EveryFrameHasTheSameOrder()
     {
         var content = TestSheets.ReadCorrect("scene Late\n  L\n    + Teller\ntemplate Popup\n  + Teller\n");
-        Physics.meets[16] = 1;
-        var zone = new SceneObject("Zone") { layer = 16 }.AddComponent<CircleCollider>();
+        Physics.meets[Layers.area] = Layers.Mask(Layers.none);
+        var zone = new SceneObject("Zone") { layer = Layers.area }.AddComponent<CircleCollider>();
         zone.isTrigger = true;
         var actor = zone.sceneObject.AddComponent<Actor>();
         var other = Make<Actor>("Other");

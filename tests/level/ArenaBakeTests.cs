@@ -6,6 +6,8 @@ namespace Tests.Level;
 
 public sealed class ArenaBakeTests : EngineTest
 {
+    private static readonly int _obstacles = Layers.Mask(Layers.pit, Layers.wall, Layers.block, Layers.lowBlock);
+
     // A floor of 8 by 8 units with a rim of 2, and room for more steps and objects.
     private const string sheet = """
         asset Ground : FloorKind
@@ -147,17 +149,20 @@ public sealed class ArenaBakeTests : EngineTest
                     spawnPoints.Add(root.transform.GetChild(i).sceneObject);
         Assert.That(spawnPoints, Has.Count.EqualTo(59));
 
-        const int floors = 1 << 11,
-            walls = 1 << 4 | 1 << 12 | 1 << 13 | 1 << 22;
+        int floors = Layers.Mask(Layers.floor);
         var found = new Collider[4];
         foreach (var point in spawnPoints)
         {
             var place = new Vector2(point.transform.position.X, point.transform.position.Y);
             Assert.That((Physics.OverlapPoint(place, floors, found), found[0].transform.position.Z), Is.EqualTo((1, 0)), point.name);
-            Assert.That(Physics.OverlapCircle(place, 2.75f, walls, found), Is.Zero, point.name + ", also for a click beside the middle");
+            Assert.That(
+                Physics.OverlapCircle(place, 2.75f, _obstacles, found),
+                Is.Zero,
+                point.name + ", also for a click beside the middle"
+            );
         }
-        Assert.That(Physics.OverlapCircle(new(-82, 0), 0.85f, walls, found), Is.Positive, "the rim is solid");
-        Assert.That(Physics.OverlapCircle(new(0, 0), 0.85f, walls, found), Is.Positive, "blocks are, too");
+        Assert.That(Physics.OverlapCircle(new(-82, 0), 0.85f, _obstacles, found), Is.Positive, "the rim is solid");
+        Assert.That(Physics.OverlapCircle(new(0, 0), 0.85f, _obstacles, found), Is.Positive, "blocks are, too");
     }
 
     [Test]
@@ -166,7 +171,6 @@ public sealed class ArenaBakeTests : EngineTest
         Play.OpenContent();
         Scenes.Load("Map_02");
         RunFrames();
-        const int walls = 1 << 4 | 1 << 12 | 1 << 13 | 1 << 22;
         var found = new Collider[4];
         var fields = Scenes.active.roots.Single(static root => root.name == "ComputerTankAreas").transform;
         for (int i = 0; i < fields.childCount; i++)
@@ -177,7 +181,7 @@ public sealed class ArenaBakeTests : EngineTest
             {
                 var place = area.transform.position + new Vector3(x, y, 0);
                 Assert.That(
-                    Physics.OverlapCircle(new(place.X, place.Y), 0.85f, walls, found),
+                    Physics.OverlapCircle(new(place.X, place.Y), 0.85f, _obstacles, found),
                     Is.Zero,
                     area.sceneObject.name + " at " + place
                 );

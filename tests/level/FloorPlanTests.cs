@@ -87,7 +87,10 @@ public sealed class FloorPlanTests : EngineTest
         AddBoxes((0, 0, 64, 64), (64, 0, 128, 64));
         _plan.sectors[1].floorHeight = 64;
         var wall = _plan.sectors[0].sceneSector!.transform.GetChild(1);
-        Assert.That((wall.sceneObject.name, wall.position, wall.sceneObject.layer), Is.EqualTo(("Wall_0", new Vector3(2, 1, -2), 12)));
+        Assert.That(
+            (wall.sceneObject.name, wall.position, wall.sceneObject.layer),
+            Is.EqualTo(("Wall_0", new Vector3(2, 1, -2), Layers.wall))
+        );
         Assert.That(wall.GetComponent<MeshRenderer>()!.mesh!.normals, Has.All.EqualTo(-Vector3.UnitX));
         Assert.That(_plan.sectors[1].sceneSector!.transform.childCount, Is.EqualTo(1), "the floor alone");
         _plan.sectors[0].floorHeight = 96;

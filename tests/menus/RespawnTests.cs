@@ -85,7 +85,7 @@ public sealed class RespawnTests : EngineTest
     public void AClickOnAWallIsRefusedVisiblyAndTheNextOneCounts()
     {
         var menu = Find<SpawnMenu>().Single();
-        var wall = new SceneObject("Wall") { layer = 13 };
+        var wall = new SceneObject("Wall") { layer = Layers.block };
         wall.transform.position = new(localPlayer.position, 0);
         wall.AddComponent<CircleCollider>().radius = 3;
         Input.mousePosition = Input.screenSize / 2;

@@ -10,7 +10,7 @@ public class MovementCollisionTests : EngineTest
     [SetUp]
     public void PutATankBelowAWall()
     {
-        var wall = new SceneObject("Wall") { layer = 12 };
+        var wall = new SceneObject("Wall") { layer = Layers.wall };
         wall.transform.position = new(0, 3, 0);
         wall.AddComponent<BoxCollider>().size = new(20, 2);
         _tank = new SceneObject("Tank").AddComponent<TankMovementCollision>();
@@ -35,7 +35,7 @@ public class MovementCollisionTests : EngineTest
     [Test]
     public void ACornerStopsTheTank()
     {
-        var side = new SceneObject("Side") { layer = 12 };
+        var side = new SceneObject("Side") { layer = Layers.wall };
         side.transform.position = new(2.05f, 0, 0);
         side.AddComponent<BoxCollider>().size = new(2, 20);
         _tank.Move(new(0.5f, 0.5f));

@@ -21,23 +21,23 @@ public class NPCTankTests
                                                 idleMovementInterval=(0.1, 0.3)  targetDetectionRadius=8  targetDisengageDistance=10
         asset Recruit : Guard                   stars=1  desiredTargetDistance=6  desiredTargetOffsetRadius=(0, 0)
         """;
-    private const string objects = """
+    private static readonly string _objects = $"""
         template Pellet
           + Projectile                          fireVelocity=10
           + ProjectileNodes.DestroyAfterTime    destroyTime=1
 
-        template Guard                          layer=16
+        template Guard                          layer={Layers.area}
           + NPCTank                             localCollider=Local/CircleCollider  remoteCollider=Remote/CircleCollider  triggerCollider=Sight
           + CircleCollider Sight                isTrigger=true
-          Local                                 layer=26
+          Local                                 layer={Layers.localNPCTank}
             + CircleCollider
             + TankDamageReceiverCollision       damageReceiver=NPCTank  isNPC=true
-          Remote                                layer=25
+          Remote                                layer={Layers.remoteNPCTank}
             + CircleCollider
             + TankDamageReceiverCollision       damageReceiver=NPCTank  isNPC=true
 
-        asset Area : Layer                      number=16  meets=[PlayersTank]
-        asset PlayersTank : Layer               number=9
+        asset Area : Layer                      number={Layers.area}  meets=[PlayersTank]
+        asset PlayersTank : Layer               number={Layers.localTank}
         """;
 
     private static List<NPCTank> guards
@@ -53,7 +53,7 @@ public class NPCTankTests
     private TankMatch _match = null!;
 
     [SetUp]
-    public void Begin() => _match = new TankMatch(clients: 2, more: settings, objects: objects);
+    public void Begin() => _match = new TankMatch(clients: 2, more: settings, objects: _objects);
 
     [TearDown]
     public void End() => _match.Dispose();

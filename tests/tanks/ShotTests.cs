@@ -81,13 +81,13 @@ public class ShotTests : EngineTest
         Assert.That(new SceneObject("Trap").AddComponent<Trap>().Live(from, due), Is.EqualTo(happens));
 
     /// <summary>The shot flies 0.8 above the floor; heights are negative.</summary>
-    [TestCase(12, -1.6f, true)]
-    [TestCase(12, -0.8f, false, TestName = "A wall of the floor plan as high as the shot")]
-    [TestCase(12, -0.5f, false)]
-    [TestCase(13, 0, true)]
-    [TestCase(24, 0, true)]
-    [TestCase(22, -1.6f, false, TestName = "A low block")]
-    [TestCase(4, 0, false, TestName = "A pit")]
+    [TestCase(Layers.wall, -1.6f, true)]
+    [TestCase(Layers.wall, -0.8f, false, TestName = "A wall of the floor plan as high as the shot")]
+    [TestCase(Layers.wall, -0.5f, false)]
+    [TestCase(Layers.block, 0, true)]
+    [TestCase(Layers.gate, 0, true)]
+    [TestCase(Layers.lowBlock, -1.6f, false, TestName = "A low block")]
+    [TestCase(Layers.pit, 0, false, TestName = "A pit")]
     public void WhatIsHighEnoughStopsShots(int layer, float height, bool stops)
     {
         using var match = new GunMatch(clients: 1);

@@ -109,7 +109,7 @@ internal sealed class TankMatch : PlayerMatch
     {
         for (int i = 0; i < 12; i++)
         {
-            var block = new SceneObject("Block") { layer = 12 };
+            var block = new SceneObject("Block") { layer = Layers.wall };
             var (sine, cosine) = MathF.SinCos(i * MathF.Tau / 12);
             block.transform.position = new Vector3(sine, cosine, 0) * (i % 2 == 0 ? 7 : 13);
             block.transform.localEuler = new(0, 0, i * 25);

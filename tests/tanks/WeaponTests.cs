@@ -1,4 +1,5 @@
 using System.Numerics;
+using Game;
 using Game.TankComponents;
 
 namespace Tests.OfTanks;
@@ -69,10 +70,10 @@ public class WeaponTests
     }
 
     /// <summary>The muzzle is 1 unit ahead of the tank's middle, and 0.8 above the floor.</summary>
-    [TestCase(0.6f, -1.6f, 12, "....", TestName = "A barrel that pokes through a wall fires nothing")]
-    [TestCase(0.6f, -0.7f, 12, ".1..", TestName = "Over a low wall it fires")]
-    [TestCase(1.2f, 0, 13, "....", TestName = "Nothing appears in a block")]
-    [TestCase(1.5f, -1.6f, 12, ".1..", TestName = "A wall ahead is for the shot to meet")]
+    [TestCase(0.6f, -1.6f, Layers.wall, "....", TestName = "A barrel that pokes through a wall fires nothing")]
+    [TestCase(0.6f, -0.7f, Layers.wall, ".1..", TestName = "Over a low wall it fires")]
+    [TestCase(1.2f, 0, Layers.block, "....", TestName = "Nothing appears in a block")]
+    [TestCase(1.5f, -1.6f, Layers.wall, ".1..", TestName = "A wall ahead is for the shot to meet")]
     public void WallsKeepShotsBack(float y, float height, int layer, string shots)
     {
         using var match = new GunMatch(clients: 1);

@@ -20,7 +20,8 @@ public sealed class Fight
     private const float betweenLives = 2;
     private const float spawnRadius = 1.5f;
     private const float searchStep = 0.1f;
-    private const int tankLayer = 1 << 9; // LocalTank
+
+    private static readonly int _occupied = Fighter.obstacles | Layers.Mask(Layers.localTank);
 
     /// <summary>The own team first. The posts lie round the meeting place, so that the first one's screen shows them all.</summary>
     private static readonly (string name, string tank, Vector2 post)[] _cast =
@@ -125,7 +126,7 @@ public sealed class Fight
     {
         var player = _fighters[fighter].player;
         player.tankSettings = _tanks[fighter];
-        var spot = FindRoom(_fighters[fighter].post!.Value, Fighter.obstacles | tankLayer);
+        var spot = FindRoom(_fighters[fighter].post!.Value, _occupied);
         player.SpawnTank(spot.X, spot.Y, force: true);
         if (fighter == 0)
             HideSpawnMenu();

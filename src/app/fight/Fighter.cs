@@ -21,10 +21,11 @@ public sealed class Fighter : Component
     private const float crowd = 3.5f;
     private const float reach = 8;
     private const float postRadius = 1.1f;
-    private const int walls = 1 << 12 | 1 << 13 | 1 << 22; // Wall, Block and LowBlock
+
+    private static readonly int _walls = Layers.Mask(Layers.wall, Layers.block, Layers.lowBlock);
 
     /// <summary>Walls and pits.</summary>
-    public const int obstacles = walls | 1 << 4;
+    public static readonly int obstacles = _walls | Layers.Mask(Layers.pit);
 
     public TankPlayer player = null!;
 
@@ -101,7 +102,7 @@ public sealed class Fighter : Component
     private bool IsInSight(PlayerTank own, PlayerTank other)
     {
         var way = other.localPosition - own.localPosition;
-        return Physics.RayCast(own.localPosition, way, way.Length(), walls, _hits) == 0;
+        return Physics.RayCast(own.localPosition, way, way.Length(), _walls, _hits) == 0;
     }
 
     private void Patrol(Vector2 toPost)

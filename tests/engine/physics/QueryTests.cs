@@ -1,11 +1,12 @@
 using System.Numerics;
+using Game;
 
 namespace Tests.OfEngine;
 
 public sealed class QueryTests : EngineTest
 {
-    private const int wall = 12;
-    private const int tank = 9;
+    private const int wall = Layers.wall;
+    private const int tank = Layers.localTank;
     private const int walls = 1 << wall;
     private static readonly Vector2[] _hollow = [new(0, 0), new(2, 0), new(2, 2), new(1, 0.5f), new(0, 2)];
 

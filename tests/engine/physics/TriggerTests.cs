@@ -1,10 +1,12 @@
+using Game;
+
 namespace Tests.OfEngine;
 
 public sealed class TriggerTests : EngineTest
 {
-    private const int area = 16;
-    private const int tank = 9;
-    private const int ghost = 8;
+    private const int area = Layers.area;
+    private const int tank = Layers.localTank;
+    private const int ghost = Layers.remoteTank;
 
     private int _noticed;
 
@@ -99,8 +101,8 @@ public sealed class TriggerTests : EngineTest
         );
         Scenes.Load("Yard");
         RunFrames();
-        Assert.That(Scenes.active.roots[0].layer, Is.EqualTo(16));
-        Assert.That(Physics.meets[16], Is.EqualTo(1 << 24 | 1 << 3));
+        Assert.That(Scenes.active.roots[0].layer, Is.EqualTo(Layers.area));
+        Assert.That(Physics.meets[Layers.area], Is.EqualTo(Layers.Mask(Layers.gate, 3)));
     }
 
     private static T Make<T>(string name, int layer)

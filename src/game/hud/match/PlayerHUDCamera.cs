@@ -5,8 +5,6 @@ namespace Game.UI.HUD;
 /// <summary>Sees what lies over the arena, from where the player's camera sees the arena itself.</summary>
 public sealed class PlayerHUDCamera : Component
 {
-    private const int overlayLayers = 1 << 5;
-
     private readonly LocalPlayerFollower _player = new();
 
     protected override void OnCreate()
@@ -24,7 +22,7 @@ public sealed class PlayerHUDCamera : Component
             return;
         var camera = GetComponent<Camera>()!;
         camera.CopyFrom(followed);
-        camera.mask = overlayLayers;
+        camera.mask = Layers.Mask(Layers.overlay);
         camera.clear = CameraClear.Depth;
         transform.SetParent(controller.cameraTransform, keepWorld: false);
         transform.localPosition = default;

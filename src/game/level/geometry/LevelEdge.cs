@@ -40,7 +40,7 @@ public sealed class LevelEdge : LevelGeometry.LevelEdgeInternal
         int ceiling = reverse!.sector!.floorHeight;
         var mesh = CreateMesh(sector!.floorHeight, ceiling, ceiling, out var center);
         configurations.Add(
-            new(mesh, center, _wallMaterial ?? reverse.inner.wallMaterial ?? _levelGeometry.defaultWallMaterial, LevelGeometry.wallLayer)
+            new(mesh, center, _wallMaterial ?? reverse.inner.wallMaterial ?? _levelGeometry.defaultWallMaterial, Layers.wall)
         );
     }
 

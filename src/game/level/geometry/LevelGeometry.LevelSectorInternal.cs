@@ -327,7 +327,7 @@ public sealed partial class LevelGeometry
 
             _version++;
             baked.index = _index;
-            baked.SetFloor(floorMesh, center, floorLayer);
+            baked.SetFloor(floorMesh, center, Layers.floor);
             _sceneSector.SetFloorMaterial(_floorMaterial ?? _levelGeometry.defaultFloorMaterial, overwrite: false);
             baked.SetWalls(walls);
             baked.version = _version;

@@ -9,9 +9,6 @@ namespace Game;
 /// </summary>
 public sealed partial class LevelGeometry : Component
 {
-    internal const int floorLayer = 11;
-    internal const int wallLayer = 12;
-
     public Material? defaultFloorMaterial;
     public Material? defaultWallMaterial;
 

@@ -8,16 +8,16 @@ namespace Game;
 /// </summary>
 public static class LevelQueries
 {
-    private const int floorLayers = 1 << LevelGeometry.floorLayer;
+    private static readonly int _floorLayers = Layers.Mask(Layers.floor);
 
     /// <summary>Floors beyond these are not seen by a query with a radius.</summary>
     private static readonly Collider[] _searchColliders = new Collider[10];
 
     public static LevelSector? GetSector(this LevelGeometry geometry, Vector2 point) =>
-        Physics.OverlapPoint(point, floorLayers, _searchColliders) > 0 ? geometry.GetSectorFromCollider(_searchColliders[0]) : null;
+        Physics.OverlapPoint(point, _floorLayers, _searchColliders) > 0 ? geometry.GetSectorFromCollider(_searchColliders[0]) : null;
 
     public static LevelSector? GetSector(this LevelGeometry geometry, Vector2 point, float radius) =>
-        Physics.OverlapCircle(point, radius, floorLayers, _searchColliders) > 0
+        Physics.OverlapCircle(point, radius, _floorLayers, _searchColliders) > 0
             ? geometry.GetSectorFromCollider(_searchColliders[0])
             : null;
 
@@ -73,7 +73,7 @@ public static class LevelQueries
     public static List<LevelSector> GetOverlappingSectors(this LevelGeometry geometry, Vector2 min, Vector2 max)
     {
         var colliders = new Collider[Math.Max(1, geometry.sectors.Count)];
-        int count = Physics.OverlapBox((min + max) / 2, max - min, 0, floorLayers, colliders);
+        int count = Physics.OverlapBox((min + max) / 2, max - min, 0, _floorLayers, colliders);
         return colliders.Take(count).Select(geometry.GetSectorFromCollider).OfType<LevelSector>().ToList();
     }
 
@@ -93,7 +93,7 @@ public static class LevelQueries
 
     private static List<LevelSector> GetSectorsNear(this LevelGeometry geometry, Vector2 point, float radius)
     {
-        int count = Physics.OverlapCircle(point, radius, floorLayers, _searchColliders);
+        int count = Physics.OverlapCircle(point, radius, _floorLayers, _searchColliders);
         return _searchColliders.Take(count).Select(geometry.GetSectorFromCollider).OfType<LevelSector>().ToList();
     }
 }

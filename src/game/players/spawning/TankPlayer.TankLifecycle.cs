@@ -21,8 +21,8 @@ public partial class TankPlayer
     {
         private const string tankTemplatePath = "NetworkWorldObjects/PlayerTank";
         private const float spawnRadius = 2;
-        private const int obstacleLayers = 1 << 4 | 1 << 13 | 1 << 22; // Pit, Block and LowBlock
 
+        private static readonly int _obstacleLayers = Layers.Mask(Layers.pit, Layers.block, Layers.lowBlock);
         private static readonly Collider[] _found = new Collider[1];
 
         private TankUpgradeProgressCollection? _upgradeProgression; // none until the backend told it
@@ -66,7 +66,7 @@ public partial class TankPlayer
                 return false;
             var center = target.transform.position;
             return Vector2.DistanceSquared(new(center.X, center.Y), place) <= maxSpectateSpawnRadius * maxSpectateSpawnRadius
-                && Physics.OverlapCircle(place, spawnRadius, obstacleLayers, _found) == 0;
+                && Physics.OverlapCircle(place, spawnRadius, _obstacleLayers, _found) == 0;
         }
 
         private bool SpawnTankServer(Vector2 place, bool force)

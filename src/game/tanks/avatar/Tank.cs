@@ -6,8 +6,6 @@ namespace Game.Avatar;
 /// </summary>
 public sealed class Tank : RecycleableBehaviour<Tank>
 {
-    private const int worldLayer = 0;
-    private const int overlayLayer = 5;
     private const float wreckDuration = 10;
     private const float wreckHeight = 0.35f; // it has collapsed, and who drives over it stays on top
     private const float hiddenByWalls = 4;
@@ -36,7 +34,7 @@ public sealed class Tank : RecycleableBehaviour<Tank>
     private Color _ownColor = Color.white;
     private Material? _skinMaterial;
     private Material? _replacementMaterial;
-    private int _renderingLayer = worldLayer;
+    private int _renderingLayer = Layers.none;
     private double _swapEndTime = never;
     private double _wreckEndTime = never;
     private Color _flash;
@@ -248,7 +246,7 @@ public sealed class Tank : RecycleableBehaviour<Tank>
         Mark(_skinMaterial, sideColor, depthTest);
         foreach (var material in _extraMaterials)
             Mark(material, sideColor, depthTest);
-        SetLayer(ui ? overlayLayer : worldLayer);
+        SetLayer(ui ? Layers.overlay : Layers.none);
     }
 
     private static void Mark(Material? material, Color color, float depthTest)

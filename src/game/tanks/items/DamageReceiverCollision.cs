@@ -40,7 +40,7 @@ public interface IDamageReceiver
 /// </summary>
 public abstract class DamageReceiverCollision : Component
 {
-    internal const int tankMask = 1 << 8 | 1 << 9 | 1 << 25 | 1 << 26;
+    internal static readonly int tankMask = Layers.Mask(Layers.remoteTank, Layers.localTank, Layers.remoteNPCTank, Layers.localNPCTank);
 
     private static readonly (DamageReceiverCollisionFlags flags, int layers)[] _layers =
     [
@@ -48,10 +48,10 @@ public abstract class DamageReceiverCollision : Component
             DamageReceiverCollisionFlags.TankEnemy | DamageReceiverCollisionFlags.TankTeammate | DamageReceiverCollisionFlags.TankOwner,
             tankMask
         ),
-        (DamageReceiverCollisionFlags.StaticResource, 1 << 15),
-        (DamageReceiverCollisionFlags.DestructibleBarrier, 1 << 17),
-        (DamageReceiverCollisionFlags.DestructibleExplosive, 1 << 18),
-        (DamageReceiverCollisionFlags.Projectile, 1 << 20 | 1 << 21),
+        (DamageReceiverCollisionFlags.StaticResource, Layers.Mask(Layers.staticResource)),
+        (DamageReceiverCollisionFlags.DestructibleBarrier, Layers.Mask(Layers.barrier)),
+        (DamageReceiverCollisionFlags.DestructibleExplosive, Layers.Mask(Layers.explosive)),
+        (DamageReceiverCollisionFlags.Projectile, Layers.Mask(Layers.localProjectile, Layers.remoteProjectile)),
     ];
 
     /// <summary>The layers on which these stand.</summary>

@@ -5,8 +5,8 @@ public sealed class TankDamageReceiverCollision : DamageReceiverCollision<TankCo
 {
     public bool isNPC;
 
-    private int localLayer => isNPC ? 26 : 9;
-    private int remoteLayer => isNPC ? 25 : 8;
+    private int localLayer => isNPC ? Layers.localNPCTank : Layers.localTank;
+    private int remoteLayer => isNPC ? Layers.remoteNPCTank : Layers.remoteTank;
 
     public override DamageReceiverCollisionFlags GetCollisionFlags(TankPlayer.TankPlayerReference player) =>
         damageReceiver == null ? DamageReceiverCollisionFlags.None

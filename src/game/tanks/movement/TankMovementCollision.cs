@@ -6,7 +6,16 @@ namespace Game;
 public sealed class TankMovementCollision : Component, IFloorMovementReceiver
 {
     /// <summary>Pits, walls, blocks, resources, barriers, explosives, low blocks and gates. Tanks drive through each other.</summary>
-    public const int collisionMask = 1 << 4 | 1 << 12 | 1 << 13 | 1 << 15 | 1 << 17 | 1 << 18 | 1 << 22 | 1 << 24;
+    public static readonly int collisionMask = Layers.Mask(
+        Layers.pit,
+        Layers.wall,
+        Layers.block,
+        Layers.staticResource,
+        Layers.barrier,
+        Layers.explosive,
+        Layers.lowBlock,
+        Layers.gate
+    );
 
     private const int longestSlide = 2; // casts for one move
     private const float grazing = 0.05f; // of a direction of length 1

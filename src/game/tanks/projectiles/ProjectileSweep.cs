@@ -19,9 +19,8 @@ internal struct ProjectileFlight(Projectile projectile)
 /// <summary>Moves a projectile along its way and decides what stops it there.</summary>
 internal sealed class ProjectileSweep(Projectile projectile)
 {
-    public const int wallCollisionMask = 1 << wallLayer | 1 << 13 | 1 << 24;
+    public static readonly int wallCollisionMask = Layers.Mask(Layers.wall, Layers.block, Layers.gate);
 
-    private const int wallLayer = 12;
     private const int passes = 2;
 
     /// <summary>Whom a contact concerns; neither a receiver nor a tank means the level.</summary>
@@ -97,7 +96,7 @@ internal sealed class ProjectileSweep(Projectile projectile)
     private bool Stops(in Hit contact, float height, out Target target)
     {
         target = default;
-        int layer = 1 << contact.collider.sceneObject.layer;
+        int layer = Layers.Mask(contact.collider.sceneObject.layer);
         // A shot that begins at a wall leaves it freely.
         if ((layer & wallCollisionMask) != 0)
             return contact.distance > 0 && BlocksAt(contact.collider, height);
@@ -126,7 +125,7 @@ internal sealed class ProjectileSweep(Projectile projectile)
     }
 
     /// <summary>Walls of the floor plan stop what flies below their upper edge; heights are negative. All others stop everything.</summary>
-    public static bool BlocksAt(Collider wall, float height) => wall.sceneObject.layer != wallLayer || wall.transform.position.Z < height;
+    public static bool BlocksAt(Collider wall, float height) => wall.sceneObject.layer != Layers.wall || wall.transform.position.Z < height;
 
     private bool Tell(ref ProjectileFlight flight, in Hit contact, in Target target)
     {
@@ -161,7 +160,7 @@ internal sealed class ProjectileSweep(Projectile projectile)
     private bool TellOfLevel(ref ProjectileFlight flight, in Hit contact)
     {
         _ignoringColliders.Clear();
-        bool isWall = (1 << contact.collider.sceneObject.layer & wallCollisionMask) != 0,
+        bool isWall = (Layers.Mask(contact.collider.sceneObject.layer) & wallCollisionMask) != 0,
             ends = false;
         var type = isWall ? TankSpawnedItemEventListenerType.OnHitWall : TankSpawnedItemEventListenerType.OnHitDoor;
         foreach (var listener in _listeners)

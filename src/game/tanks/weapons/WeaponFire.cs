@@ -5,8 +5,7 @@ namespace Game.TankComponents;
 /// <summary>What a shot of one weapon brings into the world: projectiles on the authority, light and noise wherever it is seen.</summary>
 internal sealed class WeaponFire(Weapon weapon)
 {
-    private const int solidLayers = 1 << 13 | 1 << 24;
-
+    private static readonly int _solidLayers = Layers.Mask(Layers.block, Layers.gate);
     private static readonly Hit[] _walls = new Hit[10];
     private static readonly Collider[] _solids = new Collider[1];
 
@@ -82,7 +81,7 @@ internal sealed class WeaponFire(Weapon weapon)
     private bool IsFree(Vector3 position)
     {
         var place = new Vector2(position.X, position.Y);
-        if (Physics.OverlapPoint(place, solidLayers, _solids) > 0)
+        if (Physics.OverlapPoint(place, _solidLayers, _solids) > 0)
             return false;
         var way = place - tank.localPosition;
         int count = Physics.RayCast(tank.localPosition, way, way.Length(), ProjectileSweep.wallCollisionMask, _walls);
