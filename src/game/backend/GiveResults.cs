@@ -1,6 +1,6 @@
 namespace BackendPlatform;
 
-/// <summary>The chest that a new player is given to learn about chests.</summary>
+/// <summary>The chest that a new player receives in the tutorial.</summary>
 public sealed class GiveTutorialChestResult
 {
     public string chestSlotsJson = "";
@@ -10,6 +10,6 @@ public sealed class GiveTutorialChestResult
 
 public sealed class GiveStarResult
 {
-    public int stars; // towards the star chest, after the grant
+    public int stars; // progress towards the star chest, after this grant
     public bool error;
 }

@@ -1,12 +1,15 @@
 namespace Game;
 
-/// <summary>The other side of a kill. It brings the name along, because the receiver may not see that player.</summary>
+/// <summary>
+/// The other player of a kill: the victim or the killer. The name is included because the receiver may not see that
+/// player.
+/// </summary>
 public readonly record struct DestroyedPlayerTankInfo(TankPlayer.TankPlayerReference player, string name)
 {
     public DestroyedPlayerTankInfo(TankPlayer? player)
         : this(new TankPlayer.TankPlayerReference(player), player?.name ?? "") { }
 
-    /// <summary>The name shares its place in the registry with the player's own, so mostly it costs one bit.</summary>
+    /// <summary>The name uses the same registry entry as the player's own name, so it usually costs one bit.</summary>
     public static void WriteDestroyedPlayerTankInfo(BitWriter writer, DestroyedPlayerTankInfo info, NetworkTransportConnection connection)
     {
         TankPlayer.SerializeTankPlayerReference(writer, info.player);

@@ -1,13 +1,13 @@
 namespace Game;
 
 /// <summary>
-/// Everything of a match that lives as long as its replicated world, in the one order in which it is made and moves.
-/// It stands on the world's own object, after the world.
+/// Creates, updates and clears everything that lives as long as the match, in one fixed order. It must follow the
+/// <see cref="NetworkWorld"/> on the same object.
 /// </summary>
 [CallOrder(start: -19, update: -69)]
 public sealed class MatchWorld : Component
 {
-    // Each kind of object gets its number on the wire here, so the order is the same on all peers.
+    // The factories get their indices on the wire here, so this order must be the same on all peers.
     protected override void OnStart()
     {
         EffectsManager.CreateInstance();

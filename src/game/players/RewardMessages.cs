@@ -2,9 +2,9 @@ using Game.Drops;
 
 namespace Game.TankPlayerComponents.Messages;
 
-// What players are told of the rewards that they win during the match.
+// The rewards that players win during the match.
 
-/// <summary>A reward falls out of what the player hit.</summary>
+/// <summary>A reward that drops from whatever the player hit.</summary>
 public abstract class DropMessage<T, TDrop> : NetworkWorldIdMessage<T>
     where T : DropMessage<T, TDrop>
     where TDrop : Drop<TDrop>
@@ -34,7 +34,7 @@ public abstract class DropMessage<T, TDrop> : NetworkWorldIdMessage<T>
 [NetworkWorldObjectMessage(RemoteAuthority_LocalOwner, ReliableSequenced)]
 public sealed class ChestDropped : DropMessage<ChestDropped, Chest>
 {
-    private const int slotBits = 3; // with its sign
+    private const int slotBits = 3; // including the sign
 
     public int slotIndex;
     public bool locked;
@@ -57,7 +57,7 @@ public sealed class ChestDropped : DropMessage<ChestDropped, Chest>
 [NetworkWorldObjectMessage(RemoteAuthority_LocalOwner, ReliableSequenced)]
 public sealed class EngramDropped : DropMessage<EngramDropped, Engram>;
 
-/// <summary>How many stars the player now has towards the star chest.</summary>
+/// <summary>The player's new number of stars towards the star chest.</summary>
 [NetworkWorldObjectMessage(RemoteAuthority_LocalOwner, ReliableSequenced)]
 public sealed class StarEarned : NetworkWorldIdMessage<StarEarned>
 {

@@ -4,7 +4,7 @@ using System.Text.Json;
 
 namespace Game;
 
-/// <summary>The rules of the match. A server takes them from the backend's title data, a client from its server.</summary>
+/// <summary>The match variables. A server reads them from the backend's title data, a client gets them from its server.</summary>
 public sealed class SkirmoraServerVars : NetworkTransportManagerServerVars
 {
     private const int defaultMaxPlayers = 80;
@@ -23,16 +23,16 @@ public sealed class SkirmoraServerVars : NetworkTransportManagerServerVars
     public int maxPlayers { get; set; } = defaultMaxPlayers;
     public int maxTeams { get; set; } = defaultMaxTeams;
 
-    /// <summary>Seconds from the loss of a tank to the earliest next one.</summary>
+    /// <summary>Seconds from the destruction of a tank to the earliest respawn.</summary>
     public float respawnDelay { get; set; } = defaultRespawnDelay;
 
-    /// <summary>Lets the server grant rewards. It never leaves the server, and is not logged.</summary>
+    /// <summary>The password with which the server grants rewards. It is never logged or sent to clients.</summary>
     public string scriptPassword { get; set; } = "";
 
-    /// <summary>Seconds between two engrams for one player.</summary>
+    /// <summary>The minimum number of seconds between two engrams for one player.</summary>
     public int engramDropRate { get; set; } = defaultEngramDropRate;
 
-    /// <summary>What the title data does not tell gets its default.</summary>
+    /// <summary>Values missing in the title data get their defaults.</summary>
     public static void InitializeServerVars(IReadOnlyDictionary<string, string> data)
     {
         vars.maxPlayers = Read(data, maxPlayersKey, defaultMaxPlayers, least: 1);
@@ -76,7 +76,7 @@ public sealed class SkirmoraServerVars : NetworkTransportManagerServerVars
         }
     }
 
-    // Only these three travel to clients.
+    // Only these three are sent to clients.
 
     public override void SerializeVars(BitWriter writer)
     {

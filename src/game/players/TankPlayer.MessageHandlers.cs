@@ -5,12 +5,12 @@ namespace Game;
 public partial class TankPlayer
 {
     /// <summary>
-    /// All that a player says and hears, with what the receiver does. The handlers are made from top to bottom, and that is
-    /// the order of their messages on the wire: a new one belongs at the end.
+    /// All messages about a player and how the receiver handles them. The order of the handlers is their order on the
+    /// wire, so add new ones at the end.
     /// </summary>
     private sealed class MessageHandlers(TankPlayer player)
     {
-        // The owner asks, the server acts.
+        // Requests from the owner to the server.
         public readonly NetworkWorldIdMessageHandlerDelayed<ChangeTankSettingsRequest> changeTankSettings = new(
             player.id,
             (request, _) => player.tankSettings = request.settings
@@ -60,7 +60,7 @@ public partial class TankPlayer
         public readonly NetworkWorldIdMessageHandlerDelayed<UseEmojiRequest> useEmoji = new(player.id, onMessageReceived: null);
         public readonly NetworkWorldIdMessageHandlerDelayed<EmptyRequest> stopIdling = new(player.id, onMessageReceived: null);
 
-        // The server tells everybody who sees the player.
+        // From the server to everybody who sees the player.
         public readonly NetworkWorldIdMessageHandlerDelayed<SetTankSettings> setTankSettings = new(
             player.id,
             (message, _) => player.SetTankSettings(message.settings)
@@ -75,7 +75,7 @@ public partial class TankPlayer
             (message, _) => player.stars = message.stars
         );
 
-        // The server tells the owner.
+        // From the server to the owner.
         public readonly NetworkWorldIdMessageHandlerDelayed<SetSpectateTarget> setSpectateTarget = new(
             player.id,
             (message, _) => player._spectating.OnTargetSet(message)

@@ -5,7 +5,7 @@ namespace Game;
 
 public partial class TankPlayer
 {
-    /// <summary>Gives every connection its player on the server, and takes it away again.</summary>
+    /// <summary>Creates a player for every connection on the server, and removes it with the connection.</summary>
     private static class ServerConnections
     {
         private const string defaultPlayerName = "Player";
@@ -23,7 +23,7 @@ public partial class TankPlayer
                 connection.userId,
                 friends =>
                 {
-                    // The match or the connection may have ended meanwhile.
+                    // The match or the connection may have ended in the meantime.
                     if (world == null || !NetworkTransportManager.instance.serverConnections.Contains(connection))
                         return;
                     CreatePlayerForConnection(connection, friends);
@@ -55,7 +55,7 @@ public partial class TankPlayer
                 Log.Warning("Can't Find Player For Connection: " + connection.id);
         }
 
-        /// <summary>Who chooses no tank takes the place of somebody who wants to play. One in a frame.</summary>
+        /// <summary>Removes a player who has not chosen a tank in time, to free the slot; at most one per frame.</summary>
         public static void RemoveGhost()
         {
             for (var i = 0; i < playerCount; i++)

@@ -3,24 +3,25 @@ namespace Game;
 public partial class TankPlayer
 {
     /// <summary>
-    /// Names a player in messages and events. It may be kept when the player has left, and then finds nothing. Unset it names nobody.
+    /// A reference to a player by index, for messages and events. It stays valid when the player leaves, and then
+    /// resolves to null. The default value is the null reference.
     /// </summary>
     public readonly record struct TankPlayerReference
     {
         public static TankPlayerReference nullReference => default;
 
-        private readonly int _number; // one more than the id
+        private readonly int _number; // the player's id + 1, so that the default value is null
 
         public TankPlayerReference(int playerId) => _number = playerId + 1;
 
         public TankPlayerReference(TankPlayer? player)
             : this(player?.id.index ?? -1) { }
 
-        /// <summary>The number of the player's object; -1 for nobody.</summary>
+        /// <summary>The index of the player's object; -1 for the null reference.</summary>
         public int playerId => _number - 1;
         public bool isNullReference => playerId == -1;
 
-        /// <summary>It names nobody who is known here.</summary>
+        /// <summary>True for the null reference, and for a player who is not known on this peer.</summary>
         public bool isNull => player == null;
 
         public string? name => player?.name;
@@ -33,7 +34,7 @@ public partial class TankPlayer
         public bool canBeSpectated => player?.canBeSpectated ?? false;
         public NetworkTransportConnection? owner => player?.id.owner;
 
-        /// <summary>What belongs to a player who has left belongs to the server.</summary>
+        /// <summary>The objects of a player who has left belong to the server.</summary>
         public bool localOwner => player?.id.localOwner ?? NetworkTransportManager.isServer;
 
         private TankPlayer? player => GetTankPlayerForReference(playerId);

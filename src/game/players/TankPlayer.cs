@@ -4,9 +4,9 @@ using Game.TankPlayerComponents;
 namespace Game;
 
 /// <summary>
-/// Somebody who plays this match: a name, a team, a chosen tank and, between two lives, something to look at. The server
-/// has one for each connection, for its own user and for each computer player; clients know those whom they may see.
-/// What a player wants to do happens at once on the server; elsewhere the same call asks the server for it.
+/// A player of this match: name, team, selected tank and spectate target. The server has one for each connection, for a
+/// host's own user and for each computer player; clients only know the players that they may see. Calls take effect at
+/// once on the server; on a client they send a request to it.
 /// </summary>
 public sealed partial class TankPlayer
     : TankPlayerTeam.TankPlayerInternal,
@@ -16,7 +16,10 @@ public sealed partial class TankPlayer
 {
     public const int maxUpgradeLevel = 10;
 
-    /// <summary>How far from what a player looks at a tank may appear; the view glides over no longer way.</summary>
+    /// <summary>
+    /// How far from the spectate target a tank may spawn. It is also the longest distance over which the view moves
+    /// smoothly.
+    /// </summary>
     private const float maxSpectateSpawnRadius = 20;
 
     public static event Action<TankPlayer>? onPlayerAdded;
@@ -25,31 +28,31 @@ public sealed partial class TankPlayer
     public event Action? onTeamChanged;
     public event Action? onTankSettingsChanged;
 
-    /// <summary>This player destroyed the tank of another one.</summary>
+    /// <summary>This player destroyed another player's tank.</summary>
     public event Action<DestroyedPlayerTankInfo>? onDestroyedPlayerTank;
 
-    /// <summary>This player's tank was destroyed, by whomever or whatever.</summary>
+    /// <summary>This player's tank was destroyed, by anyone or anything.</summary>
     public event Action<DestroyedPlayerTankInfo>? onTankDestroyedByPlayer;
 
-    /// <summary>On the server.</summary>
+    /// <summary>Server only.</summary>
     public event Action? onStarsChanged;
     public event Action<ISpectateTarget?>? onSpectateTargetChanged;
     public event Action<SpawnTankFailedReason>? onSpawnTankFailed;
 
     public string? name { get; private set; }
 
-    /// <summary>The backend's hexadecimal id; without an account there is none, or "0" on a client.</summary>
+    /// <summary>The backend's hexadecimal player id. Without an account it is null, or "0" on a client.</summary>
     public string? userId { get; private set; }
     public TankPlayerTeam.TankPlayerTeamReference team { get; private set; }
     public bool ownsTeam => team.owner == this;
 
-    /// <summary>The null reference between two lives.</summary>
+    /// <summary>The null reference while the player has no tank.</summary>
     public PlayerTank.PlayerTankReference tank { get; private set; }
 
-    /// <summary>The level of the tank + 1; 0 without a tank.</summary>
+    /// <summary>The tank's level + 1; 0 without a tank.</summary>
     public int stars { get; private set; }
 
-    /// <summary>Reported by the owner.</summary>
+    /// <summary>The tank's upgrade level, as reported by the owner.</summary>
     public int upgradeLevel { get; private set; }
 
     private static readonly Dictionary<int, TankPlayer> _idSortedPlayers = [];
@@ -71,21 +74,21 @@ public sealed partial class TankPlayer
         _membership = new(this);
     }
 
-    /// <summary>The players that this peer knows; on the server all.</summary>
+    /// <summary>The number of players known to this peer; on the server all of them.</summary>
     public static int playerCount => items?.Count ?? 0;
 
     public static TankPlayer GetPlayer(int index) => items![index];
 
-    /// <summary>None for a player who has left or is not known here.</summary>
+    /// <summary>Null for a player who has left or is not known on this peer.</summary>
     public static TankPlayer? GetTankPlayerForReference(int playerId) => _idSortedPlayers.GetValueOrDefault(playerId);
 
-    /// <summary>On the server.</summary>
+    /// <summary>Server only.</summary>
     public static TankPlayer? GetTankPlayerForConnection(NetworkTransportConnection? connection) =>
         connection == null ? null : _connectionSortedPlayers.GetValueOrDefault(connection.id);
 
     private bool isRegistered => GetTankPlayerForReference(id.index) == this;
 
-    // The world's hooks.
+    // Called by the match.
 
     internal static void OnNetworkWorldCreated()
     {
@@ -118,7 +121,7 @@ public sealed partial class TankPlayer
             ServerConnections.RemoveGhost();
     }
 
-    /// <summary>Makes a player without a connection: the host's own user, or a computer player.</summary>
+    /// <summary>Creates a player without a connection: the host's own user, or a computer player.</summary>
     public static void CreateLocalPlayer()
     {
         if (NetworkTransportManager.isServer)
@@ -136,17 +139,17 @@ public sealed partial class TankPlayer
         if (player.isRegistered)
             _idSortedPlayers.Remove(player.id.index);
         Events.Raise(onPlayerRemoved, player);
-        player.tank = default; // its number will name another tank
+        player.tank = default; // its index will be reused for another tank
     }
 
-    /// <summary>Clients learn the name when the player comes into their view.</summary>
+    /// <summary>Clients receive the name when the player comes into their view.</summary>
     public void SetName(string value)
     {
         if (id.localAuthority)
             name = value;
     }
 
-    /// <summary>Tells the server that somebody is there.</summary>
+    /// <summary>Tells the server that the user is not idle.</summary>
     public void SendStopIdlingRequest()
     {
         if (!id.localAuthority)
@@ -155,7 +158,7 @@ public sealed partial class TankPlayer
 
     // The player's tank.
 
-    /// <summary>The chosen tank. It stays as it is while the player drives.</summary>
+    /// <summary>The selected tank. It cannot be changed while the player has a tank.</summary>
     public Settings.Tank? tankSettings
     {
         get => _tankSettings;
@@ -176,14 +179,14 @@ public sealed partial class TankPlayer
     public bool canChangeTankSettings => tank.isNullReference;
     public bool canBeSpectated => !tank.isNullReference;
 
-    /// <summary>In seconds; never below 0.</summary>
+    /// <summary>In seconds, at least 0.</summary>
     public float timeUntilNextRespawn => _tankLifecycle.timeUntilNextRespawn;
 
-    /// <summary>Whether the player may appear there now, as far as this peer knows.</summary>
+    /// <summary>Whether the player may spawn there now, as far as this peer knows.</summary>
     public bool MaySpawn(Vector2 place) => _tankLifecycle.MaySpawn(place);
 
-    /// <summary>False when the player may not appear there, or not yet. The server may still refuse it.</summary>
-    /// <param name="force">Whatever the place and the time.</param>
+    /// <summary>Returns false when the player may not spawn there, or not yet. The server may still refuse.</summary>
+    /// <param name="force">Skips the checks of position and respawn delay.</param>
     public bool SpawnTank(float x, float y, bool force = false) => _tankLifecycle.SpawnTank(x, y, force);
 
     public void SelfDestructTank()
@@ -194,7 +197,7 @@ public sealed partial class TankPlayer
             _messages.selfDestructTank.QueueMessage();
     }
 
-    /// <summary>What the player owns has changed; the next tank follows it.</summary>
+    /// <summary>The player's inventory has changed; it is loaded again for the next tank.</summary>
     public void RefreshUserData()
     {
         if (id.localAuthority)
@@ -220,21 +223,21 @@ public sealed partial class TankPlayer
 
     // The player's team.
 
-    /// <summary>False when there are too many teams.</summary>
+    /// <summary>Returns false when there are too many teams.</summary>
     public bool CreateTeam() => _membership.CreateTeam();
 
-    /// <summary>False when the team is full or has ended.</summary>
+    /// <summary>Returns false when the team is full or no longer exists.</summary>
     public bool JoinTeam(TankPlayerTeam.TankPlayerTeamReference joined) => _membership.JoinTeam(joined);
 
-    /// <summary>False without a team.</summary>
+    /// <summary>Returns false when the player has no team.</summary>
     public bool LeaveTeam() => _membership.LeaveTeam();
 
-    /// <summary>Shows this player's connection the list of all teams.</summary>
+    /// <summary>Makes the list of all teams visible to this player.</summary>
     public void StartViewingTeamsList() => _membership.StartViewingTeamsList();
 
     public void StopViewingTeamsList() => _membership.StopViewingTeamsList();
 
-    /// <summary>Shows this player's connection a team and its members.</summary>
+    /// <summary>Makes a team and its members visible to this player.</summary>
     public void StartViewingTeam(TankPlayerTeam.TankPlayerTeamReference viewed) => _membership.StartViewingTeam(viewed);
 
     public void StopViewingTeam(TankPlayerTeam.TankPlayerTeamReference viewed) => _membership.StopViewingTeam(viewed);
@@ -245,27 +248,27 @@ public sealed partial class TankPlayer
         Events.Raise(onTeamChanged);
     }
 
-    // What the player sees.
+    // Spectating.
 
-    /// <summary>Where the player looks: at the own tank, or at what is watched between two lives.</summary>
+    /// <summary>What the player looks at: the own tank, or the spectate target.</summary>
     public Vector2 position => new(_spectating.position.X, _spectating.position.Y);
     public ISpectateTarget? currentSpectateTarget => _spectating.target;
 
     public Vector3 cameraFollowPosition => _spectating.position;
 
-    /// <summary>The position is smooth by itself.</summary>
+    /// <summary>Zero, because the position is already smoothed.</summary>
     public Vector3 cameraFollowVelocity => default;
     public float cameraFollowRadius => 1.05f;
 
-    /// <summary>Only between two lives, and only at somebody who has a tank.</summary>
+    /// <summary>Only works while this player has no tank and the other one has.</summary>
     public void SpectatePlayer(TankPlayerReference watched) => _spectating.SpectatePlayer(watched);
 
     public void SpectateRandomSpawnPoint() => _spectating.SpectateRandomSpawnPoint();
 
-    /// <summary>A teammate who has a tank, or else a spawn point.</summary>
+    /// <summary>Spectates a teammate who has a tank, or else a spawn point.</summary>
     public void SpectateBestTarget() => _spectating.SpectateBestTarget();
 
-    /// <summary>An enemy's tank is on this player's screen; only the owner knows.</summary>
+    /// <summary>Whether an enemy's tank is on this player's screen. Determined by the owner's client.</summary>
     public bool spottedEnemy
     {
         get => _spottedEnemy;
@@ -281,14 +284,14 @@ public sealed partial class TankPlayer
         }
     }
 
-    /// <summary>None without a tank.</summary>
+    /// <summary>Null while the player has no tank.</summary>
     public Transform? transform => tank.transform;
 
     public bool IsValidSpawnPointForPlayer(TankPlayer player) => player != this && player.team == team;
 
-    // Who sees the player, and what they learn.
+    // Replication.
 
-    /// <summary>Whoever sees the player sees what is shown with it.</summary>
+    /// <summary>Lets objects share this player's visibility.</summary>
     public bool IsConnectionVisible(NetworkTransportConnection connection) => IsVisibleToConnection(connection);
 
     public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection)
@@ -318,7 +321,7 @@ public sealed partial class TankPlayer
         OnPlayerRemoved(this);
     }
 
-    /// <summary>Players are told of what happens around the place where they look.</summary>
+    /// <summary>Interest management centres on the position that each player looks at.</summary>
     private sealed class TankPlayerPositionProvider : INetworkWorldPositionProvider
     {
         public Vector2 GetPositionForConnection(NetworkTransportConnection connection) =>

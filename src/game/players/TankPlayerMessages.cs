@@ -1,8 +1,8 @@
 namespace Game.TankPlayerComponents.Messages;
 
-// What players and the server tell each other about a player. Requests are checked by the operation that they ask for.
+// Messages between players and the server. Requests are validated by the method that handles them.
 
-/// <summary>Asks for something that its handler alone makes clear.</summary>
+/// <summary>A request without data. Its handler decides what it means.</summary>
 [NetworkWorldObjectMessage(LocalAuthority, ReliableSequenced)]
 public sealed class EmptyRequest : NetworkWorldIdMessage<EmptyRequest>
 {
@@ -105,7 +105,7 @@ public sealed class SetTank : NetworkWorldIdMessage<SetTank>
 [NetworkWorldObjectMessage(RemoteAuthority_All, ReliableSequenced)]
 public sealed class SetStars : NetworkWorldIdMessage<SetStars>
 {
-    public int stars; // of which 8 bits travel
+    public int stars; // sent as 8 bits
 
     protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) => writer.Write((byte)stars);
 
@@ -113,16 +113,16 @@ public sealed class SetStars : NetworkWorldIdMessage<SetStars>
         stars = reader.ReadByte();
 }
 
-/// <summary>Moves the owner's view. It keeps step with the replayed world in which the target moves.</summary>
+/// <summary>Moves the owner's view to another target. It has the same playback delay as the target's own movement.</summary>
 [NetworkWorldObjectMessage(RemoteAuthority_LocalOwner, ReliableSequenced)]
 public sealed class SetSpectateTarget : NetworkWorldIdMessage<SetSpectateTarget>
 {
     private const int normalizedDistanceBits = 7;
 
-    /// <summary>The number of the target's object, which may come into view only after this message.</summary>
+    /// <summary>The index of the target's object, which may come into view only after this message.</summary>
     public int targetIndex;
 
-    /// <summary>How far the view has to glide, as a share of the longest way; 0 when it jumps.</summary>
+    /// <summary>The distance over which the view moves smoothly, as a fraction of the maximum; 0 when it jumps.</summary>
     public float normalizedDistance;
 
     protected override float GetMessagePlaybackDelay(NetworkWorldIdMessageHandler handler) => NetworkWorld.instance!.clientPlaybackDelay;
@@ -150,7 +150,7 @@ public sealed class ClearSpectateTarget : NetworkWorldIdMessage<ClearSpectateTar
     protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) { }
 }
 
-/// <summary>Names the other side of a kill; its handler knows who of the two lost the tank.</summary>
+/// <summary>The other player of a kill. Victim and killer each get one, with different handlers.</summary>
 [NetworkWorldObjectMessage(RemoteAuthority_LocalOwner, ReliableSequenced)]
 public sealed class DestroyedPlayerTank : NetworkWorldIdMessage<DestroyedPlayerTank>
 {

@@ -2,9 +2,7 @@ using BackendPlatform.ServerModels;
 
 namespace BackendPlatform.Server;
 
-/// <summary>
-/// What a game server asks of the backend. Every answer comes on the main thread, in a later frame than the call.
-/// </summary>
+/// <summary>The game server's requests to the backend. Callbacks run on the main thread, in a later frame than the call.</summary>
 public static class BackendServerAPI
 {
     public static IBackendServer answerer { get; set; } = new NoBackendServer();
@@ -13,12 +11,12 @@ public static class BackendServerAPI
 
     public static void GetTitleData(Action<Dictionary<string, string>> onTitleData) => answerer.GetTitleData(Later(onTitleData));
 
-    /// <summary>A closed server gets no more players.</summary>
+    /// <summary>The backend sends no more players to a closed server.</summary>
     public static void SetGameServerInstanceState(bool closed) => answerer.SetGameServerInstanceState(closed);
 
     public static void DeregisterServer() => answerer.DeregisterServer();
 
-    /// <summary>Asks who a connection ticket belongs to.</summary>
+    /// <summary>Validates a connection ticket and returns its player.</summary>
     public static void AddPlayer(string ticket, Action<AddPlayerResult> onResult) => answerer.AddPlayer(ticket, Later(onResult));
 
     public static void RemovePlayer(string playerId) => answerer.RemovePlayer(playerId);
@@ -29,10 +27,10 @@ public static class BackendServerAPI
     public static void GetPlayerCombinedInfo(string playerId, Action<GetPlayerCombinedInfoResult> onResult) =>
         answerer.GetPlayerCombinedInfo(playerId, Later(onResult));
 
-    /// <param name="body">Whole numbers, floats, texts and bodies of the same kind.</param>
+    /// <param name="body">Values may be integers, floats, strings and nested dictionaries.</param>
     public static void WriteTitleEvent(string eventName, Dictionary<string, object> body) => answerer.WriteTitleEvent(eventName, body);
 
-    // The password is that of the match variables, which players never learn.
+    // The password is the server's script password, which is never sent to players.
     public static void GivePlayerChest(string playerId, string password, Action<GiveChestResult> onResult) =>
         answerer.GivePlayerChest(playerId, password, Later(onResult));
 

@@ -3,8 +3,8 @@ using BackendPlatform.ServerModels;
 namespace BackendPlatform.Server;
 
 /// <summary>
-/// Whoever answers the game server: the real backend, or a test. It calls each callback exactly once, from any thread
-/// and also when it failed.
+/// An implementation of the backend: the real one, or one for tests. It must call each callback exactly once, from any
+/// thread, also when the request failed.
 /// </summary>
 public interface IBackendServer
 {

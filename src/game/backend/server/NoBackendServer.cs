@@ -2,7 +2,7 @@ using BackendPlatform.ServerModels;
 
 namespace BackendPlatform.Server;
 
-/// <summary>Answers while no backend is there, as for a game among friends: nobody has a ticket, friends or savings.</summary>
+/// <summary>Used without a backend, as in a local match: no ticket is valid, and requests for player data fail.</summary>
 internal sealed class NoBackendServer : IBackendServer
 {
     public void StartServer(Action<string> onLobbyId) => onLobbyId("");

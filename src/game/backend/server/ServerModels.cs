@@ -1,12 +1,12 @@
 namespace BackendPlatform.ServerModels;
 
-// What the backend answers to the game server. A failed call answers with its error set.
+// The backend's responses to the game server. A failed request has its error set.
 
-/// <summary>Who a connection ticket belongs to.</summary>
+/// <summary>The player of a connection ticket.</summary>
 public sealed class AddPlayerResult
 {
     public bool validPlayer;
-    public string playerId = ""; // a hexadecimal number
+    public string playerId = ""; // hexadecimal
     public string displayName = "";
 }
 
@@ -20,10 +20,10 @@ public sealed class GetPlayerFriendsListResultFriend
 {
     public string playerId = "";
     public string displayName = "";
-    public List<string>? tags; // "confirmed": both sides agreed
+    public List<string>? tags; // "confirmed": both players accepted the friendship
 }
 
-/// <summary>What a player owns and has reached.</summary>
+/// <summary>The player's inventory and progress.</summary>
 public sealed class GetPlayerCombinedInfoResult
 {
     public Dictionary<string, string> playerData = [];
@@ -34,7 +34,7 @@ public sealed class GetPlayerCombinedInfoResult
 
 public sealed class GiveChestResult
 {
-    public int chestIndex; // the slot that received the chest
+    public int chestIndex; // the slot in which the chest was placed
     public string chestSlotsJson = "";
     public bool error;
 }

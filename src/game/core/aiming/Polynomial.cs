@@ -1,14 +1,17 @@
 namespace Utilities;
 
-/// <summary>Finds the first moment at which something happens: the lowest root of an equation that is not negative.</summary>
+/// <summary>Solves polynomial equations for the lowest non-negative root, which is the earliest time of a collision.</summary>
 public static class Polynomial
 {
-    /// <summary>What counts as zero.</summary>
+    /// <summary>Smaller absolute values count as zero.</summary>
     public const float lowFloatValue = 0.0001f;
 
     private const float thirdOfCircle = 6.2831855f / 3;
 
-    /// <summary>Both roots of ax² + bx + c, the one with the larger numerator first; false with -1 when there are none.</summary>
+    /// <summary>
+    /// Both roots of ax² + bx + c, the one with the larger numerator first. Without real roots it returns false and
+    /// both are -1.
+    /// </summary>
     public static bool SolveQuadratic(float a, float b, float c, out float r1, out float r2)
     {
         r1 = r2 = -1;
@@ -28,7 +31,7 @@ public static class Polynomial
         return true;
     }
 
-    /// <summary>The lowest root of ax² + bx + c that is not negative, else a negative number.</summary>
+    /// <summary>The lowest non-negative root of ax² + bx + c, else a negative number.</summary>
     public static float SolveQuadratic(float a, float b, float c)
     {
         if (!SolveQuadratic(a, b, c, out float r1, out float r2))
@@ -38,7 +41,7 @@ public static class Polynomial
         return MathF.Abs(r1) < lowFloatValue || MathF.Abs(r2) < lowFloatValue ? 0 : GetFirst(r1, r2);
     }
 
-    /// <summary>The lowest root of ax³ + bx² + cx + d above 0, else -1. When there is only one, that one, even if it is negative.</summary>
+    /// <summary>The lowest positive root of ax³ + bx² + cx + d, else -1. A single real root is returned even if it is negative.</summary>
     public static float SolveCubic(float a, float b, float c, float d)
     {
         if (IsNegligible(a, b))
@@ -64,13 +67,13 @@ public static class Polynomial
         return part + q / part - b / 3;
     }
 
-    /// <summary>The lowest root of ax⁴ + bx³ + cx² + dx + e that is not negative, else a negative number.</summary>
+    /// <summary>The lowest non-negative root of ax⁴ + bx³ + cx² + dx + e, else a negative number.</summary>
     public static float SolveQuartic(float a, float b, float c, float d, float e)
     {
         if (IsNegligible(a, b) || IsNegligible(a, c) || IsNegligible(a, d))
             return SolveCubic(b, c, d, e);
 
-        // Without its cubic term, moved by a quarter of b: y⁴ + py² + qy + r.
+        // Substitute x = y - b/4 to remove the cubic term: y⁴ + py² + qy + r.
         b = b / a;
         c = c / a;
         d = d / a;
@@ -86,7 +89,10 @@ public static class Polynomial
         return GetFirst(SolveFactor(root, (p + split - q / root) / 2, b / 4), SolveFactor(-root, (p + split + q / root) / 2, b / 4));
     }
 
-    /// <summary>The lowest root of y⁴ + py² + r, moved back. Its factors cannot be told apart by the term that is missing.</summary>
+    /// <summary>
+    /// Solves y⁴ + py² + r as a quadratic equation in y², and undoes the substitution. The general method would divide
+    /// by zero.
+    /// </summary>
     private static float SolveWithoutOddTerms(float p, float r, float shift)
     {
         float discriminant = p * p / 4 - r;
@@ -102,7 +108,7 @@ public static class Polynomial
     private static float SolveFactor(float b, float c, float shift) =>
         SolveQuadratic(1, b, c, out float r1, out float r2) ? GetFirst(r1 - shift, r2 - shift) : -1;
 
-    /// <summary>The smaller of two moments, but not one that has passed.</summary>
+    /// <summary>The smaller of two roots, ignoring negative ones.</summary>
     private static float GetFirst(float left, float right) =>
         left < 0 ? right
         : right < 0 ? left

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Utilities;
 
-/// <summary>Leads a moving target.</summary>
+/// <summary>Aim prediction: how to hit a moving target.</summary>
 public static class ProjectileIntersection
 {
-    /// <summary>When the projectile can first meet the target; negative when it never can.</summary>
+    /// <summary>The earliest time at which the projectile can hit the target; negative when it cannot.</summary>
     public static float CalculateIntersectionTime(
         Vector3 projectileOrigin,
         Vector3 targetOrigin,
@@ -25,7 +25,7 @@ public static class ProjectileIntersection
         );
     }
 
-    /// <summary>Where the target is then. For one that cannot be reached it is a place that it has left.</summary>
+    /// <summary>The target's position at that time. For an unreachable target it is a past position.</summary>
     public static Vector3 CalculateIntersectionTarget(
         Vector3 projectileOrigin,
         Vector3 targetOrigin,
@@ -46,7 +46,7 @@ public static class ProjectileIntersection
         return targetOrigin + targetStartVelocity * time + targetAcceleration / 2 * time * time;
     }
 
-    /// <summary>Where to fire.</summary>
+    /// <summary>The direction in which to fire.</summary>
     public static Vector2 CalculateAimDirection(
         Vector3 projectileOrigin,
         Vector3 targetOrigin,

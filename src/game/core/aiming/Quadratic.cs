@@ -1,9 +1,9 @@
 namespace Utilities;
 
-/// <summary>Solves ax² + bx + c = 0 to the precision of its numbers.</summary>
+/// <summary>Solves ax² + bx + c = 0 with the tolerance of single precision.</summary>
 public static class Quadratic
 {
-    /// <summary>Both roots; false with -1 when there are none.</summary>
+    /// <summary>Both roots. Without real roots it returns false and both are -1.</summary>
     public static bool Solve(float a, float b, float c, out float result0, out float result1)
     {
         result0 = result1 = -1;
@@ -28,7 +28,7 @@ public static class Quadratic
         return true;
     }
 
-    /// <summary>The lowest root that is not negative, else a negative number.</summary>
+    /// <summary>The lowest non-negative root, else a negative number.</summary>
     public static float SolveLowestPositiveValue(float a, float b, float c)
     {
         if (!Solve(a, b, c, out float result0, out float result1))

@@ -1,6 +1,6 @@
 namespace Utilities.Networking;
 
-/// <summary>Put into a scene, it logs whether a writer and a reader agree on a field that begins within a byte.</summary>
+/// <summary>A manual check: logs whether writer and reader agree on a field that does not start at a byte boundary.</summary>
 public sealed class BitConverterTest : Component
 {
     protected override void OnStart()

@@ -3,7 +3,10 @@ using System.Runtime.CompilerServices;
 
 namespace Utilities.Networking;
 
-/// <summary>Up to 64 bits at any place of an array, usually moved in one go. What reaches out of the array throws and changes nothing.</summary>
+/// <summary>
+/// Reads and writes up to 64 bits at any bit index, usually in a single memory access. An access out of range throws
+/// and changes nothing.
+/// </summary>
 internal static class BitField
 {
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
@@ -28,7 +31,7 @@ internal static class BitField
         return BinaryPrimitives.ReadUInt64LittleEndian(bytes.Slice(start, 8)) >> shift & ulong.MaxValue >> (64 - bits);
     }
 
-    /// <summary>Finds eight bytes that hold the whole field. There are none in short buffers and for some fields of over 57 bits.</summary>
+    /// <summary>Finds eight bytes that contain the whole field. Short buffers, and some fields of more than 57 bits, have none.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static bool FindWord(int byteCount, int index, int bits, out int start, out int shift)
     {

@@ -5,19 +5,19 @@ using Game;
 namespace Utilities.Networking;
 
 /// <summary>
-/// Every encoding on the wire. Bit i of a stream is bit i % 8 of byte i / 8, counted from the least significant;
-/// fields go least significant bit first and follow each other without gaps. Peers agree only if each bit and each
-/// rounding here stays as it is. What reaches out of the bytes throws <see cref="ArgumentOutOfRangeException"/>.
+/// All encodings of the wire format. Bit i of a stream is bit i % 8 of byte i / 8, counted from the least significant
+/// bit. Fields are written least significant bit first, without gaps. Any change here, also of rounding, breaks
+/// compatibility between peers. An access out of range throws <see cref="ArgumentOutOfRangeException"/>.
 /// </summary>
 public static class BitPacker
 {
-    /// <summary>The full circle, in degrees, against which all angles are packed.</summary>
+    /// <summary>The maximum for all packed angles, in degrees.</summary>
     public const float rotationMaxValue = 360;
 
     private const float degreesPerRadian = 57.29578f;
     private const float radiansPerDegree = 0.017453292f;
 
-    // Whole values.
+    // Values in their full width.
 
     public static void Write(Span<byte> bytes, bool value, int index) => BitField.Write(bytes, value ? 1u : 0u, index, 1);
 
@@ -71,7 +71,7 @@ public static class BitPacker
     public static float ReadFloat(ReadOnlySpan<byte> bytes, int index) =>
         BitConverter.UInt32BitsToSingle((uint)BitField.Read(bytes, index, 32));
 
-    // The low bits of a value without a sign.
+    // Unsigned values, truncated to their low bits.
 
     public static void Write(Span<byte> bytes, byte value, int index, int bits) => BitField.Write(bytes, value, index, Math.Min(bits, 8));
 
@@ -102,7 +102,7 @@ public static class BitPacker
 
     public static ulong ReadMax64(ReadOnlySpan<byte> bytes, int index, int bits) => BitField.Read(bytes, index, Math.Min(bits, 64));
 
-    // Values with a sign: a sign bit and the magnitude, or the plain value where the type's whole width is there.
+    // Signed values: a sign bit and the magnitude, or two's complement when the field has the full width of the type.
 
     public static void Write(Span<byte> bytes, sbyte value, int index, int bits, bool writeSign = true) =>
         WriteSigned(bytes, value, index, bits, 8, writeSign);
@@ -156,7 +156,7 @@ public static class BitPacker
         return (field & 1) != 0 ? -magnitude : magnitude;
     }
 
-    // Fractions of a known maximum, in equal steps from 0 to the maximum itself.
+    // Floats quantised into equal steps from 0 to a known maximum.
 
     public static void Write(Span<byte> bytes, float value, int index, float maxValue, int bits, bool writeSign = true)
     {
@@ -185,7 +185,7 @@ public static class BitPacker
         return (field & 1) != 0 ? -magnitude : magnitude;
     }
 
-    /// <summary>A value from 0 to 1; read it as a fraction of 1 without a sign.</summary>
+    /// <summary>Writes a value from 0 to 1. Read it with a maximum of 1 and without a sign.</summary>
     public static void Write(Span<byte> bytes, float value, int index, int bits)
     {
         if (bits >= 32)
@@ -200,7 +200,7 @@ public static class BitPacker
     public static float ReadRotation(ReadOnlySpan<byte> bytes, int index, int rotationBits, bool readSign = true) =>
         ReadFloat(bytes, index, rotationMaxValue, rotationBits, readSign);
 
-    // Vectors: by their components, or by angle and length. Angles run from up towards right.
+    // Vectors, as components or as angle and length. Angle 0 is up, and angles increase clockwise.
 
     public static void Write(
         Span<byte> bytes,
@@ -244,14 +244,14 @@ public static class BitPacker
         ReadNormalizedDirection(bytes, index, rotationBits)
         * ReadFloat(bytes, index + rotationBits, maxMagnitudeValue, magnitudeBits, readSign: false);
 
-    /// <summary>A direction of length 1: its angle alone.</summary>
+    /// <summary>Writes only the angle of a normalised direction.</summary>
     public static void Write(Span<byte> bytes, Vector2 value, int index, int rotationBits) =>
         Write(bytes, GetUIntRotationForNormalizedVector2(value, rotationBits), index, rotationBits);
 
     public static Vector2 ReadNormalizedDirection(ReadOnlySpan<byte> bytes, int index, int rotationBits) =>
         GetDirection(ReadRotation(bytes, index, rotationBits, readSign: false));
 
-    // Texts: their characters, then a 0.
+    // Strings: their characters, then a null character.
 
     public static void Write(Span<byte> bytes, string? value, int index) => Write(bytes, value, index, unicode: false);
 
@@ -264,8 +264,8 @@ public static class BitPacker
     }
 
     /// <summary>
-    /// The characters that go onto the wire. The text is cut before one that would be sent as 0: readers take it for the
-    /// end of the text and would misread all that follows.
+    /// The number of characters that are sent. The string is cut before a character that would be sent as 0, because
+    /// readers would take it for the end and misread everything after it.
     /// </summary>
     public static int GetWrittenLength(string? value, bool unicode)
     {
@@ -292,9 +292,9 @@ public static class BitPacker
 
     internal static int GetCharacterBits(bool unicode) => unicode ? 16 : 8;
 
-    // Runs of bits.
+    // Bit arrays.
 
-    /// <summary>Writes the first bits of an array.</summary>
+    /// <summary>Copies the first bits of an array.</summary>
     public static void Write(Span<byte> bytes, ReadOnlySpan<byte> value, int index, int bits)
     {
         for (int done = 0; done < bits; done += 64)
@@ -304,12 +304,12 @@ public static class BitPacker
         }
     }
 
-    /// <summary>Moves the first bits up in place. The lowest ones, which they leave, keep their values.</summary>
+    /// <summary>Moves the first bits to a higher index in place. The lowest bits keep their old values.</summary>
     public static void Shift(Span<byte> bytes, int bits, int shiftBits)
     {
         if (shiftBits < 1)
             return;
-        for (int left = bits; left > 0; left -= 64) // from the top, so that nothing is overwritten before it has moved
+        for (int left = bits; left > 0; left -= 64) // from the end, so that nothing is overwritten before it is moved
         {
             int count = Math.Min(left, 64),
                 start = left - count;
@@ -317,7 +317,7 @@ public static class BitPacker
         }
     }
 
-    // Steps of a maximum, and back.
+    // Conversions between values and quantised steps.
 
     public static uint GetUIntForFloat(float value, float maxValue, int bits) =>
         (uint)Maths.RoundToInt(GetSteps(bits) * (MathF.Abs(value) / maxValue));
@@ -349,7 +349,7 @@ public static class BitPacker
 
     public static uint GetUIntRotationForNormalizedVector2(Vector2 value, int rotationBits)
     {
-        // Rounding may leave a direction a trace longer than 1, where the arc cosine has no value.
+        // Rounding can make a direction slightly longer than 1, where the arc cosine is undefined.
         float angle = MathF.Acos(Clamp(value.Y, -1, 1)) * degreesPerRadian;
         return GetUIntForRotation(value.X < 0 ? rotationMaxValue - angle : angle, rotationBits);
     }
@@ -392,7 +392,7 @@ public static class BitPacker
 
     private static float GetSteps(int bits) => (1L << bits) - 1;
 
-    // Unlike those of the base library, these take any maximum, and of a NaN and a maximum they choose the maximum.
+    // Unlike the standard ones, these accept any maximum, and return the maximum for NaN.
     private static float Clamp(float value, float min, float max) =>
         value < min ? min
         : value > max ? max

@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Utilities.Networking;
 
 /// <summary>
-/// Takes fields out of a buffer in the order and with the widths in which a <see cref="BitWriter"/> put them there.
-/// A field that reaches past <see cref="length"/> throws <see cref="ArgumentOutOfRangeException"/> and the index stays:
-/// whoever reads what came from outside catches that and drops its sender.
+/// Reads fields from a buffer in the same order and widths in which a <see cref="BitWriter"/> wrote them. Reading past
+/// <see cref="length"/> throws <see cref="ArgumentOutOfRangeException"/> without moving the index; for a network
+/// message, the caller catches it and disconnects the sender.
 /// </summary>
 public sealed class BitReader
 {
@@ -19,7 +19,7 @@ public sealed class BitReader
         }
     }
 
-    /// <summary>The bytes that may be read: all of the buffer, unless what arrived in it is shorter.</summary>
+    /// <summary>The number of readable bytes: the size of the buffer, or of the shorter message in it.</summary>
     public int length
     {
         get => _length;
@@ -32,7 +32,7 @@ public sealed class BitReader
 
     public int bitIndex { get; set; }
 
-    /// <summary>The bytes that hold all bits so far.</summary>
+    /// <summary>The number of bytes read so far, rounded up.</summary>
     public int byteCount => bitIndex <= 0 ? 0 : (bitIndex - 1) / 8 + 1;
 
     private byte[] _buffer;
@@ -50,7 +50,7 @@ public sealed class BitReader
 
     public void SetBuffer(byte[] buffer) => SetBuffer(buffer, buffer.Length);
 
-    /// <summary>Reads the first bytes of another buffer, from its start.</summary>
+    /// <summary>Copies the first bytes of another buffer and starts reading them.</summary>
     public void SetBuffer(byte[] buffer, int length)
     {
         this.buffer = buffer;

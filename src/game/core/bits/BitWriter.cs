@@ -3,15 +3,15 @@ using System.Numerics;
 namespace Utilities.Networking;
 
 /// <summary>
-/// Appends fields to a buffer, bit after bit. Only the bits of a field change, so after the last one stands what the
-/// buffer held before. A field that does not fit throws <see cref="ArgumentOutOfRangeException"/> and the index stays.
+/// Appends fields of any bit width to a buffer. Bits after the last field keep the buffer's old contents. A field that
+/// does not fit throws <see cref="ArgumentOutOfRangeException"/> without moving the index.
 /// </summary>
 public sealed class BitWriter(byte[] buffer)
 {
     public byte[] buffer { get; set; } = buffer;
     public int bitIndex { get; set; }
 
-    /// <summary>The bytes that hold all bits so far.</summary>
+    /// <summary>The number of bytes written so far, rounded up.</summary>
     public int byteCount => bitIndex <= 0 ? 0 : (bitIndex - 1) / 8 + 1;
 
     public BitWriter(int bufferSize)
@@ -141,21 +141,21 @@ public sealed class BitWriter(byte[] buffer)
         bitIndex += Math.Min(bits, 64);
     }
 
-    /// <summary>A fraction of the maximum, without a sign from 0, otherwise from its negative.</summary>
+    /// <summary>Writes a value between 0 and the maximum or, with a sign, between -maximum and maximum.</summary>
     public void Write(float value, float maxValue, int bits, bool writeSign = true)
     {
         BitPacker.Write(buffer, value, bitIndex, maxValue, bits, writeSign);
         bitIndex += Math.Min(bits, 32);
     }
 
-    /// <summary>A value from 0 to 1.</summary>
+    /// <summary>Writes a value from 0 to 1.</summary>
     public void Write(float value, int bits)
     {
         BitPacker.Write(buffer, value, bitIndex, bits);
         bitIndex += Math.Min(bits, 32);
     }
 
-    /// <summary>Degrees, without a sign from 0 to 360, otherwise from -360.</summary>
+    /// <summary>Writes an angle in degrees, from 0 to 360 or, with a sign, from -360 to 360.</summary>
     public void WriteRotation(float rotation, int bits, bool writeSign = true)
     {
         BitPacker.WriteRotation(buffer, rotation, bitIndex, bits, writeSign);
@@ -168,14 +168,14 @@ public sealed class BitWriter(byte[] buffer)
         bitIndex += 2 * bitsPerDimension;
     }
 
-    /// <summary>Angle and length, for <see cref="BitReader.ReadDirection"/>.</summary>
+    /// <summary>Writes angle and length, for <see cref="BitReader.ReadDirection"/>.</summary>
     public void Write(Vector2 value, float magnitudeMaxValue, int rotationBits, int magnitudeBits)
     {
         BitPacker.Write(buffer, value, bitIndex, magnitudeMaxValue, rotationBits, magnitudeBits);
         bitIndex += rotationBits + magnitudeBits;
     }
 
-    /// <summary>The angle of a direction of length 1, for <see cref="BitReader.ReadNormalizedDirection"/>.</summary>
+    /// <summary>Writes the angle of a normalised direction, for <see cref="BitReader.ReadNormalizedDirection"/>.</summary>
     public void Write(Vector2 value, int rotationBits)
     {
         BitPacker.Write(buffer, value, bitIndex, rotationBits);
@@ -190,7 +190,7 @@ public sealed class BitWriter(byte[] buffer)
         bitIndex += BitPacker.GetCharacterBits(unicode) * (BitPacker.GetWrittenLength(value, unicode) + 1);
     }
 
-    /// <summary>The first bits of an array.</summary>
+    /// <summary>Copies the first bits of an array.</summary>
     public void Write(byte[] bytes, int bitCount)
     {
         BitPacker.Write(buffer, bytes, bitIndex, bitCount);

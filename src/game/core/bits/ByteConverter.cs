@@ -1,9 +1,9 @@
 namespace Utilities.Networking;
 
-/// <summary>Plain values at whole bytes of an array, least significant byte first.</summary>
+/// <summary>Reads and writes primitive values at byte positions of an array, in little-endian order.</summary>
 public static class ByteConverter
 {
-    private static TypeConverter _converter; // between a value and its bytes; main thread only
+    private static TypeConverter _converter; // reused to convert between a value and its bytes; main thread only
 
     public static void WriteBytes(byte[] bytes, int start, long value)
     {
@@ -121,14 +121,14 @@ public static class ByteConverter
 
     public static byte ReadByte(byte[] bytes, int start) => bytes[start];
 
-    /// <summary>Writes the last value; so do the two below, with fewer of its bytes. What does not fit into the array throws.</summary>
+    /// <summary>Writes the bytes of the last converted value; the two overloads below write fewer. An access out of range throws.</summary>
     public static void AddBytes64ToArray(byte[] bytes, int start) => AddBytes(bytes, start, 8);
 
     public static void AddBytes32ToArray(byte[] bytes, int start) => AddBytes(bytes, start, 4);
 
     public static void AddBytes16ToArray(byte[] bytes, int start) => AddBytes(bytes, start, 2);
 
-    /// <summary>Takes over the bytes of the next value to be read.</summary>
+    /// <summary>Loads the bytes of the next value to read.</summary>
     public static void ExtractBytes64(byte[] bytes, int start) => ExtractBytes(bytes, start, 8);
 
     public static void ExtractBytes32(byte[] bytes, int start) => ExtractBytes(bytes, start, 4);

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Utilities.Networking;
 
-/// <summary>Eight bytes, seen as any of the plain types, least significant byte first.</summary>
+/// <summary>A union of eight bytes and all primitive types, in little-endian order.</summary>
 [StructLayout(LayoutKind.Explicit, Size = 8)]
 public struct TypeConverter
 {
@@ -117,7 +117,7 @@ public struct TypeConverter
     [FieldOffset(6)]
     public char unicodeCharValue3;
 
-    // Single characters of an 8-bit text: each also covers the byte that follows.
+    // Single characters of an 8-bit string. Each also overlaps the next byte.
     [FieldOffset(0)]
     public char charValue0;
 
@@ -139,7 +139,7 @@ public struct TypeConverter
     [FieldOffset(6)]
     public char charValue6;
 
-    /// <summary>Nothing follows the last byte, so its high half is 0 and cannot be set.</summary>
+    /// <summary>The last byte has no successor, so the high byte is 0 and cannot be set.</summary>
     public char charValue7
     {
         readonly get => (char)byteValue7;

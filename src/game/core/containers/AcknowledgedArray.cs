@@ -1,19 +1,19 @@
 namespace Utilities;
 
-/// <summary>A ring whose items stay until the other side has acknowledged them, oldest first.</summary>
+/// <summary>A ring buffer whose items are kept until the other side has acknowledged them, oldest first.</summary>
 public class AcknowledgedArray<T>(int size, T defaultValue) : WrappedArray<T>(size, defaultValue)
 {
-    /// <summary>The slot of the newest acknowledged item; -1 when there is none.</summary>
+    /// <summary>The index of the newest acknowledged item; -1 when there is none.</summary>
     public int currentAcknowledgedIndex { get; private set; } = -1;
     public bool currentAcknowledgedItemValid => currentAcknowledgedIndex >= 0;
     public T currentAcknowledgedItem => currentAcknowledgedItemValid ? this[currentAcknowledgedIndex] : defaultValue;
 
-    /// <summary>The items that wait to be acknowledged.</summary>
+    /// <summary>The number of items that are not acknowledged yet.</summary>
     public int count { get; private set; }
 
     private readonly int _size = size;
 
-    /// <summary>False while every slot holds an item that waits.</summary>
+    /// <summary>Returns false when the buffer is full of unacknowledged items.</summary>
     public new bool Add(T item)
     {
         if (count >= _size)
@@ -23,7 +23,7 @@ public class AcknowledgedArray<T>(int size, T defaultValue) : WrappedArray<T>(si
         return true;
     }
 
-    /// <summary>False when no item waits.</summary>
+    /// <summary>Returns false when every item is already acknowledged.</summary>
     public bool AcknowledgeLastItem()
     {
         if (count == 0)

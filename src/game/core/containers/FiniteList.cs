@@ -1,6 +1,6 @@
 namespace Utilities;
 
-/// <summary>A list that never grows: what does not fit is left out.</summary>
+/// <summary>A list with a fixed capacity. Items that do not fit are dropped.</summary>
 public sealed class FiniteList<T>(int itemCount)
 {
 #pragma warning disable IDE1006 // named as on the lists of the base library
@@ -11,7 +11,7 @@ public sealed class FiniteList<T>(int itemCount)
 
     private readonly T[] _items = new T[itemCount];
 
-    /// <summary>Outside the list a read gives the type's default and a write does nothing; both are logged.</summary>
+    /// <summary>Out of range, reading returns the default value and writing does nothing. Both are logged.</summary>
     public T this[int index]
     {
         get => IsValid(index) ? _items[index] : default!;
@@ -30,7 +30,7 @@ public sealed class FiniteList<T>(int itemCount)
             _items[Count++] = item;
     }
 
-    /// <summary>Moves the later items back; on a full list the last one falls off.</summary>
+    /// <summary>Moves the following items back. On a full list the last one is dropped.</summary>
     public void Insert(T item, int index)
     {
         if (index < 0 || index >= MaxCapacity)
@@ -61,12 +61,12 @@ public sealed class FiniteList<T>(int itemCount)
 
     public void Sort(Comparison<T> comparison) => AsSpan().Sort(comparison);
 
-    /// <summary>Drops items from the end.</summary>
+    /// <summary>Removes this many items from the end.</summary>
     public void Truncate(int amount) => Count = Math.Max(0, Count - amount);
 
     public void Clear() => Count = 0;
 
-    /// <summary>Adds the items of a set, as far as they fit.</summary>
+    /// <summary>Adds the items of a set until the list is full.</summary>
     public void CopyFrom(HashSet<T> items)
     {
         foreach (T item in items)

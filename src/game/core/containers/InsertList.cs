@@ -1,6 +1,9 @@
 namespace Utilities;
 
-/// <summary>Slots that keep their numbers. New items take the slots after the last one first, and freed ones when those are full.</summary>
+/// <summary>
+/// A list whose items keep their indices. New items go after the last one first; freed slots are reused when the end is
+/// reached.
+/// </summary>
 public class InsertList<T>(int maxItems)
     where T : class
 {
@@ -9,12 +12,12 @@ public class InsertList<T>(int maxItems)
     public bool full => count == maxCount;
 
     private readonly T?[] _items = new T?[maxItems];
-    private int _currentIndex; // where the search for a free slot begins
+    private int _currentIndex; // where the search for an empty slot starts
 
-    /// <summary>None for an empty slot.</summary>
+    /// <summary>Null for an empty slot.</summary>
     public T? this[int index] => _items[index];
 
-    /// <summary>The first empty slot from here on; -1 when there is none.</summary>
+    /// <summary>The first empty slot from this index on; -1 when there is none.</summary>
     public int GetNextAvailableIndex(int start)
     {
         for (int i = start; i < maxCount; i++)
@@ -29,14 +32,14 @@ public class InsertList<T>(int maxItems)
         return index >= 0 ? index : GetNextAvailableIndex(0);
     }
 
-    /// <summary>The item's slot; -1 when the list is full.</summary>
+    /// <summary>Returns the item's index; -1 when the list is full.</summary>
     public virtual int Add(T item)
     {
         int index = GetNextAvailableIndex();
         return index >= 0 && Add(item, index) ? index : -1;
     }
 
-    /// <summary>False when another item has the slot.</summary>
+    /// <summary>Returns false when the slot holds another item.</summary>
     public virtual bool Add(T item, int index)
     {
         if (_items[index] is { } holder && !holder.Equals(item))

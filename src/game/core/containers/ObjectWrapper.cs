@@ -1,6 +1,6 @@
 namespace Utilities;
 
-/// <summary>A pooled object around an item, for what a list keeps about it.</summary>
+/// <summary>A pooled wrapper that stores extra data with an item of a list.</summary>
 public abstract class ObjectWrapper<T, U> : RecycleableObject<T>
     where T : ObjectWrapper<T, U>
 {

@@ -1,6 +1,6 @@
 namespace Utilities;
 
-/// <summary>Slots for items, each in a wrapper of its own.</summary>
+/// <summary>A fixed array of items, each in a pooled wrapper.</summary>
 public sealed class ObjectWrapperArray<T, U>(int size)
     where T : ObjectWrapper<T, U>, new()
 {
@@ -9,7 +9,7 @@ public sealed class ObjectWrapperArray<T, U>(int size)
     private readonly ObjectRecycler<T> _wrapperRecycler = new();
     private readonly T?[] _items = new T?[size];
 
-    /// <summary>None for an empty slot.</summary>
+    /// <summary>Null for an empty slot.</summary>
     public T? this[int index] => _items[index];
 
     public void SetItem(U item, int index)

@@ -1,6 +1,6 @@
 namespace Utilities;
 
-/// <summary>A list of limited length whose items are in wrappers.</summary>
+/// <summary>A list with a fixed capacity whose items are in pooled wrappers.</summary>
 public sealed class ObjectWrapperList<T, U>(int size)
     where T : ObjectWrapper<T, U>, new()
 {
@@ -10,7 +10,7 @@ public sealed class ObjectWrapperList<T, U>(int size)
     private readonly ObjectRecycler<T> _wrapperRecycler = new();
     private readonly T?[] _items = new T?[size];
 
-    /// <summary>None after the end.</summary>
+    /// <summary>Null after the last item.</summary>
     public T? this[int index] => _items[index];
 
     /// <summary>Does nothing when the list is full.</summary>

@@ -1,9 +1,9 @@
 namespace Utilities;
 
-/// <summary>A ring that keeps the newest items.</summary>
+/// <summary>A ring buffer of the newest items.</summary>
 public class WrappedArray<T>(int size, T defaultValue)
 {
-    /// <summary>The slot of the newest item; -1 when there is none.</summary>
+    /// <summary>The index of the newest item; -1 when there is none.</summary>
     public int currentIndex { get; private set; } = -1;
     public bool currentItemValid => currentIndex >= 0;
     public T currentItem => currentItemValid ? _items[currentIndex] : defaultValue;
@@ -21,6 +21,6 @@ public class WrappedArray<T>(int size, T defaultValue)
 
     public virtual void Clear() => currentIndex = -1;
 
-    /// <summary>Goes round at the end. A negative index stays negative.</summary>
+    /// <summary>Wraps an index at the end of the buffer. A negative index stays negative.</summary>
     public int WrapIndex(int index) => index % _items.Length;
 }

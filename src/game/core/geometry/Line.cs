@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Utilities;
 
-/// <summary>A segment in space.</summary>
+/// <summary>A line segment in 3D.</summary>
 public static class Line
 {
     public static Vector3 GetClosestPoint(Vector3 lineStart, Vector3 lineEnd, Vector3 point)

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Utilities;
 
-/// <summary>A segment from one point to another. Its inside is on its right.</summary>
+/// <summary>A directed line segment in 2D. As the edge of a polygon, it has the inside on its right.</summary>
 public struct Line2D(Vector2 point0, Vector2 point1)
 {
     public Vector2 point0 = point0;
     public Vector2 point1 = point1;
 
-    /// <summary>Too short to have a direction.</summary>
+    /// <summary>True when the segment is too short to have a direction.</summary>
     public readonly bool invalid => Maths.AreSamePoint(point0, point1);
 
     private static readonly Vector2 _nowhere = new(float.PositiveInfinity);
@@ -20,7 +20,7 @@ public struct Line2D(Vector2 point0, Vector2 point1)
 
     public override readonly bool Equals(object? other) => other is Line2D line && this == line;
 
-    /// <summary>One for all: lines that differ by rounding are equal, and no finer number is sure to be.</summary>
+    /// <summary>A constant, because lines that differ only by rounding are equal and must have the same hash.</summary>
     public override readonly int GetHashCode() => 0;
 
     public override readonly string ToString() => $"{point0} > {point1}";
@@ -33,10 +33,10 @@ public struct Line2D(Vector2 point0, Vector2 point1)
         || Maths.AreSamePoint(point1, line.point0)
         || Maths.AreSamePoint(point1, line.point1);
 
-    /// <summary>The same segment, in either direction.</summary>
+    /// <summary>True for the same segment in either direction.</summary>
     public readonly bool SharesBothPointsWith(Line2D line) => this == line || this == new Line2D(line.point1, line.point0);
 
-    /// <summary>Where on the segment the closest point lies, from 0 to 1.</summary>
+    /// <summary>The position of the closest point along the segment, from 0 to 1.</summary>
     public static float GetClosestPointNormalizedDistance(Vector2 linePoint0, Vector2 linePoint1, Vector2 point)
     {
         Vector2 line = linePoint1 - linePoint0;
@@ -47,7 +47,7 @@ public struct Line2D(Vector2 point0, Vector2 point1)
     public static Vector2 GetClosestPoint(Vector2 linePoint0, Vector2 linePoint1, Vector2 point) =>
         linePoint0 + (linePoint1 - linePoint0) * GetClosestPointNormalizedDistance(linePoint0, linePoint1, point);
 
-    /// <summary>On the line or to its right, looking from the first point towards the second.</summary>
+    /// <summary>True for a point on the line or to its right, looking from the first point to the second.</summary>
     public static bool PointIsInside(Vector2 linePoint0, Vector2 linePoint1, Vector2 point) =>
         Maths.AreSamePoint(point, linePoint0)
         || Maths.AreSamePoint(point, linePoint1)
@@ -63,11 +63,14 @@ public struct Line2D(Vector2 point0, Vector2 point1)
 
     public readonly float GetDistance(Vector2 point) => Vector2.Distance(point, GetClosestPoint(point));
 
-    /// <summary>The slope and the height at x = 0; infinite for a vertical line.</summary>
+    /// <summary>The slope, and y at x = 0; infinite for a vertical line.</summary>
     public readonly Vector2 GetSlopeIntercept() =>
         Maths.Approximately(point0.X, point1.X) ? _nowhere : GetSlopeIntercept(point0, point0 - point1);
 
-    /// <summary>Where two endless lines cross, infinite for parallel ones. Of the points on them only x counts, on a vertical line.</summary>
+    /// <summary>
+    /// The intersection of two infinite lines; infinite when they are parallel. For a vertical line, only the x of its
+    /// points is used.
+    /// </summary>
     public static Vector2 GetIntersection(Vector2 origin0, Vector2 origin1, Vector2 slope0, Vector2 slope1)
     {
         bool vertical0 = float.IsPositiveInfinity(slope0.X),
@@ -77,13 +80,13 @@ public struct Line2D(Vector2 point0, Vector2 point1)
         if (vertical0)
             return new Vector2(origin0.X, slope1.X * origin0.X + slope1.Y);
         float x = vertical1 ? origin1.X : (slope1.Y - slope0.Y) / (slope0.X - slope1.X);
-        Vector2 flatter = MathF.Abs(slope1.X) < MathF.Abs(slope0.X) ? slope1 : slope0; // a level line must not be left by rounding
+        Vector2 flatter = MathF.Abs(slope1.X) < MathF.Abs(slope0.X) ? slope1 : slope0; // use the flatter line, which loses less precision
         return new Vector2(x, flatter.X * x + flatter.Y);
     }
 
     public readonly bool CheckIntersection(Line2D line) => CheckIntersection(line, out _);
 
-    /// <summary>Whether two segments cross. Those that meet at an end or lie on each other do not.</summary>
+    /// <summary>Whether two segments cross. Segments that only touch at an end, or overlap, do not count.</summary>
     public readonly bool CheckIntersection(Line2D line, out Vector2 point)
     {
         point = Vector2.Zero;
@@ -96,7 +99,7 @@ public struct Line2D(Vector2 point0, Vector2 point1)
         return true;
     }
 
-    /// <summary>Where an endless ray meets the segment.</summary>
+    /// <summary>The intersection of an infinite ray with the segment.</summary>
     public readonly bool Raycast(Vector2 origin, Vector2 direction, out Vector2 point)
     {
         point = Vector2.Zero;
@@ -108,7 +111,10 @@ public struct Line2D(Vector2 point0, Vector2 point1)
         return true;
     }
 
-    /// <summary>Where the segment crosses a height. Its lower end belongs to it, its upper end does not.</summary>
+    /// <summary>
+    /// The intersection of the segment with a horizontal line. The lower end of the segment is included, the upper end
+    /// is not.
+    /// </summary>
     public readonly bool XIntersect(float y, out float x)
     {
         x = 0;

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Utilities;
 
 /// <summary>
-/// For planes whose D is the way along the normal from the origin to the plane. Where the base library makes or reads a
-/// plane, D has the opposite sign.
+/// For planes whose D is the distance from the origin along the normal. The methods of the standard <see cref="Plane"/>
+/// use the opposite sign.
 /// </summary>
 public static class PlaneExtensions
 {

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Utilities;
 
-/// <summary>A ball that can be pointed at.</summary>
+/// <summary>A sphere for ray tests.</summary>
 public struct Sphere(Vector3 position, float radius)
 {
     public Vector3 position = position;
     public float radius = radius;
 
-    /// <summary>Whether the endless line through the ray meets the sphere, also behind its origin. The distance sets no limit.</summary>
+    /// <summary>Whether the infinite line through the ray hits the sphere, also behind the origin. The distance is no limit.</summary>
     public static bool Raycast(Ray ray, float distance, Vector3 position, float radius)
     {
         Vector3 way = ray.direction * distance,

@@ -1,6 +1,6 @@
 namespace Utilities;
 
-/// <summary>What something was like at one moment; who records adds the fields.</summary>
+/// <summary>A state at one point in time. Subclasses add the fields.</summary>
 public abstract class RecordedState<T> : RecycleableObject<T>
     where T : RecordedState<T>
 {

@@ -1,12 +1,12 @@
 namespace Utilities;
 
-/// <summary>A short history, in the order of time, to look up how things stood at a moment. When it is full the oldest state goes.</summary>
+/// <summary>A history of states ordered by time, for interpolation and replay. When it is full, the oldest state is dropped.</summary>
 public sealed class StateRecorder<T>(int maxCount)
     where T : RecordedState<T>, new()
 {
-    private readonly ObjectRecycler<T> _stateRecycler = new(maxCount, maxCount); // all at once, or it would grow frame by frame
+    private readonly ObjectRecycler<T> _stateRecycler = new(maxCount, maxCount); // preloaded, to avoid allocations during play
 
-    /// <summary>A state for this moment; the caller fills in the rest. It stands before others of the same moment.</summary>
+    /// <summary>Returns a state for the caller to fill. It is inserted before others of the same time.</summary>
     public T RecordState(double time)
     {
         T state = _stateRecycler.ActivateObject(FindPrecedingNode(time))!;
@@ -14,7 +14,7 @@ public sealed class StateRecorder<T>(int maxCount)
         return state;
     }
 
-    /// <summary>The last one before this moment.</summary>
+    /// <summary>The last state before this time.</summary>
     public LinkedListNode<T>? FindPrecedingNode(double time)
     {
         LinkedListNode<T>? node = _stateRecycler.lastActiveNode;
@@ -25,7 +25,7 @@ public sealed class StateRecorder<T>(int maxCount)
 
     public T? FindPrecedingState(double time) => FindPrecedingNode(time)?.Value;
 
-    /// <summary>Empty when nothing was recorded before this moment.</summary>
+    /// <summary>The two states to interpolate between; empty when there is no state before this time.</summary>
     public StateRecorderSnapshot<T> FindStatesAtTime(double time)
     {
         if (FindPrecedingNode(time) is not { } node)
@@ -37,7 +37,7 @@ public sealed class StateRecorder<T>(int maxCount)
         return new(previous, next, (float)Math.Clamp(share, 0, 1));
     }
 
-    /// <summary>Goes through the states that held during a span, with the part of it in which each did.</summary>
+    /// <summary>Replays the states between two times, with the duration of each.</summary>
     public void ReplayStates(double startTime, double endTime, Action<T, float>? callback)
     {
         if (callback == null || endTime < startTime || FindPrecedingNode(endTime) is not { } last)

@@ -1,5 +1,5 @@
 namespace Utilities;
 
-/// <summary>The two states around a moment, and how far between them it lies.</summary>
+/// <summary>The states before and after a point in time, and the interpolation factor between them.</summary>
 public readonly record struct StateRecorderSnapshot<T>(T? previousState, T? nextState, float normalizedTime)
     where T : class;

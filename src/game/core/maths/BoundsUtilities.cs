@@ -4,7 +4,7 @@ namespace Utilities;
 
 public static class BoundsUtilities
 {
-    /// <summary>The smallest box around points, of which there is at least one.</summary>
+    /// <summary>The smallest box that contains all points. At least one point is required.</summary>
     public static Bounds CreateBoundsFromVectors(ReadOnlySpan<Vector3> points)
     {
         Vector3 min = new(float.MaxValue),

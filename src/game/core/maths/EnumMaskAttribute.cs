@@ -1,5 +1,5 @@
 namespace Utilities;
 
-/// <summary>Marks a field that holds any number of an enumeration's members, not one of them.</summary>
+/// <summary>Marks an enum field as a bit mask that can hold several members.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class EnumMaskAttribute : Attribute;

@@ -1,9 +1,9 @@
 namespace Utilities;
 
-/// <summary>Paints the columns of a texture with a gradient.</summary>
+/// <summary>Fills a texture with a horizontal gradient.</summary>
 public static class GradientExtensions
 {
-    /// <summary>From the left edge to the right one.</summary>
+    /// <summary>Fills from left to right.</summary>
     public static void FillTexture(this Gradient gradient, Texture texture)
     {
         for (int column = 0; column < texture.width; column++)
@@ -11,7 +11,7 @@ public static class GradientExtensions
         texture.Changed();
     }
 
-    /// <summary>From the right edge to the left one, slower near both.</summary>
+    /// <summary>Fills from right to left, with a cosine ease at both ends.</summary>
     public static void FillTextureRadial(this Gradient gradient, Texture texture)
     {
         for (int column = 0; column < texture.width; column++)

@@ -4,11 +4,14 @@ namespace Utilities;
 
 public static class RectExtensions
 {
-    /// <summary>Where a position lies, from (0, 0) to (1, 1); what is outside is moved to the edge.</summary>
+    /// <summary>The position relative to the rectangle, from (0, 0) to (1, 1), clamped to its edges.</summary>
     public static Vector2 InverseNormalizePosition(this Rect rect, Vector2 position) =>
         new(GetShare(rect.x, rect.xMax, position.X), GetShare(rect.y, rect.yMax, position.Y));
 
-    /// <summary>The first edge that the ray meets, in the order top, right, bottom, left; not the nearest.</summary>
+    /// <summary>
+    /// The intersection of the ray with an edge, tested in the order top, right, bottom, left. It is not always the
+    /// nearest one.
+    /// </summary>
     public static bool Raycast(this Rect rect, Vector2 origin, Vector2 direction, out Vector2 point)
     {
         Vector2 topLeft = new(rect.x, rect.yMax),

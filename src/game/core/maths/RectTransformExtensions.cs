@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Utilities;
 
-/// <summary>Places inside an element, by shares of its size.</summary>
+/// <summary>Converts normalised positions inside a UI element.</summary>
 public static class RectTransformExtensions
 {
     public static Vector2 NormalizedToLocalPosition(this RectTransform thisTransform, Vector2 normalizedPosition) =>
@@ -14,7 +14,10 @@ public static class RectTransformExtensions
     public static Vector2 NormalizedToLocalScale(this RectTransform thisTransform, Vector2 normalizedScale) =>
         normalizedScale * thisTransform.rect.size;
 
-    /// <summary>Where in the element a thing in the world is seen, when the element covers the camera's picture.</summary>
+    /// <summary>
+    /// Converts a world position to a position inside the element, assuming that the element covers the camera's whole
+    /// view.
+    /// </summary>
     public static Vector2 WorldToCanvasPosition(this RectTransform thisTransform, Camera camera, Vector3 worldPosition)
     {
         Vector3 viewport = camera.ToViewport(worldPosition);

@@ -11,10 +11,10 @@ public static class Vector2Extensions
 
     public static float MaxComponent(this Vector2 thisVector) => Math.Max(thisVector.X, thisVector.Y);
 
-    /// <summary>To whole numbers, halves to the even one.</summary>
+    /// <summary>Rounds to integers; halves go to the even one.</summary>
     public static Vector2 Round(this Vector2 thisVector) => new(MathF.Round(thisVector.X), MathF.Round(thisVector.Y));
 
-    /// <summary>To multiples of 1 / (10 * places): 0.1, 0.05, 0.0333 and so on.</summary>
+    /// <summary>Rounds to multiples of 1 / (10 * places): 0.1, 0.05, 0.0333 and so on.</summary>
     public static Vector2 Round(this Vector2 thisVector, int places) => (thisVector * (10 * places)).Round() / (10 * places);
 
     public static void RoundToInt(this Vector2 thisVector, out int x, out int y)
@@ -25,7 +25,7 @@ public static class Vector2Extensions
 
     public static Vector2 Add(this Vector2 thisVector, float f) => thisVector + new Vector2(f);
 
-    /// <summary>Equal or opposite; both have length 1.</summary>
+    /// <summary>Whether two normalised vectors are equal or opposite.</summary>
     public static bool Parallel(this Vector2 thisVector, Vector2 vector) =>
         thisVector.Approximately(vector) || thisVector.Approximately(-vector);
 
@@ -35,7 +35,7 @@ public static class Vector2Extensions
 
     public static Vector2 Max(this Vector2 thisVector, Vector2 vector) => Vector2.Max(thisVector, vector);
 
-    /// <summary>A quarter turn clockwise.</summary>
+    /// <summary>Rotates by 90 degrees clockwise.</summary>
     public static Vector2 Perpendicular(this Vector2 thisVector) => new(thisVector.Y, -thisVector.X);
 
     public static Vector2 ClampMagnitude(this Vector2 thisVector, float maxMagnitude)

@@ -13,11 +13,11 @@ public static class Vector3Extensions
 
     public static float MaxComponent(this Vector3 thisVector) => Math.Max(thisVector.X, Math.Max(thisVector.Y, thisVector.Z));
 
-    /// <summary>To whole numbers, halves to the even one.</summary>
+    /// <summary>Rounds to integers; halves go to the even one.</summary>
     public static Vector3 Round(this Vector3 thisVector) =>
         new(MathF.Round(thisVector.X), MathF.Round(thisVector.Y), MathF.Round(thisVector.Z));
 
-    /// <summary>To multiples of 1 / (10 * places): 0.1, 0.05, 0.0333 and so on.</summary>
+    /// <summary>Rounds to multiples of 1 / (10 * places): 0.1, 0.05, 0.0333 and so on.</summary>
     public static Vector3 Round(this Vector3 thisVector, int places) => (thisVector * (10 * places)).Round() / (10 * places);
 
     public static void RoundToInt(this Vector3 thisVector, out int x, out int y, out int z)
@@ -29,7 +29,7 @@ public static class Vector3Extensions
 
     public static Vector3 Add(this Vector3 thisVector, float f) => thisVector + new Vector3(f);
 
-    /// <summary>Equal or opposite; both have length 1.</summary>
+    /// <summary>Whether two normalised vectors are equal or opposite.</summary>
     public static bool Parallel(this Vector3 thisVector, Vector3 vector) =>
         thisVector.Approximately(vector) || thisVector.Approximately(-vector);
 

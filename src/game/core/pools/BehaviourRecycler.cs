@@ -1,10 +1,13 @@
 namespace Utilities.Recycling;
 
-/// <summary>A pool of copies of a template. They belong to the scene in which they were made, and so must the pool.</summary>
+/// <summary>
+/// An object pool for copies of a template. The copies belong to the scene in which they were created, so the pool must
+/// not outlive that scene.
+/// </summary>
 public class BehaviourRecycler<T>(T template, int preloadCount = 0, int maxObjects = 0) : Recycler<T>(preloadCount, maxObjects)
     where T : Component, IRecycleable<T>
 {
-    // Set before the base preloads its copies, as a constructor's body would not.
+    // A field initialiser runs before the base constructor, which needs the template to preload copies.
     public T templateObject { get; set; } = template;
 
     protected override T GetNewRecycleable() => SceneObject.Copy(templateObject);

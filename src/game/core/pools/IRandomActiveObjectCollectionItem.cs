@@ -1,10 +1,10 @@
 namespace Utilities.Recycling;
 
-/// <summary>Something of which only some are in play at a time.</summary>
+/// <summary>An item of a <see cref="RandomActiveBehaviourCollection{T}"/>, which activates only some of its items at a time.</summary>
 public interface IRandomActiveObjectCollectionItem<T>
     where T : class, IRandomActiveObjectCollectionItem<T>
 {
-    /// <summary>Set by the collection, once.</summary>
+    /// <summary>Set once by the collection.</summary>
     LinkedListNode<T> activeNode { get; set; }
 
     void OnActivated();

@@ -1,6 +1,6 @@
 namespace Utilities.Recycling;
 
-/// <summary>A pool of plain objects.</summary>
+/// <summary>An object pool for plain classes.</summary>
 public class ObjectRecycler<T>(int preloadCount = 0, int maxObjects = 0) : Recycler<T>(preloadCount, maxObjects)
     where T : class, IRecycleable<T>, new()
 {

@@ -1,10 +1,10 @@
 namespace Utilities.Recycling;
 
-/// <summary>Keeps a number of a fixed set of things in play, in random order; what was idle for long comes first.</summary>
+/// <summary>Keeps a given number of its items active, chosen at random. Items that were inactive for long are preferred.</summary>
 public sealed class RandomActiveBehaviourCollection<T>
     where T : class, IRandomActiveObjectCollectionItem<T>
 {
-    /// <summary>Raising it brings things into play. Lowering it takes none out: those in play stay until they are used up.</summary>
+    /// <summary>Raising it activates items at once. Lowering it deactivates none: active items stay until they are used up.</summary>
     public int targetActiveObjectCount
     {
         get => _targetActiveObjectCount;
@@ -18,17 +18,17 @@ public sealed class RandomActiveBehaviourCollection<T>
     }
 
     private readonly LinkedList<T> _activeObjects = new();
-    private readonly LinkedList<T> _inactiveObjects = new(); // the next candidate is the first
+    private readonly LinkedList<T> _inactiveObjects = new(); // the first one is the next candidate
     private readonly Func<T, bool>? _validationFunction;
     private int _targetActiveObjectCount;
 
-    /// <summary>Of all active components of the type in the open scenes.</summary>
-    /// <param name="validationFunction">Whether one may come into play now.</param>
+    /// <summary>Uses all active components of the type in the open scenes.</summary>
+    /// <param name="validationFunction">Whether an item may be activated now.</param>
     public RandomActiveBehaviourCollection(Func<T, bool>? validationFunction)
         : this(FindAll(), validationFunction) { }
 
-    /// <summary>Of these; the array is shuffled.</summary>
-    /// <param name="validationFunction">Whether one may come into play now.</param>
+    /// <summary>Uses these items. The array is shuffled.</summary>
+    /// <param name="validationFunction">Whether an item may be activated now.</param>
     public RandomActiveBehaviourCollection(T[] items, Func<T, bool>? validationFunction)
     {
         _validationFunction = validationFunction;
@@ -41,7 +41,7 @@ public sealed class RandomActiveBehaviourCollection<T>
             item.activeNode = _inactiveObjects.AddLast(item);
     }
 
-    /// <summary>Takes one out of play that is used up, and brings in another. One that is not in play is ignored.</summary>
+    /// <summary>Deactivates an item that is used up, and activates another one. Does nothing for an inactive item.</summary>
     public void DeactivateObject(T item)
     {
         LinkedListNode<T> node = item.activeNode;
@@ -64,7 +64,7 @@ public sealed class RandomActiveBehaviourCollection<T>
         return [.. found];
     }
 
-    /// <summary>Ends early when none of the idle ones may come into play; the next change tries again.</summary>
+    /// <summary>Stops early when no inactive item may be activated; the next change tries again.</summary>
     private void Evaluate()
     {
         while (_activeObjects.Count < _targetActiveObjectCount && FindNext() is { } node)

@@ -1,6 +1,6 @@
 namespace Utilities.Recycling;
 
-/// <summary>The base of pooled components: its scene object shows while the item is handed out.</summary>
+/// <summary>The base class of pooled components. The scene object is active while the item is in use.</summary>
 public abstract class RecycleableBehaviour<T> : Component, IRecycleable<T>
     where T : class, IRecycleable<T>
 {
@@ -14,5 +14,5 @@ public abstract class RecycleableBehaviour<T> : Component, IRecycleable<T>
     public virtual void OnDeactivate() => sceneObject.SetActive(false);
 }
 
-/// <summary>A pooled marker that is only seen, such as an aiming line.</summary>
+/// <summary>A pooled component that is only visual, such as an aiming line.</summary>
 public class RecycleableBehaviour : RecycleableBehaviour<RecycleableBehaviour>;

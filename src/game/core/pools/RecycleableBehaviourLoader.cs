@@ -1,8 +1,8 @@
 namespace Utilities.Recycling;
 
 /// <summary>
-/// One pool for each template of a folder. A template's number is its place among the resources, which is the same on
-/// every peer, so messages carry the number.
+/// Loads all templates of a folder and creates an object pool for each. A template's index is its position among the
+/// resources, which is the same on every peer, so it can be sent in messages.
 /// </summary>
 public abstract class RecycleableBehaviourLoader<T, U>
     where T : Recycler<U>
@@ -15,7 +15,7 @@ public abstract class RecycleableBehaviourLoader<T, U>
     private readonly Dictionary<Recycler<U>, int> _recyclerIndices = [];
     private readonly Dictionary<U, int> _templateRecyclerIndices = [];
 
-    /// <summary>An empty path takes all resources.</summary>
+    /// <summary>An empty path loads all resources.</summary>
     protected RecycleableBehaviourLoader(string path)
     {
         _templates = [.. Resources.LoadAll<U>(path)];
@@ -30,23 +30,23 @@ public abstract class RecycleableBehaviourLoader<T, U>
 
     protected abstract T CreateRecycler(U template, int index);
 
-    /// <summary>Hands out a copy; none for a template that is not among these.</summary>
+    /// <summary>Takes a copy from the pool; null for an unknown template.</summary>
     public U? GetObject(U? template) => GetObject(GetTemplateRecyclerIndex(template));
 
-    /// <summary>Hands out a copy; none for a number that no template has.</summary>
+    /// <summary>Takes a copy from the pool; null for an unknown index.</summary>
     public U? GetObject(int recyclerIndex) => IsValid(recyclerIndex) ? _objectRecyclers[recyclerIndex].ActivateObject() : null;
 
     public U? GetObjectTemplate(int recyclerIndex) => IsValid(recyclerIndex) ? _templates[recyclerIndex] : null;
 
-    /// <summary>The number of the template that an item is a copy of; -1 for items of other pools.</summary>
+    /// <summary>The index of the item's template; -1 for items of other pools.</summary>
     public int GetRecyclerIndex(U? instance) =>
         instance?.recycler is { } recycler && _recyclerIndices.TryGetValue(recycler, out int index) ? index : -1;
 
-    /// <summary>-1 for a template that is not among these.</summary>
+    /// <summary>Returns -1 for an unknown template.</summary>
     public int GetTemplateRecyclerIndex(U? template) =>
         template is not null && _templateRecyclerIndices.TryGetValue(template, out int index) ? index : -1;
 
-    /// <summary>Pool by pool, each front to back.</summary>
+    /// <summary>Pool by pool, in the order of activation.</summary>
     public void PerformActionOnActiveElements(Action<U> action)
     {
         foreach (T recycler in _objectRecyclers)
@@ -56,7 +56,7 @@ public abstract class RecycleableBehaviourLoader<T, U>
     private bool IsValid(int recyclerIndex) => recyclerIndex >= 0 && recyclerIndex < recyclers;
 }
 
-/// <summary>The usual loader, with plain pools.</summary>
+/// <summary>The standard loader, with plain pools.</summary>
 public class RecycleableBehaviourLoader<T>(string path) : RecycleableBehaviourLoader<BehaviourRecycler<T>, T>(path)
     where T : Component, IRecycleable<T>
 {

@@ -1,6 +1,6 @@
 namespace Utilities.Recycling;
 
-/// <summary>The base of pooled plain objects.</summary>
+/// <summary>The base class of pooled objects that are not components.</summary>
 public class RecycleableObject<T> : IRecycleable<T>
     where T : class, IRecycleable<T>
 {
@@ -14,5 +14,5 @@ public class RecycleableObject<T> : IRecycleable<T>
     public virtual void OnDeactivate() { }
 }
 
-/// <summary>A pooled object without a type of its own.</summary>
+/// <summary>A pooled object without data.</summary>
 public class RecycleableObject : RecycleableObject<RecycleableObject>;

@@ -1,8 +1,8 @@
 namespace Utilities.Recycling;
 
 /// <summary>
-/// A pool. It keeps its items for life and only moves them between an active and an inactive list, so nothing is
-/// allocated once it is warm. A reference to an item is good until the item is given back, or taken back by a full pool.
+/// An object pool. Its items are never freed but move between an active and an inactive list, so a warm pool does not
+/// allocate. A reference to an item is only valid until the item is returned, or reused by a full pool.
 /// </summary>
 public abstract class Recycler<T>
     where T : class, IRecycleable<T>
@@ -22,10 +22,10 @@ public abstract class Recycler<T>
 
     private readonly LinkedList<T> _activeObjects = new();
     private readonly LinkedList<T> _inactiveObjects = new();
-    private readonly List<LinkedListNode<T>?> _walks = []; // where each walk that is under way goes on
+    private readonly List<LinkedListNode<T>?> _walks = []; // the next node of each running iteration, corrected when a node is removed
     private int _maxObjects; // 0 or less: no limit
 
-    /// <summary>A full pool takes back the item that was handed out first. Without a maximum it grows.</summary>
+    /// <summary>With a maximum, a full pool reuses its oldest active item. Without one it grows.</summary>
     protected Recycler(int preloadCount = 0, int maxObjects = 0) => InitializeValues(preloadCount, maxObjects);
 
     protected virtual void InitializeValues(int preloadCount, int maxObjects)
@@ -35,10 +35,13 @@ public abstract class Recycler<T>
             _inactiveObjects.AddLast(CreateNew().node);
     }
 
-    /// <summary>Hands out an item, the last of the active ones.</summary>
+    /// <summary>Activates an item, at the end of the active list.</summary>
     public virtual T ActivateObject() => ActivateObject(lastActiveNode)!;
 
-    /// <summary>Hands out an item right after an active one, or first of all. None when the node is not an active one of this pool.</summary>
+    /// <summary>
+    /// Activates an item after the given active one, or at the start for null. Returns null when the node is not an
+    /// active one of this pool.
+    /// </summary>
     public virtual T? ActivateObject(LinkedListNode<T>? precedingNode)
     {
         if (precedingNode != null && precedingNode.List != _activeObjects)
@@ -47,13 +50,13 @@ public abstract class Recycler<T>
         return ActivateObject(GetNextAvailableObjectNode(), precedingNode);
     }
 
-    /// <summary>Hands out an item that was taken out of both lists before.</summary>
+    /// <summary>Activates an item that is in neither list.</summary>
     protected T ActivateObject(LinkedListNode<T> node, LinkedListNode<T>? precedingNode)
     {
         if (precedingNode?.List == _activeObjects)
             _activeObjects.AddAfter(precedingNode, node);
         else
-            _activeObjects.AddFirst(node); // also when the full pool took back the very item to stand after
+            _activeObjects.AddFirst(node); // also when the full pool reused the preceding item itself
 
         OnActivateObject(node.Value);
         if (activeObjects > objectWarningLimit)
@@ -61,7 +64,7 @@ public abstract class Recycler<T>
         return node.Value;
     }
 
-    /// <summary>Gives an item back; one that is not active here is ignored.</summary>
+    /// <summary>Returns an item to the pool. Does nothing if it is not active here.</summary>
     public virtual void DeactivateObject(T? item)
     {
         if (item == null || item.node?.List != _activeObjects)
@@ -77,10 +80,10 @@ public abstract class Recycler<T>
             DeactivateObject(item);
     }
 
-    /// <summary>Front to back. The action may give back or hand out any item.</summary>
+    /// <summary>In list order. The action may activate or deactivate any item.</summary>
     public virtual void PerformActionOnActiveElements(Action<T> action) => PerformActionOnElementList(action, _activeObjects);
 
-    /// <summary>Front to back. The action may give back or hand out any item.</summary>
+    /// <summary>In list order. The action may activate or deactivate any item.</summary>
     public virtual void PerformActionOnInactiveElements(Action<T> action) => PerformActionOnElementList(action, _inactiveObjects);
 
     protected virtual void PerformActionOnElementList(Action<T> action, LinkedList<T> list)
@@ -107,7 +110,7 @@ public abstract class Recycler<T>
 
     protected virtual void OnDeactivateObject(T item) => item.OnDeactivate();
 
-    /// <summary>The item that has been idle longest, else a new one; it stands in neither list.</summary>
+    /// <summary>The item that was inactive longest, or a new one; it is in neither list.</summary>
     protected virtual LinkedListNode<T> GetNextAvailableObjectNode()
     {
         if (inactiveObjects == 0 && _maxObjects > 0 && activeObjects >= _maxObjects)

@@ -1,6 +1,6 @@
 namespace Utilities.Recycling;
 
-/// <summary>The templates of a folder by number, kept in a settings asset.</summary>
+/// <summary>A settings asset that lists the templates of a folder by index.</summary>
 public abstract class TemplateCollection<T, U> : SingletonAsset<T>
     where T : TemplateCollection<T, U>
     where U : Component
@@ -9,11 +9,11 @@ public abstract class TemplateCollection<T, U> : SingletonAsset<T>
 
     private U[] _templates = [];
 
-    /// <summary>None for a number that no template has.</summary>
+    /// <summary>Null for an unknown index.</summary>
     public U? this[int index] => index >= 0 && index < _templates.Length ? _templates[index] : null;
 
     protected override void OnLoaded() => _templates = [.. Resources.LoadAll<U>(directory)];
 
-    /// <summary>-1 when the template is not among these.</summary>
+    /// <summary>Returns -1 for an unknown template.</summary>
     public int GetTemplateIndex(U? template) => Array.FindIndex(_templates, known => known == template);
 }

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Utilities.Singletons;
 
-/// <summary>A settings asset of which there is one, loaded when it is first asked for.</summary>
+/// <summary>A settings asset with a single instance, loaded on first use.</summary>
 public abstract class SingletonAsset<T> : Asset
     where T : SingletonAsset<T>
 {
@@ -12,7 +12,7 @@ public abstract class SingletonAsset<T> : Asset
     private static readonly SingletonAssetPath? _chosenPath = typeof(T).GetCustomAttribute<SingletonAssetPath>();
     private static T? _instance;
 
-    /// <summary>None when there is no such asset, which is logged each time.</summary>
+    /// <summary>Null when the asset does not exist, which is logged each time.</summary>
     public static T? instance
     {
         get
@@ -23,10 +23,10 @@ public abstract class SingletonAsset<T> : Asset
         }
     }
 
-    /// <summary>Its place among the resources.</summary>
+    /// <summary>The asset's resource path.</summary>
     public static new string path => _chosenPath?.path ?? resourceFolder + typeof(T).FullName;
 
-    /// <summary>The file in which an editor keeps it.</summary>
+    /// <summary>The file path used by editor tools.</summary>
     public static string savePath =>
         (string.IsNullOrEmpty(_chosenPath?.resourcesPath) ? resourcesPath : _chosenPath.resourcesPath) + path + ".asset";
 
@@ -43,13 +43,13 @@ public abstract class SingletonAsset<T> : Asset
 
     public static void Create() => LoadAsset();
 
-    /// <summary>For editors that make missing assets. The game's assets are written as sheets, so there is nothing to do.</summary>
+    /// <summary>Does nothing: editor tools could create a missing asset here, but the game's assets are written as sheets.</summary>
     public static void CreateAsset() { }
 
     protected abstract void OnLoaded();
 }
 
-/// <summary>Places a <see cref="SingletonAsset{T}"/> elsewhere among the resources.</summary>
+/// <summary>Overrides the resource path of a <see cref="SingletonAsset{T}"/>.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class SingletonAssetPath(string path) : Attribute
 {

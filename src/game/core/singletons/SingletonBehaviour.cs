@@ -1,12 +1,12 @@
 namespace Utilities.Singletons;
 
-/// <summary>A component of which there is one, made on an object of its own when it is first asked for.</summary>
+/// <summary>A singleton component, created on its own scene object on first use.</summary>
 public abstract class SingletonBehaviour<T> : Component
     where T : SingletonBehaviour<T>
 {
     private static T? _instance;
 
-    /// <summary>Never none, except while scenes are taken down: nothing is made then. Ask with care in OnRemove.</summary>
+    /// <summary>Null only while scenes are unloaded, because nothing is created then. Check it in OnRemove.</summary>
     public static T instance
     {
         get
@@ -18,14 +18,14 @@ public abstract class SingletonBehaviour<T> : Component
 
     protected abstract bool keepAcrossScenes { get; }
 
-    /// <summary>Does nothing when there is an instance.</summary>
+    /// <summary>Does nothing when the instance exists.</summary>
     public static void CreateInstance()
     {
         if (_instance == null && !Scenes.unloading)
             _instance = new SceneObject(typeof(T).FullName + "Instance").AddComponent<T>();
     }
 
-    /// <summary>A second one removes itself: who overrides this goes on only as the <see cref="instance"/>.</summary>
+    /// <summary>A duplicate destroys itself. Overrides must check that they are the <see cref="instance"/> before they continue.</summary>
     protected override void OnCreate()
     {
         if (_instance != null)

@@ -1,6 +1,6 @@
 namespace Utilities.Singletons;
 
-/// <summary>A component that a scene brings along once. Without that scene there is none.</summary>
+/// <summary>A singleton component that is part of a scene. Without that scene, the instance is null.</summary>
 public abstract class SingletonBehaviourScene<T> : Component
     where T : SingletonBehaviourScene<T>
 {
@@ -10,7 +10,7 @@ public abstract class SingletonBehaviourScene<T> : Component
 
     protected virtual bool keepAcrossScenes => false;
 
-    /// <summary>A second one removes itself: who overrides this goes on only as the <see cref="instance"/>.</summary>
+    /// <summary>A duplicate destroys itself. Overrides must check that they are the <see cref="instance"/> before they continue.</summary>
     protected override void OnCreate()
     {
         if (_instance != null)

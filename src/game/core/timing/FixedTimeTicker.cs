@@ -1,14 +1,14 @@
 namespace Utilities;
 
-/// <summary>Cuts a long frame into equal steps.</summary>
-/// <param name="tickInterval">No step is shorter.</param>
-/// <param name="tickCallback">Gets the beginning and the length of each step.</param>
+/// <summary>Divides a long frame into equal time steps.</summary>
+/// <param name="tickInterval">The minimum length of a step, in seconds.</param>
+/// <param name="tickCallback">Receives the start time and the duration of each step.</param>
 public sealed class FixedTimeTicker(float tickInterval, Action<double, float> tickCallback)
 {
-    /// <summary>For the owner's use.</summary>
+    /// <summary>Not used here; for the owner of the ticker.</summary>
     public double lastTickTime;
 
-    /// <summary>The time is that of the frame's end. A frame shorter than the interval has no step.</summary>
+    /// <summary>The time is the end of the frame. A frame shorter than the interval has no step.</summary>
     public void Tick(double time, float deltaTime)
     {
         int count = (int)(deltaTime / tickInterval);

@@ -1,18 +1,18 @@
 namespace Utilities;
 
-/// <summary>Counts frames over intervals of real time.</summary>
+/// <summary>Measures the frame rate over intervals of real time.</summary>
 public sealed class FramerateMeasurer(float updateInterval)
 {
-    /// <summary>Milliseconds a frame in the last interval.</summary>
+    /// <summary>Average milliseconds per frame in the last interval.</summary>
     public float msec { get; set; }
 
-    /// <summary>Frames of the last interval by its planned length.</summary>
+    /// <summary>Frames per second in the last interval.</summary>
     public float fps { get; set; }
 
     private double _lastUpdateTime = Time.realtime;
     private int _frames;
 
-    /// <summary>Once a frame. True when there are new figures.</summary>
+    /// <summary>Call once per frame. Returns true when there are new values.</summary>
     public bool Update() => Update(Time.realtime);
 
     internal bool Update(double now)

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Utilities;
 
-/// <summary>Spreads a correction over some time, so that what was in the wrong place glides to the right one.</summary>
+/// <summary>Smooths a position correction, such as one from the server, over some time instead of jumping.</summary>
 public sealed class PositionCorrector(float correctionDuration)
 {
     private Vector2 _correctionAmount;
-    private float _correctionTime; // still to go
+    private float _correctionTime; // seconds left
 
-    /// <summary>Begins anew: what remained of an earlier correction is dropped.</summary>
+    /// <summary>Starts a new correction and drops what remained of the previous one.</summary>
     public void UpdateCorrectionAmount(Vector2 correctionAmount)
     {
         _correctionAmount = correctionAmount;
@@ -21,7 +21,7 @@ public sealed class PositionCorrector(float correctionDuration)
         _correctionTime = 0;
     }
 
-    /// <summary>This frame's part. All parts together are the whole correction.</summary>
+    /// <summary>The part of the correction for this frame. All parts add up to the whole correction.</summary>
     public Vector2 GetPositionCorrection(float deltaTime)
     {
         if (_correctionTime <= 0)

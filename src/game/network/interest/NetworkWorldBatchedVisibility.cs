@@ -3,12 +3,12 @@ using System.Runtime.InteropServices;
 namespace Utilities.Networking;
 
 /// <summary>
-/// Goes through its objects once in a send pass and lists them for those who see them. That is far less work than to
-/// search them all for each connection.
+/// Interest management in one batch: determines the viewers of every object once per send pass, instead of searching
+/// all objects again for each connection.
 /// </summary>
 public abstract class NetworkWorldBatchedVisibility : NetworkWorldId.NetworkWorldObjectVisibility
 {
-    private readonly List<List<int>> _seenIndices = []; // for each place in the pass
+    private readonly List<List<int>> _seenIndices = []; // the visible object indices, by connection index in the pass
 
     public sealed override void Refresh()
     {
@@ -19,7 +19,7 @@ public abstract class NetworkWorldBatchedVisibility : NetworkWorldId.NetworkWorl
         ShowObjects();
     }
 
-    /// <summary>Calls <see cref="Show"/> for each object, in the order in which a client is to learn of them.</summary>
+    /// <summary>Calls <see cref="Show"/> for each object, in the order in which clients should receive them.</summary>
     protected abstract void ShowObjects();
 
     protected void Show(NetworkWorldId id, NetworkWorldViewers viewers)

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Utilities.Networking;
 
 /// <summary>
-/// Takes the middle of the grid cell in which the player looks as the centre. A client keeps the centre before the last
-/// one, too, for unreliable messages that were written just before the change.
+/// Sends positions relative to the centre of the grid cell that the receiver looks at, which takes fewer bits. A client
+/// also keeps the previous centre, because an unreliable message may have been written just before the centre changed.
 /// </summary>
 public sealed class NetworkWorldCenterProviderGrid : NetworkWorldId.NetworkWorldCenterProviderInternal
 {
@@ -18,14 +18,14 @@ public sealed class NetworkWorldCenterProviderGrid : NetworkWorldId.NetworkWorld
     public GridVisibilitySettings settings = null!;
 
     private readonly Dictionary<int, ConnectionCenterState> _connectionCenters = new(capacity: 100);
-    private float _updateRange; // half the side of the square that a connection sees
+    private float _updateRange; // half the side length of the square that a connection sees
     private ConnectionCenterState _currentCenterState;
     private ConnectionCenterState _previousCenterState;
     private ConnectionCenterState _activeCenterState;
-    private (NetworkTransportConnection? connection, ConnectionCenterState state) _latest; // the send pass asks for one connection many times
+    private (NetworkTransportConnection? connection, ConnectionCenterState state) _latest; // cache of the last lookup
     private UpdateCenterMessage _updateCenterMessage = null!;
 
-    /// <summary>A cell and a number that tells it from those before and after it.</summary>
+    /// <summary>A centre cell and its sequence number.</summary>
     private readonly record struct ConnectionCenterState(ShortVector2 center, int centerId)
     {
         public ConnectionCenterState MoveBy(ShortVector2 way) => new(center + way, IncrementCenterId(centerId));
@@ -104,7 +104,7 @@ public sealed class NetworkWorldCenterProviderGrid : NetworkWorldId.NetworkWorld
 
     public override void ClearState() => _activeCenterState = _currentCenterState;
 
-    /// <summary>The cells around the origin.</summary>
+    /// <summary>Draws the grid cells around the origin.</summary>
     protected override void OnEditorDraw()
     {
         if (settings == null)
@@ -119,7 +119,7 @@ public sealed class NetworkWorldCenterProviderGrid : NetworkWorldId.NetworkWorld
         }
     }
 
-    /// <summary>Tells a client how many cells its centre moved.</summary>
+    /// <summary>Tells a client by how many cells its centre moved.</summary>
     [NetworkTransportMessage(ReliableSequenced)]
     public sealed class UpdateCenterMessage(Action<UpdateCenterMessage> readCallback)
         : NetworkTransportMessageReceiveClient<UpdateCenterMessage>(readCallback)

@@ -1,6 +1,6 @@
 namespace Utilities.Networking;
 
-/// <summary>What the server knows of one connection: what it sees and what it owns.</summary>
+/// <summary>The server's state for one connection: which objects it sees and which it owns.</summary>
 public sealed class NetworkWorldConnectionInfo : RecycleableObject<NetworkWorldConnectionInfo>
 {
     public NetworkTransportConnection connection { get; internal set; } = null!;
@@ -16,7 +16,7 @@ public sealed class NetworkWorldConnectionInfo : RecycleableObject<NetworkWorldC
     }
 }
 
-/// <summary>The objects that a connection has been told about, in the order in which they came into its view.</summary>
+/// <summary>The objects that a connection sees, in the order in which they came into view.</summary>
 public sealed class NetworkWorldConnectionVisiblityInfo
 {
     private readonly FiniteList<NetworkWorldId> _visibleBehaviourList = new(NetworkWorld.maxDynamicObjects);
@@ -51,7 +51,7 @@ public sealed class NetworkWorldConnectionVisiblityInfo
     public void RemoveObjectsNotInSet(NetworkWorldIdSet visibleIds, FiniteList<NetworkWorldId> removedIds)
     {
         if (visibleIds.IsSameAs(_visibleBehaviourHash))
-            return; // as mostly
+            return; // the usual case
         var listed = _visibleBehaviourList.AsSpan();
         var kept = 0;
         foreach (var id in listed)

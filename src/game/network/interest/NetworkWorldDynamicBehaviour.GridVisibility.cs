@@ -7,15 +7,18 @@ public partial class NetworkWorldDynamicBehaviour
 {
     private GridVisibility.Bucket? _bucket;
 
-    /// <summary>Follows moving objects from cell to cell. Only cells with objects exist.</summary>
+    /// <summary>
+    /// Interest management for moving objects: sorts them into grid cells and finds which connections see each cell.
+    /// Only occupied cells exist.
+    /// </summary>
     internal sealed class GridVisibility(GridVisibilitySettings settings) : NetworkWorldBatchedVisibility
     {
         private readonly ObjectRecycler<Bucket> _bucketRecycler = new();
         private readonly Dictionary<int, Bucket> _buckets = new(NetworkWorld.maxDynamicObjects);
-        private readonly List<Bucket> _sortedBuckets = []; // column by column
-        private readonly List<ShortVector2> _centers = []; // of everybody in the send pass
+        private readonly List<Bucket> _sortedBuckets = []; // sorted by x, then y
+        private readonly List<ShortVector2> _centers = []; // the cell that each connection in the send pass looks at
 
-        /// <summary>The objects of one cell, in the order of their arrival.</summary>
+        /// <summary>The objects in one cell, in the order of their arrival, and the connections that see them.</summary>
         internal sealed class Bucket : RecycleableObject<Bucket>, IComparable<Bucket>
         {
             public ShortVector2 gridSpace;
@@ -92,7 +95,7 @@ public partial class NetworkWorldDynamicBehaviour
         private ShortVector2 GetCenter(NetworkTransportConnection connection) =>
             settings.GetGridSpace(GetPositionForConnection(connection));
 
-        /// <summary>Brings every object into the cell in which it is now.</summary>
+        /// <summary>Moves every object that has crossed a cell border into its new cell.</summary>
         private void UpdateBuckets()
         {
             for (var node = _bucketRecycler.firstActiveNode; node != null; )
@@ -108,7 +111,7 @@ public partial class NetworkWorldDynamicBehaviour
                         i++;
                         continue;
                     }
-                    TakeOutOfBucket(behaviour); // the next one takes its place
+                    TakeOutOfBucket(behaviour); // the next object moves to index i
                     PutInBucket(behaviour, gridSpace);
                 }
             }
@@ -117,14 +120,17 @@ public partial class NetworkWorldDynamicBehaviour
         public bool IsBehaviourVisibleToConnection(NetworkWorldDynamicBehaviour behaviour, NetworkTransportConnection connection) =>
             !behaviour.id.removed && IsInRange(GetGridSpace(behaviour) - GetCenter(connection));
 
-        /// <summary>This kind is the first in a send pass, so that all others can ask.</summary>
+        /// <summary>
+        /// Adds the connections that see the object. Valid for the other visibilities too, because this one is
+        /// refreshed first in a send pass.
+        /// </summary>
         public static void AddViewers(NetworkWorldDynamicBehaviour behaviour, NetworkWorldViewers viewers)
         {
             if (!behaviour.id.removed && behaviour._bucket is { } bucket)
                 viewers.Add(bucket.viewers);
         }
 
-        /// <summary>Without a branch, as it is asked for every cell and connection and the answer cannot be foreseen.</summary>
+        /// <summary>Branch-free, because it runs for every cell and connection and a branch would be mispredicted often.</summary>
         private bool IsInRange(ShortVector2 way) =>
             (uint)(way.x + settings.updateRange) < settings.updateSize & (uint)(way.y + settings.updateRange) < settings.updateSize;
     }

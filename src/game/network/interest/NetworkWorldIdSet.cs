@@ -1,6 +1,6 @@
 namespace Utilities.Networking;
 
-/// <summary>A set of objects by their index: a bit for each place in the world.</summary>
+/// <summary>A bit set of object indices.</summary>
 public sealed class NetworkWorldIdSet
 {
     private readonly ulong[] _bits = new ulong[NetworkWorld.maxDynamicObjects / 64 + 1];

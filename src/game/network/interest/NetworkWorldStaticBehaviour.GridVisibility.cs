@@ -4,11 +4,11 @@ namespace Utilities.Networking;
 
 public partial class NetworkWorldStaticBehaviour
 {
-    /// <summary>Lists what stands in the level once in every cell that it covers.</summary>
+    /// <summary>Interest management for objects fixed in the level: lists each object in every grid cell that it covers.</summary>
     internal sealed class GridVisibility(GridVisibilitySettings settings) : NetworkWorldId.NetworkWorldObjectVisibility
     {
         private readonly Dictionary<int, List<NetworkWorldId>> _objects = [];
-        private readonly Dictionary<int, NetworkWorldId[]> _views = []; // from each cell in which somebody has looked
+        private readonly Dictionary<int, NetworkWorldId[]> _views = []; // cache: the objects visible from each cell
 
         public void AddBehaviour(NetworkWorldStaticBehaviour behaviour)
         {

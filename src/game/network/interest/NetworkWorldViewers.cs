@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace Utilities.Networking;
 
-/// <summary>Some of the connections that a send pass goes to. Most objects are told to few of very many.</summary>
+/// <summary>A bit set of the connections that see an object, for one send pass.</summary>
 public sealed class NetworkWorldViewers
 {
-    /// <summary>Everybody to whom the running send pass goes.</summary>
+    /// <summary>All connections in the current send pass.</summary>
     public static List<NetworkTransportConnection> all { get; } = [];
 
-    /// <summary>Tells one send pass from all others.</summary>
+    /// <summary>The number of the current send pass.</summary>
     internal static int pass { get; private set; }
 
-    private ulong[] _places = []; // a bit for each place in the list of all
+    private ulong[] _places = []; // one bit for each connection in `all`
 
     internal static void BeginPass()
     {
@@ -41,7 +41,7 @@ public sealed class NetworkWorldViewers
 
     internal void AddIf(int place, bool sees) => _places[place >> 6] |= (sees ? 1ul : 0) << place;
 
-    /// <summary>Nobody so far, with room for everybody in the running pass.</summary>
+    /// <summary>Empties the set and sizes it for the current send pass.</summary>
     internal void Clear()
     {
         var words = (all.Count + 63) / 64;
@@ -51,8 +51,8 @@ public sealed class NetworkWorldViewers
             _places[word] = 0;
     }
 
-    /// <summary>Puts the object on the list of each of them.</summary>
-    /// <param name="lists">One for each place in the pass.</param>
+    /// <summary>Adds the object to the list of each connection in this set.</summary>
+    /// <param name="lists">One list for each connection in the pass.</param>
     internal void AddToLists(NetworkWorldId id, ReadOnlySpan<List<int>> lists)
     {
         for (var word = 0; word < _places.Length; word++)

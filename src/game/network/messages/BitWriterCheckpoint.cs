@@ -1,6 +1,6 @@
 namespace Utilities.Networking;
 
-/// <summary>Remembers a place in a message, to take back whatever is written from there on.</summary>
+/// <summary>Remembers the position of a writer, to undo everything written after it.</summary>
 internal readonly struct BitWriterCheckpoint(BitWriter writer)
 {
     private readonly int _bitIndex = writer.bitIndex;

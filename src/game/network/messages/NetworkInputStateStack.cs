@@ -1,14 +1,14 @@
 namespace Utilities.Networking;
 
-/// <summary>What a player held at one moment.</summary>
+/// <summary>The player's input at one moment.</summary>
 public abstract class NetworkInputState<T> : RecycleableObject<T>
     where T : NetworkInputState<T>
 {
-    /// <summary>Milliseconds.</summary>
+    /// <summary>In milliseconds.</summary>
     public int timestamp;
 }
 
-/// <summary>The latest inputs in the order of their time, to play them once more from any of them on.</summary>
+/// <summary>The history of recent inputs, ordered by time. Client-side prediction replays them from any state on.</summary>
 public sealed class NetworkInputStateStack<T>(int maxStates)
     where T : NetworkInputState<T>, new()
 {
@@ -18,7 +18,7 @@ public sealed class NetworkInputStateStack<T>(int maxStates)
 
     public void Clear() => _interpolatedStates.DeactivateAll();
 
-    /// <summary>A state for the caller to fill; a full stack gives up its oldest.</summary>
+    /// <summary>Returns a state for the caller to fill. When the stack is full, the oldest state is reused.</summary>
     public T AddInputState(int timestamp)
     {
         var state = _interpolatedStates.ActivateObject();
@@ -26,7 +26,7 @@ public sealed class NetworkInputStateStack<T>(int maxStates)
         return state;
     }
 
-    /// <summary>What was held then; none before the oldest state.</summary>
+    /// <summary>The input that was active at that time; null before the oldest state.</summary>
     public T? GetStateAtTimestamp(int timestamp)
     {
         var node = _interpolatedStates.lastActiveNode;
@@ -35,12 +35,12 @@ public sealed class NetworkInputStateStack<T>(int maxStates)
         return node?.Value;
     }
 
-    /// <summary>Calls back for this state and all after it with the seconds that each was held.</summary>
-    /// <param name="tickCallback">State and seconds.</param>
+    /// <summary>Replays this state and all later ones, with the duration of each.</summary>
+    /// <param name="tickCallback">Receives the state and its duration in seconds.</param>
     public void PlaybackFromState(T state, int currentPlaybackTimestamp, Action<T, float> tickCallback) =>
         PlaybackFromState(state, delay: 0, currentPlaybackTimestamp, tickCallback);
 
-    /// <param name="delay">Milliseconds by which the first state is held shorter.</param>
+    /// <param name="delay">Milliseconds to subtract from the duration of the first state.</param>
     public void PlaybackFromState(T state, int delay, int currentPlaybackTimestamp, Action<T, float> tickCallback)
     {
         for (var node = state.node; node != null; node = node.Next)

@@ -2,7 +2,7 @@ namespace Utilities.Networking;
 
 public partial class NetworkWorldId
 {
-    /// <summary>Shows a client the objects that came into its view: first what they are, then the state of each.</summary>
+    /// <summary>Creates objects on a client when they come into its view: first a description of each, then the state of each.</summary>
     [NetworkTransportMessage(ReliableSequenced)]
     public sealed class NetworkWorldAddVisibleIdsMessage : NetworkTransportMessageReceiveClient
     {
@@ -42,7 +42,7 @@ public partial class NetworkWorldId
                     count /= 2;
                 else
                 {
-                    // Nobody must send it updates of an object that it does not know.
+                    // Mark it as not visible, or the client would get updates for an object that it does not have.
                     Log.Error($"Object Can Not Be Shown: {addedIds[_sent].networkObject}: {failure}");
                     _connectionInfo.visibility.Remove(addedIds[_sent]);
                     addedIds.RemoveAt(_sent);
@@ -52,7 +52,10 @@ public partial class NetworkWorldId
             _sent += count;
         }
 
-        /// <summary>Returns how many fitted with their state. The number stands first, so with fewer all is written again.</summary>
+        /// <summary>
+        /// Returns how many objects fitted with their state. The count is written first, so a smaller count means
+        /// writing everything again.
+        /// </summary>
         private int WriteObjects(BitWriter writer, NetworkTransportConnection connection, int count, out string failure)
         {
             failure = "Too Long";
@@ -96,7 +99,7 @@ public partial class NetworkWorldId
             for (var i = 0; i < addedIds.Count; i++)
                 ReadState(reader, addedIds[i].networkObject, messageDelay);
             if (!allKnown)
-                Log.Error("NULL ID IN ADD MESSAGE"); // nobody knows where its state ends
+                Log.Error("NULL ID IN ADD MESSAGE"); // the length of the unknown object's state is not known, so the rest cannot be read
             addedIds.Clear();
         }
 

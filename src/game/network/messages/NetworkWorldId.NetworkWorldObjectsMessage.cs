@@ -2,10 +2,7 @@ namespace Utilities.Networking;
 
 public partial class NetworkWorldId
 {
-    /// <summary>
-    /// A list of objects that may be longer than a message. Each message takes as many as fit, and it is sent until none
-    /// is left.
-    /// </summary>
+    /// <summary>Splits a list of objects over several messages: each takes as many as fit, until none are left.</summary>
     public abstract class NetworkWorldObjectsMessage : NetworkTransportMessageReceiveClient
     {
         private protected const int countBits = 12;
@@ -17,10 +14,13 @@ public partial class NetworkWorldId
         private protected abstract bool hasNext { get; }
         private protected abstract void WriteNext(BitWriter writer, NetworkTransportConnection connection);
 
-        /// <summary>The next one is written.</summary>
+        /// <summary>Moves on after the next object was written.</summary>
         private protected abstract void Advance();
 
-        /// <summary>The next one does not even fit alone: take less of it, or false when that is not possible.</summary>
+        /// <summary>
+        /// The next object does not fit into an empty message: write less of it. Returns false when that is not
+        /// possible.
+        /// </summary>
         private protected abstract bool TakeLess();
 
         private protected void WriteObjects(BitWriter writer, NetworkTransportConnection connection)
@@ -41,7 +41,7 @@ public partial class NetworkWorldId
                 }
                 checkpoint.TakeBack();
                 if (count > 0)
-                    break; // it begins the next message
+                    break; // it goes into the next message
                 if (TakeLess())
                     continue;
                 Log.Error("Object Can Not Be Sent: " + failure);

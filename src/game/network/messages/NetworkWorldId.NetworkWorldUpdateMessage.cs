@@ -2,13 +2,13 @@ namespace Utilities.Networking;
 
 public partial class NetworkWorldId
 {
-    /// <summary>Carries the messages of all objects that a client sees, for one way of delivery.</summary>
+    /// <summary>Carries the queued messages of all objects that a client sees, for one delivery type.</summary>
     public abstract class NetworkWorldUpdateMessage : NetworkWorldObjectsMessage
     {
         private readonly FiniteList<NetworkWorldId> _nearbyUpdatedObjects = new(NetworkWorld.maxDynamicObjects);
         private int _sent;
 
-        // A handler may hold more messages than a receiver takes at once, so an object can come several times.
+        // A handler may have queued more messages than a receiver accepts at once, so an object can be written several times.
         private int _firstMessage;
         private int _messageCount;
         private bool _hasMoreMessages;
@@ -80,7 +80,7 @@ public partial class NetworkWorldId
                 count--;
         }
 
-        /// <summary>False when the object is not known here: nobody can tell where its messages end.</summary>
+        /// <summary>Returns false for an unknown object: the length of its messages is not known, so the rest cannot be read.</summary>
         private bool ReadNetworkObject(BitReader reader, NetworkTransportConnection connection, float messageDelay)
         {
             if (DeserializeReference(reader) is not { } id)
@@ -97,7 +97,10 @@ public partial class NetworkWorldId
             : base(manager) { }
     }
 
-    /// <summary>May overtake a change of the client's centre, so it tells which centre its positions are relative to.</summary>
+    /// <summary>
+    /// Can arrive before or after a change of the client's centre, so it includes the id of the centre that its
+    /// positions are relative to.
+    /// </summary>
     [NetworkTransportMessage(Unreliable)]
     public sealed class NetworkWorldUnreliableUpdateMessage : NetworkWorldUpdateMessage
     {

@@ -2,7 +2,7 @@ namespace Utilities.Networking;
 
 public partial class NetworkWorldId
 {
-    /// <summary>Brings a client's requests about one object that it owns to the authority.</summary>
+    /// <summary>Sends a client's requests about an object that it owns to the server.</summary>
     [NetworkTransportMessage(ReliableSequenced)]
     public sealed class NetworkedWorldUpdateOwnedObjectMessage : NetworkTransportMessageReceiveServerSingleton
     {
@@ -11,7 +11,7 @@ public partial class NetworkWorldId
 
         protected override bool logDebugData => false;
 
-        /// <summary>Sends as many messages as the queues of the object need.</summary>
+        /// <summary>Sends as many messages as the object's queues need.</summary>
         internal void SendAll(NetworkWorldId networkObject, NetworkTransportConnection connection)
         {
             _networkObject = networkObject;
@@ -33,7 +33,7 @@ public partial class NetworkWorldId
             );
         }
 
-        /// <summary>The authority acts on the requests at once. Only the owner is heard.</summary>
+        /// <summary>The server handles the requests at once, and ignores those of anyone but the owner.</summary>
         protected override void ReadValues(BitReader reader, NetworkTransportConnection connection)
         {
             var messageDelay = NetworkWorldIdManager.ReadMessageDelay(reader, connection, ReliableSequenced);

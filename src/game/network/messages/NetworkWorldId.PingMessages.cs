@@ -1,7 +1,7 @@
 namespace Utilities.Networking;
 
-// These have their numbers on the wire, but nobody sends them: the library measures the round trip, and an automatic
-// answer would keep a client alive that has nothing to say.
+// These keep their ids on the wire but are never sent: the network library measures the round trip. An automatic reply
+// would also keep an idle client from timing out.
 public partial class NetworkWorldId
 {
     [NetworkTransportMessage(ReliableSequenced)]

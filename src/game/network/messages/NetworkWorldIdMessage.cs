@@ -3,21 +3,21 @@ using System.Numerics;
 namespace Utilities.Networking;
 
 /// <summary>
-/// Something that happened to one object. Messages are pooled: whoever queues one fills every field, and nobody keeps
-/// it after its handler returned.
+/// A message about one object. Messages are pooled: the sender must fill every field, and a handler must not keep the
+/// message after it returns.
 /// </summary>
 public abstract class NetworkWorldIdMessage<T> : RecycleableObject<T>
     where T : NetworkWorldIdMessage<T>
 {
-    /// <summary>When it happened, on this process's clock.</summary>
+    /// <summary>When the message was written, on this process's clock.</summary>
     public double creationTime { get; private set; }
 
-    /// <summary>When it is shown here.</summary>
+    /// <summary>When the message is handled here: its creation time plus the playback delay.</summary>
     public double playbackTime { get; private set; }
 
     /// <summary>
-    /// Seconds from creation to playback. What others do is shown late enough for the next message to be there; a negative
-    /// delay is always due.
+    /// The playback delay: seconds from creation until the message is handled. What remote players do is shown late, so
+    /// that the next message has arrived to interpolate towards. With a negative delay it is handled at once.
     /// </summary>
     protected virtual float GetMessagePlaybackDelay(NetworkWorldIdMessageHandler handler) =>
         handler.recipientType == LocalAuthority || handler.networkBehaviour.localOwner ? 0 : NetworkWorld.instance!.clientPlaybackDelay;
@@ -25,7 +25,7 @@ public abstract class NetworkWorldIdMessage<T> : RecycleableObject<T>
     protected abstract void WriteData(BitWriter writer, NetworkTransportConnection connection);
     protected abstract void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay);
 
-    /// <summary>Two small fields, relative to a centre near the receiver that both sides know.</summary>
+    /// <summary>Writes the position relative to a centre that both sides know, which takes few bits.</summary>
     protected static void WritePosition(BitWriter writer, NetworkTransportConnection connection, Vector2 position) =>
         NetworkWorldId.WritePosition(writer, connection, position);
 

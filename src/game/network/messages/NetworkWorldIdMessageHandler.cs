@@ -3,12 +3,12 @@ using System.Reflection;
 namespace Utilities.Networking;
 
 /// <summary>
-/// Queues the messages of one type for one object, on the way out and on the way in. Every peer makes the handlers of an
-/// object in the same order; that order is the order of their messages on the wire.
+/// Queues the sent and received messages of one type for one object. Every peer must create the handlers of an object
+/// in the same order, because that is their order on the wire.
 /// </summary>
 public abstract class NetworkWorldIdMessageHandler(NetworkWorldId id, NetworkWorldObjectMessageAttribute? attribute)
 {
-    /// <summary>The most messages of one handler that are sent together; the receiver drops who sends more.</summary>
+    /// <summary>How many messages of one handler are sent together at most. A receiver disconnects a peer that sends more.</summary>
     internal const int maxSentMessages = 79;
 
     public NetworkWorldObjectMessageRecipientType recipientType { get; } = attribute?.recipientType ?? default;
@@ -20,15 +20,15 @@ public abstract class NetworkWorldIdMessageHandler(NetworkWorldId id, NetworkWor
 
     public abstract void ClearQueuedMessages();
 
-    /// <summary>Hands on what is due.</summary>
+    /// <summary>Handles the received messages that are due.</summary>
     public abstract void ReplayMessages();
 
-    /// <summary>Writes some of the queued messages, each followed by a bit that tells whether another one comes.</summary>
+    /// <summary>Writes some of the queued messages, each followed by a bit that says whether another one follows.</summary>
     internal abstract void WriteMessages(BitWriter writer, NetworkTransportConnection connection, int first, int count);
     internal abstract void ReadMessages(BitReader reader, NetworkTransportConnection connection, float messageDelay);
 }
 
-/// <summary>Knows the type of its messages; the subclasses decide when they are handed on.</summary>
+/// <summary>The queue for one message type. Subclasses decide when received messages are handled.</summary>
 public abstract class NetworkWorldIdMessageHandler<T> : NetworkWorldIdMessageHandler
     where T : NetworkWorldIdMessage<T>, new()
 {
@@ -53,7 +53,10 @@ public abstract class NetworkWorldIdMessageHandler<T> : NetworkWorldIdMessageHan
             id.AddMessageHandler(this);
     }
 
-    /// <summary>A message to be filled; it leaves with this frame. Beyond 200 the oldest is given again.</summary>
+    /// <summary>
+    /// Returns a message for the caller to fill; it is sent at the end of this frame. When 200 are queued, the oldest
+    /// is reused.
+    /// </summary>
     public T QueueMessage()
     {
         var message = recycler.ActivateObject();
@@ -76,7 +79,7 @@ public abstract class NetworkWorldIdMessageHandler<T> : NetworkWorldIdMessageHan
         }
     }
 
-    /// <summary>Sorts the messages into the queue by the time at which they were sent.</summary>
+    /// <summary>Inserts the received messages into the queue, ordered by creation time.</summary>
     internal override void ReadMessages(BitReader reader, NetworkTransportConnection connection, float messageDelay)
     {
         var creationTime = Time.time - messageDelay;
@@ -93,7 +96,7 @@ public abstract class NetworkWorldIdMessageHandler<T> : NetworkWorldIdMessageHan
             }
             catch
             {
-                recycler.DeactivateObject(message); // half of it is from an earlier use
+                recycler.DeactivateObject(message); // some of its fields are left over from an earlier use
                 throw;
             }
             preceding = message.node;

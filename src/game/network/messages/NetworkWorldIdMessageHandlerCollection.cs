@@ -1,8 +1,8 @@
 namespace Utilities.Networking;
 
 /// <summary>
-/// The handlers of one object whose messages go to the same recipients, by the way they are delivered. Few of them have
-/// something to send in a frame, so it remembers which, and leaves the others alone.
+/// The message handlers of one object that share the same recipients, grouped by delivery type. It tracks which of them
+/// have something to send, because few do in any frame.
 /// </summary>
 internal sealed class NetworkWorldIdMessageHandlerCollection
 {
@@ -10,10 +10,10 @@ internal sealed class NetworkWorldIdMessageHandlerCollection
 
     private record struct Entry(NetworkWorldIdMessageHandler handler, bool isSending = false);
 
-    /// <summary>The handlers of one way of delivery, in their order on the wire.</summary>
+    /// <summary>The handlers of one delivery type, in their order on the wire.</summary>
     private record struct Block(Entry[] entries, int mostMessages = 0);
 
-    private readonly List<NetworkDeliveryType> _supportedNetworkDeliveryTypes = new(deliveryTypes); // in the order of their first handlers
+    private readonly List<NetworkDeliveryType> _supportedNetworkDeliveryTypes = new(deliveryTypes); // ordered by their first handlers
     private Block _unreliable = new([]);
     private Block _reliable = new([]);
 
@@ -27,7 +27,7 @@ internal sealed class NetworkWorldIdMessageHandlerCollection
         block.entries = [.. block.entries, new(handler)];
     }
 
-    // On the way out.
+    // Sending.
 
     public void OnMessageQueued(NetworkWorldIdMessageHandler handler)
     {
@@ -40,7 +40,7 @@ internal sealed class NetworkWorldIdMessageHandlerCollection
     /// <summary>How many messages the busiest handler has to send.</summary>
     public int GetQueuedMessages(NetworkDeliveryType type) => GetBlock(type).mostMessages;
 
-    /// <summary>Writes, of each handler's queue, some messages from a place on.</summary>
+    /// <summary>Writes a range of each handler's queue.</summary>
     public void WriteMessages(BitWriter writer, NetworkTransportConnection connection, NetworkDeliveryType type, int first, int count)
     {
         foreach (var (handler, isSending) in GetBlock(type).entries)
@@ -71,7 +71,7 @@ internal sealed class NetworkWorldIdMessageHandlerCollection
         }
     }
 
-    // On the way in.
+    // Receiving.
 
     public void ReadMessages(BitReader reader, NetworkTransportConnection connection, NetworkDeliveryType type, float messageDelay)
     {
@@ -87,7 +87,7 @@ internal sealed class NetworkWorldIdMessageHandlerCollection
             entry.handler.ReplayMessages();
     }
 
-    /// <summary>Also those that have arrived and wait for their time.</summary>
+    /// <summary>Also clears received messages that still wait for their playback time.</summary>
     public void ClearQueuedMessages()
     {
         ClearSentMessages();

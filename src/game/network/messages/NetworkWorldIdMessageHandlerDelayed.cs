@@ -1,6 +1,9 @@
 namespace Utilities.Networking;
 
-/// <summary>Hands each message on when its playback time has come, with the seconds that it comes late.</summary>
+/// <summary>
+/// Handles each message when its playback time has come. The callback receives the message and how many seconds late it
+/// is.
+/// </summary>
 public sealed class NetworkWorldIdMessageHandlerDelayed<T>(
     NetworkWorldId id,
     Action<T, float>? onMessageReceived,
@@ -8,7 +11,7 @@ public sealed class NetworkWorldIdMessageHandlerDelayed<T>(
 ) : NetworkWorldIdMessageHandler<T>(id, onMessageCreated)
     where T : NetworkWorldIdMessage<T>, new()
 {
-    /// <summary>What is due already does not wait for the next replay.</summary>
+    /// <summary>Messages that are already due are handled at once.</summary>
     internal override void ReadMessages(BitReader reader, NetworkTransportConnection connection, float messageDelay)
     {
         base.ReadMessages(reader, connection, messageDelay);
@@ -20,7 +23,7 @@ public sealed class NetworkWorldIdMessageHandlerDelayed<T>(
     {
         var node = recycler.firstActiveNode;
         var queue = node?.List;
-        while (node != null && node.List == queue) // a message may end the object's life, and the queue with it
+        while (node != null && node.List == queue) // a message may destroy the object and empty this queue
         {
             var message = node.Value;
             node = node.Next;
@@ -30,7 +33,7 @@ public sealed class NetworkWorldIdMessageHandlerDelayed<T>(
             {
                 onMessageReceived?.Invoke(message, (float)Math.Max(Time.time - message.playbackTime, 0));
             }
-            // A fault of this client must not end its match. One that a request causes on the server ends the sender's.
+            // An exception on a client must not end its match. On the server, one caused by a request disconnects the sender.
             catch (Exception exception) when (recipientType != LocalAuthority)
             {
                 Log.Error($"Message Failed: {message}: {exception}");

@@ -1,8 +1,8 @@
 namespace Utilities.Networking;
 
 /// <summary>
-/// Calls back at each replay with the two messages around the present and how far it lies between them. The second is
-/// none while nothing newer has arrived.
+/// Interpolates between snapshots: passes the two messages around the current time, and the fraction between them. The
+/// second one is null while no newer message has arrived.
 /// </summary>
 public sealed class NetworkWorldIdMessageHandlerInterpolated<T>(
     NetworkWorldId id,

@@ -1,6 +1,6 @@
 namespace Utilities.Networking;
 
-/// <summary>Who receives the messages of an object: its authority is the server or host, its owner one of the players.</summary>
+/// <summary>Who receives a message about an object. The authority is the server or host; the owner is one of the players.</summary>
 public enum NetworkWorldObjectMessageRecipientType
 {
     /// <summary>From the owner to the authority.</summary>
@@ -8,13 +8,15 @@ public enum NetworkWorldObjectMessageRecipientType
 
     /// <summary>From the authority to everyone who sees the object.</summary>
     RemoteAuthority_All,
+
+    /// <summary>From the authority to the object's owner.</summary>
     RemoteAuthority_LocalOwner,
 
-    /// <summary>To everyone but the owner.</summary>
+    /// <summary>From the authority to everyone who sees the object, except its owner.</summary>
     RemoteAuthority_RemoteOwner,
 }
 
-/// <summary>Stands on every message type of an object: who receives it, and how.</summary>
+/// <summary>Required on every object message type: who receives it, and with which delivery type.</summary>
 [AttributeUsage(AttributeTargets.Class, Inherited = false)]
 public sealed class NetworkWorldObjectMessageAttribute(
     NetworkWorldObjectMessageRecipientType recipientType,

@@ -1,6 +1,6 @@
 namespace Utilities.Networking;
 
-/// <summary>A replicated part of the level that everybody sees from wherever they are, such as the shrinking zone.</summary>
+/// <summary>A replicated object in the level that every client always sees, such as the shrinking zone.</summary>
 public abstract class NetworkWorldAlwaysVisibleBehaviour : NetworkWorldPlacedBehaviour
 {
     private static NetworkWorldAlwaysVisibleBehaviourFactory? _factory;
@@ -53,7 +53,7 @@ public abstract class NetworkWorldAlwaysVisibleBehaviour : NetworkWorldPlacedBeh
             return id;
         }
 
-        /// <summary>They never go.</summary>
+        /// <summary>Does nothing: these objects are never removed.</summary>
         public override void ScheduleBehaviourRemoval(NetworkWorldId id, float messageDelay) { }
 
         public override void RemoveBehaviour(NetworkWorldId id) { }

@@ -1,11 +1,11 @@
 namespace Utilities.Networking;
 
-/// <summary>Says for some object who may see it; others borrow the answer.</summary>
+/// <summary>Decides which connections may see an object. One provider can be shared by several objects.</summary>
 public interface INetworkWorldConnectionVisibilityProvider
 {
     bool IsConnectionVisible(NetworkTransportConnection connection);
 
-    /// <summary>Adds everybody to whom the running send pass goes and who may see it.</summary>
+    /// <summary>Adds the connections of the current send pass that may see the object.</summary>
     void AddViewers(NetworkWorldViewers viewers)
     {
         foreach (var connection in NetworkWorldViewers.all)
@@ -14,7 +14,10 @@ public interface INetworkWorldConnectionVisibilityProvider
     }
 }
 
-/// <summary>Who sees an object, whatever the place: its owner, and everyone whom one of its providers accepts. Decided on the server.</summary>
+/// <summary>
+/// Interest management by permission, not by distance: an object is visible to its owner and to everyone accepted by
+/// one of its providers. Server only.
+/// </summary>
 internal sealed class NetworkWorldConnectionVisibility(NetworkWorldId id)
 {
     private readonly List<INetworkWorldConnectionVisibilityProvider>? _visibilityProviders = NetworkTransportManager.isServer ? [] : null;
@@ -45,7 +48,7 @@ internal sealed class NetworkWorldConnectionVisibility(NetworkWorldId id)
         return false;
     }
 
-    /// <summary>The same for everybody in a send pass, found when somebody first asks in it.</summary>
+    /// <summary>Cached for one send pass.</summary>
     public NetworkWorldViewers GetViewers()
     {
         if (_pass == NetworkWorldViewers.pass)

@@ -1,6 +1,6 @@
 namespace Utilities.Networking;
 
-/// <summary>A replicated component that chosen players see wherever they are, such as the marker of a teammate's tank.</summary>
+/// <summary>A replicated component that is visible to chosen players at any distance, such as the marker of a teammate's tank.</summary>
 public abstract class NetworkWorldConnectionVisibleBehaviour : NetworkWorldRecycleableBehaviour
 {
     private static NetworkWorldConnectionVisibleBehaviourVisibility? _visibility;

@@ -1,6 +1,6 @@
 namespace Utilities.Networking;
 
-/// <summary>A replicated object without a place in the scene that chosen players see, such as a player or a team.</summary>
+/// <summary>A replicated object without a scene object that is visible to chosen players, such as a player or a team.</summary>
 public abstract class NetworkWorldConnectionVisibleObject : NetworkWorldObject
 {
     private readonly NetworkWorldConnectionVisibility _connectionVisibility;
@@ -16,24 +16,24 @@ public abstract class NetworkWorldConnectionVisibleObject : NetworkWorldObject
     public override bool IsVisibleToConnection(NetworkTransportConnection connection) =>
         _connectionVisibility.IsVisibleToConnection(connection);
 
-    // In a send pass.
+    // Only valid during a send pass.
 
     internal NetworkWorldViewers viewers => _connectionVisibility.GetViewers();
 
     public void AddViewers(NetworkWorldViewers others) => others.Add(viewers);
 }
 
-/// <summary>Gives each type of such objects its own kind, with its own number on the wire.</summary>
+/// <summary>Gives each subclass its own list, factory and kind index on the wire.</summary>
 public abstract class NetworkWorldConnectionVisibleObject<T> : NetworkWorldConnectionVisibleObject
     where T : NetworkWorldConnectionVisibleObject<T>, new()
 {
     private static NetworkWorldConnectionVisibleObjectFactory? _factory;
     private static NetworkWorldConnectionVisibleObjectVisibility? _visibility;
 
-    /// <summary>All that live, in the order of their creation; none outside of a match.</summary>
+    /// <summary>All current objects, in the order of their creation; null outside of a match.</summary>
     public static IReadOnlyList<T>? items => _factory?.items;
 
-    /// <summary>Registers the kind. Every peer does so for all kinds in the same order.</summary>
+    /// <summary>Registers this kind of object. Every peer must register all kinds in the same order.</summary>
     public static void InitializeStaticVariables()
     {
         _factory = new NetworkWorldConnectionVisibleObjectFactory();
@@ -46,8 +46,8 @@ public abstract class NetworkWorldConnectionVisibleObject<T> : NetworkWorldConne
         _visibility = null;
     }
 
-    /// <summary>Makes an object on the server; none on a client.</summary>
-    /// <param name="connection">Its owner, if a player has it.</param>
+    /// <summary>Creates an object on the server; returns null on a client.</summary>
+    /// <param name="connection">The owner; null when it belongs to no player.</param>
     public static T? CreateItem(NetworkTransportConnection? connection)
     {
         if (!NetworkTransportManager.isServer)
@@ -78,7 +78,7 @@ public abstract class NetworkWorldConnectionVisibleObject<T> : NetworkWorldConne
 
         internal readonly List<T> items = [];
 
-        private readonly List<RemovedId> _removedIds = []; // on a client, until their time comes
+        private readonly List<RemovedId> _removedIds = []; // on a client: removed from view, waiting for their removal time
 
         internal bool CreateItem(T item, NetworkTransportConnection? connection)
         {

@@ -3,16 +3,19 @@ using System.Numerics;
 namespace Utilities.Networking;
 
 /// <summary>
-/// A replicated object that comes and goes during the match and has a place in the arena: a tank, a projectile, a pickup.
-/// Players near it see it.
+/// A replicated object that is spawned and removed during the match, such as a tank, a projectile or a pickup. It is
+/// visible to players near it.
 /// </summary>
 public abstract partial class NetworkWorldDynamicBehaviour : NetworkWorldPooledBehaviour<NetworkWorldDynamicBehaviour>
 {
     private static NetworkWorldDynamicBehaviourFactory? _factory;
     private static GridVisibility? _visibility;
 
-    /// <summary>Makes an object from its template; none on a client and for a template outside of the world's folder.</summary>
-    /// <param name="connection">Its owner, if a player has it.</param>
+    /// <summary>
+    /// Spawns an object from its template. Returns null on a client, and for a template outside of the network world's
+    /// folder.
+    /// </summary>
+    /// <param name="connection">The owner; null when it belongs to no player.</param>
     public static T? CreateNetworkObjectServer<T>(
         T? template,
         NetworkTransportConnection? connection,
@@ -23,8 +26,8 @@ public abstract partial class NetworkWorldDynamicBehaviour : NetworkWorldPooledB
         (T?)_factory?.CreateNetworkObjectServer(template, connection, position, rotation ?? Quaternion.Identity);
 
     /// <summary>
-    /// Makes the player's own object at once, without waiting for the server; none on the server. It gets its number
-    /// through <see cref="Validate"/>.
+    /// Client-side prediction: spawns the player's own object at once, without waiting for the server. It gets its
+    /// index later, through <see cref="Validate"/>. Returns null on the server.
     /// </summary>
     public static T? CreateNetworkObjectClient<T>(T? template, Vector3 position, Quaternion? rotation = null)
         where T : NetworkWorldDynamicBehaviour =>
@@ -36,20 +39,20 @@ public abstract partial class NetworkWorldDynamicBehaviour : NetworkWorldPooledB
     public override bool IsVisibleToConnection(NetworkTransportConnection connection) =>
         _visibility!.IsBehaviourVisibleToConnection(this, connection);
 
-    /// <summary>In a send pass: adds everybody who sees the object.</summary>
+    /// <summary>Adds the connections that see the object. Only valid during a send pass.</summary>
     public void AddViewers(NetworkWorldViewers viewers) => GridVisibility.AddViewers(this, viewers);
 
     protected override NetworkWorldId.NetworkWorldObjectFactory GetStaticFactory() => _factory!;
 
     protected override NetworkWorldId.NetworkWorldObjectVisibility GetStaticVisibility() => _visibility!;
 
-    /// <summary>Two small fields, relative to a centre near the receiver that both sides know.</summary>
+    /// <summary>Writes the position relative to a centre that both sides know, which takes few bits.</summary>
     protected static void WritePosition(BitWriter writer, NetworkTransportConnection connection, Vector2 position) =>
         NetworkWorldId.WritePosition(writer, connection, position);
 
     protected static Vector2 ReadPosition(BitReader reader) => NetworkWorldId.ReadPosition(reader);
 
-    /// <summary>What an owner who made the object ahead of the server needs to recognise it.</summary>
+    /// <summary>What the owner's client needs to match its predicted object with the server's.</summary>
     public NetworkWorldDynamicBehaviourValidationData GetValidationData() => new(id.index);
 
     public void Validate(NetworkWorldDynamicBehaviourValidationData validationData) =>

@@ -1,6 +1,6 @@
 namespace Utilities.Networking;
 
-/// <summary>The server's number of a dynamic object, for an owner who made the object ahead of the server.</summary>
+/// <summary>The server's index of a dynamic object, for the owner's client that spawned it ahead of the server.</summary>
 public readonly record struct NetworkWorldDynamicBehaviourValidationData(int index)
 {
     public static void SerializeNetworkWorldDynamicObjectValidationData(

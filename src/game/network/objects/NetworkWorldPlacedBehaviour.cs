@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Utilities.Networking;
 
 /// <summary>
-/// A replicated object that stands in the scenes of every peer from the start. All peers number them in the same order, so
-/// nothing has to be sent for that. No two of a kind may share both place and name.
+/// A replicated object that is part of the level on every peer. All peers sort these objects in the same way to agree
+/// on their indices, so no two of one type may share both position and name.
 /// </summary>
 public abstract class NetworkWorldPlacedBehaviour : NetworkWorldBehaviour
 {
@@ -17,7 +17,7 @@ public abstract class NetworkWorldPlacedBehaviour : NetworkWorldBehaviour
         _position = new(position.X, position.Y);
     }
 
-    /// <summary>All of one kind that are active, in the order of their numbers.</summary>
+    /// <summary>All active objects of one type, in the order of their indices.</summary>
     internal static List<T> FindInOrder<T>()
         where T : NetworkWorldPlacedBehaviour
     {
@@ -28,7 +28,7 @@ public abstract class NetworkWorldPlacedBehaviour : NetworkWorldBehaviour
         return found;
     }
 
-    /// <summary>What belongs to the level must stand in its scene, not in the one that the world comes with.</summary>
+    /// <summary>True for an object of a scene that was loaded too late: the indices were already assigned when it was created.</summary>
     private bool IsTooLate()
     {
         if (id != null)
@@ -37,7 +37,7 @@ public abstract class NetworkWorldPlacedBehaviour : NetworkWorldBehaviour
         return true;
     }
 
-    /// <summary>By place, then by name; names that differ in case alone have the lower case first.</summary>
+    /// <summary>By position, then by name; names that differ only in case have lower case first.</summary>
     internal static int Compare(NetworkWorldPlacedBehaviour left, NetworkWorldPlacedBehaviour right)
     {
         var order = left._position.X.CompareTo(right._position.X);

@@ -1,9 +1,6 @@
 namespace Utilities.Networking;
 
-/// <summary>
-/// A replicated component that the server takes from a pool when it is needed. Clients show and hide their copy in step
-/// with everything else that they play back late.
-/// </summary>
+/// <summary>A pooled replicated component. Clients show and hide their copy with the same playback delay as everything else.</summary>
 public abstract class NetworkWorldPooledBehaviour<T> : NetworkWorldBehaviour, IRecycleable<T>
     where T : NetworkWorldPooledBehaviour<T>
 {
@@ -34,8 +31,8 @@ public abstract class NetworkWorldPooledBehaviour<T> : NetworkWorldBehaviour, IR
         DeactivateId();
     }
 
-    /// <summary>Shows the object at its place on this client's timeline.</summary>
-    /// <param name="messageDelay">How long ago the server made it.</param>
+    /// <summary>Shows the object once the playback delay has passed.</summary>
+    /// <param name="messageDelay">How many seconds ago the server created the object.</param>
     public void ScheduleActivation(float messageDelay) => _activateTime = Time.time - messageDelay + GetActivateDelay();
 
     public void ScheduleDeactivation(float messageDelay) => _deactivateTime = Math.Max(0, Time.time - messageDelay + GetDeactivateDelay());

@@ -1,12 +1,12 @@
 namespace Utilities.Networking;
 
-/// <summary>Takes the objects of a pooled kind from their pools, on the server by template and on clients by its number.</summary>
+/// <summary>Spawns pooled objects: on the server from a template, on clients from the template's index.</summary>
 public abstract class NetworkWorldPooledBehaviourFactory<T>(string path) : NetworkWorldId.NetworkWorldObjectFactory
     where T : NetworkWorldPooledBehaviour<T>
 {
     private protected readonly NetworkWorldPooledBehaviourLoader<T> loader = new(path);
 
-    /// <summary>None unless this is the server, and none for a template that it does not have.</summary>
+    /// <summary>Returns null on a client, and for an unknown template.</summary>
     protected T? CreateOnServer(T? template, NetworkTransportConnection? connection)
     {
         if (!NetworkTransportManager.isServer || loader.GetObject(template) is not { } instance)
@@ -17,7 +17,7 @@ public abstract class NetworkWorldPooledBehaviourFactory<T>(string path) : Netwo
         return null;
     }
 
-    /// <summary>It stays until every connection has been told.</summary>
+    /// <summary>The object is removed after every connection has been told.</summary>
     public void DestroyNetworkObjectServer(T instance) => RemoveId(instance.id);
 
     public override void SerializeNetworkWorldBehaviour(BitWriter writer, NetworkWorldId id)
@@ -53,7 +53,7 @@ public abstract class NetworkWorldPooledBehaviourFactory<T>(string path) : Netwo
         return instance.id;
     }
 
-    /// <summary>The client has the object already.</summary>
+    /// <summary>Called when the client already has the object, because it predicted it.</summary>
     protected virtual void OnKnownObjectAdded(T instance, NetworkTransportConnection? owner, int recyclerIndex, int index) { }
 
     public override void ScheduleBehaviourRemoval(NetworkWorldId id, float messageDelay)

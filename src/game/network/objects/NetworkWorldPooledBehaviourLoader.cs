@@ -1,13 +1,13 @@
 namespace Utilities.Networking;
 
-/// <summary>All templates of one kind, each with its pool. A template's number travels in as few bits as they need.</summary>
+/// <summary>All templates of one type of object, each with its pool. A template's index is sent with as few bits as possible.</summary>
 public sealed class NetworkWorldPooledBehaviourLoader<T> : RecycleableBehaviourLoader<NetworkWorldPooledBehaviourRecycler<T>, T>
     where T : NetworkWorldPooledBehaviour<T>
 {
     public int networkWorldObjectRecyclerIndexBits { get; }
 
     private readonly List<NetworkWorldPooledBehaviourRecycler<T>> _recyclers = [];
-    private readonly List<NetworkWorldPooledBehaviourRecycler<T>> _activeRecyclers = []; // of many templates few are in use
+    private readonly List<NetworkWorldPooledBehaviourRecycler<T>> _activeRecyclers = []; // most templates are not in use at a time
 
     public NetworkWorldPooledBehaviourLoader(string path)
         : base(path) => networkWorldObjectRecyclerIndexBits = BitUtilities.GetBitsForValue(recyclers - 1);
@@ -28,10 +28,10 @@ public sealed class NetworkWorldPooledBehaviourLoader<T> : RecycleableBehaviourL
 
     public void WriteTemplate(BitWriter writer, T template) => WriteRecyclerIndex(writer, GetTemplateRecyclerIndex(template));
 
-    /// <summary>None for a number that no template has.</summary>
+    /// <summary>Returns null for an unknown index.</summary>
     public T? ReadTemplate(BitReader reader) => GetObjectTemplate(ReadRecyclerIndex(reader));
 
-    /// <summary>Takes a copy that stays hidden until its activation time; none for a number that no template has.</summary>
+    /// <summary>Returns a copy that stays hidden until its activation time; null for an unknown index.</summary>
     public T? GetObjectPendingActivation(int recyclerIndex)
     {
         if (recyclerIndex < 0 || recyclerIndex >= recyclers)
@@ -42,7 +42,7 @@ public sealed class NetworkWorldPooledBehaviourLoader<T> : RecycleableBehaviourL
 
     public T? GetObjectPendingActivation(T? template) => GetObjectPendingActivation(GetTemplateRecyclerIndex(template));
 
-    /// <summary>For copies that were shown at once and may be hidden later.</summary>
+    /// <summary>Registers a pool whose active copies may have to be hidden later.</summary>
     public void KeepUpdated(Recycler<T> recycler)
     {
         var known = (NetworkWorldPooledBehaviourRecycler<T>)recycler;
@@ -50,7 +50,7 @@ public sealed class NetworkWorldPooledBehaviourLoader<T> : RecycleableBehaviourL
             _activeRecyclers.Add(known);
     }
 
-    /// <summary>Once a frame on a client: shows and hides what has come due.</summary>
+    /// <summary>Once per frame on a client: shows and hides the copies that are due.</summary>
     public void UpdatePendingObjects()
     {
         for (var i = 0; i < _activeRecyclers.Count; i++)

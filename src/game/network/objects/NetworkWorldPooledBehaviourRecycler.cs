@@ -1,6 +1,6 @@
 namespace Utilities.Networking;
 
-/// <summary>The pool of one template. On clients copies may wait in it, hidden, for the moment at which they are shown.</summary>
+/// <summary>The pool of one template. On clients, copies may wait in it, hidden, for their activation time.</summary>
 public sealed class NetworkWorldPooledBehaviourRecycler<T>(T template) : BehaviourRecycler<T>(template)
     where T : NetworkWorldPooledBehaviour<T>
 {
@@ -15,7 +15,7 @@ public sealed class NetworkWorldPooledBehaviourRecycler<T>(T template) : Behavio
         return node.Value;
     }
 
-    /// <summary>Shows what has come due, then hides what is over; both may happen to one object at once.</summary>
+    /// <summary>Shows the copies that are due, then hides those whose time is over. Both may happen to a copy in one frame.</summary>
     public void UpdatePendingObjects()
     {
         for (var node = _objectsPendingActivation.First; node != null; )

@@ -1,12 +1,15 @@
 namespace Utilities.Networking;
 
-/// <summary>A replicated component that the server makes when it is needed and that has no place of its own.</summary>
+/// <summary>A replicated component that is spawned during the match and has no position of its own.</summary>
 public abstract class NetworkWorldRecycleableBehaviour : NetworkWorldPooledBehaviour<NetworkWorldRecycleableBehaviour>
 {
     private static NetworkWorldRecycleableBehaviourFactory? _factory;
 
-    /// <summary>Makes an object from its template; none on a client and for a template outside of the world's folder.</summary>
-    /// <param name="connection">Its owner, if a player has it.</param>
+    /// <summary>
+    /// Spawns an object from its template. Returns null on a client, and for a template outside of the network world's
+    /// folder.
+    /// </summary>
+    /// <param name="connection">The owner; null when it belongs to no player.</param>
     public static T? CreateNetworkObjectServer<T>(T? template, NetworkTransportConnection? connection)
         where T : NetworkWorldRecycleableBehaviour => (T?)_factory?.CreateNetworkObjectServer(template, connection);
 
@@ -20,7 +23,7 @@ public abstract class NetworkWorldRecycleableBehaviour : NetworkWorldPooledBehav
 
     protected override NetworkWorldId.NetworkWorldObjectFactory GetStaticFactory() => _factory!;
 
-    /// <summary>On the server: from now on somebody may see it.</summary>
+    /// <summary>Makes the object visible to connections. Server only.</summary>
     protected abstract void AddToVisibility();
     protected abstract void RemoveFromVisibility();
 

@@ -1,12 +1,12 @@
 namespace Utilities.Networking;
 
-/// <summary>A replicated part of the level, such as a door or a control point. Players near it see it.</summary>
+/// <summary>A replicated object that is part of the level, such as a door or a control point. It is visible to players near it.</summary>
 public abstract partial class NetworkWorldStaticBehaviour : NetworkWorldPlacedBehaviour
 {
     private static NetworkWorldStaticBehaviourFactory? _factory;
     private static GridVisibility? _visibility;
 
-    /// <summary>The area that it covers.</summary>
+    /// <summary>The area that the object covers.</summary>
     public abstract Bounds bounds { get; }
 
     public override bool IsVisibleToConnection(NetworkTransportConnection connection) =>
@@ -16,7 +16,7 @@ public abstract partial class NetworkWorldStaticBehaviour : NetworkWorldPlacedBe
 
     protected override NetworkWorldId.NetworkWorldObjectVisibility GetStaticVisibility() => _visibility!;
 
-    /// <summary>On a client: it came into view, and its messages are replayed from now on.</summary>
+    /// <summary>The object came into a client's view. Its messages are handled from now on.</summary>
     protected virtual void OnActivated() => ActivateId();
 
     protected virtual void OnDeactivated() => DeactivateId();
@@ -62,7 +62,7 @@ public abstract partial class NetworkWorldStaticBehaviour : NetworkWorldPlacedBe
             return id;
         }
 
-        /// <summary>The object keeps its number and may come into view again.</summary>
+        /// <summary>The object stays in the scene with its index, and may come into view again.</summary>
         public override void ScheduleBehaviourRemoval(NetworkWorldId id, float messageDelay) =>
             ((NetworkWorldStaticBehaviour)id.networkObject).OnDeactivated();
 

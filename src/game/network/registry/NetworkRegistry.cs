@@ -1,8 +1,8 @@
 namespace Utilities.Networking;
 
 /// <summary>
-/// Sends a value only when the connection does not have it yet, and one bit otherwise. Both sides remember the last value
-/// for each id, so it may only be written into messages that arrive for certain and in order.
+/// A cache of values that each connection already has: an unchanged value takes one bit. Both sides remember the last
+/// value for each id, so it may only be used in reliable, ordered messages.
 /// </summary>
 public abstract class NetworkRegistry<T>(int maxId)
 {
@@ -10,7 +10,7 @@ public abstract class NetworkRegistry<T>(int maxId)
 
     private readonly Dictionary<int, T?[]> _registeredConnectionValues = [];
     private readonly T?[] _registeredValues = new T?[maxId];
-    private readonly List<Change> _changes = []; // with what was there before
+    private readonly List<Change> _changes = []; // with the previous values, to undo them
 
     protected abstract bool CheckValueChanged(T? storedValue, T? newValue);
     protected abstract void WriteValue(BitWriter writer, T? value);
@@ -42,7 +42,7 @@ public abstract class NetworkRegistry<T>(int maxId)
 
     internal int changes => _changes.Count;
 
-    /// <summary>Forgets the latest changes: they will not be sent.</summary>
+    /// <summary>Undoes the latest changes, because they will not be sent.</summary>
     internal void TakeBack(int changes)
     {
         for (var i = _changes.Count - 1; i >= changes; i--)
@@ -53,7 +53,7 @@ public abstract class NetworkRegistry<T>(int maxId)
     internal void KeepChanges() => _changes.Clear();
 }
 
-/// <summary>Texts, of which none and an empty one are two values.</summary>
+/// <summary>Strings. Null and the empty string are different values.</summary>
 public sealed class NetworkStringRegistry(int maxId) : NetworkRegistry<string>(maxId)
 {
     protected override bool CheckValueChanged(string? storedValue, string? newValue) => storedValue != newValue;

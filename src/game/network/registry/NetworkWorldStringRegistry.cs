@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Utilities.Networking;
 
-/// <summary>Sends the names and user ids of the world's objects, each to a connection once. The value id is the object's index.</summary>
+/// <summary>Sends player names and user ids to each connection only once. The value id is the object's index.</summary>
 public static class NetworkWorldStringRegistry
 {
     private const int maxLength = 32;
@@ -10,7 +10,10 @@ public static class NetworkWorldStringRegistry
     private static NetworkStringRegistry? _registry;
     private static NetworkLongRegistry? _userIdRegistry;
 
-    /// <summary>What players may call themselves: a name ends at a zero, which readers take for its end, and is short.</summary>
+    /// <summary>
+    /// Cuts a player name to its maximum length, and at the first null character, because that ends a string on the
+    /// wire.
+    /// </summary>
     public static string? Shorten(string? name)
     {
         if (name == null)
@@ -28,7 +31,7 @@ public static class NetworkWorldStringRegistry
 
     public static string? ReadString(BitReader reader, int valueId) => _registry!.ReadValue(reader, valueId);
 
-    /// <param name="value">A hexadecimal number; none or an empty text is 0.</param>
+    /// <param name="value">A hexadecimal number; null or an empty string counts as 0.</param>
     public static void WriteUserId(BitWriter writer, NetworkTransportConnection connection, int valueId, string? value)
     {
         long number = 0;
@@ -67,7 +70,7 @@ public static class NetworkWorldStringRegistry
         _userIdRegistry!.RemoveConnection(connection);
     }
 
-    /// <summary>How much was changed since <see cref="KeepChanges"/>, for those who may have to take it back.</summary>
+    /// <summary>The number of changes since <see cref="KeepChanges"/>, for <see cref="TakeBack"/>.</summary>
     internal static (int texts, int userIds) changes => (_registry?.changes ?? 0, _userIdRegistry?.changes ?? 0);
 
     internal static void TakeBack((int texts, int userIds) changes)

@@ -2,12 +2,12 @@ using LiteNetLib;
 
 namespace Utilities.Networking;
 
-/// <summary>One peer, with a number that is never given again, and what its messages tell about their age.</summary>
+/// <summary>One peer, with an id that is never reused, its ping and its clock.</summary>
 public class Connection
 {
     private const float latestPingShare = 0.25f;
 
-    // What a client sends is so little that it need not wait to hear of a loss.
+    // A client sends so little that it repeats every reliable packet twice in advance, before any packet loss is noticed.
     private const int clientCopies = 2;
 
     private static int _currentConnectionId;
@@ -19,7 +19,7 @@ public class Connection
     private readonly PacketRetransmitter _retransmitter;
     private float? _ping;
 
-    /// <summary>The round trip in milliseconds. The library's own average takes a ping that got lost for a very long one.</summary>
+    /// <summary>The round trip in milliseconds, smoothed. The library's own average counts a lost ping as a very long one.</summary>
     public int ping => (int?)_ping ?? NetworkSimulation.current?.roundTripTime ?? peer.RoundTripTime;
 
     internal Connection(NetPeer peer)
@@ -33,7 +33,7 @@ public class Connection
 
     internal void ResendWhatIsDue() => _retransmitter.Update(ping);
 
-    /// <param name="difference">Milliseconds by which the peer's clock is ahead.</param>
+    /// <param name="difference">How many milliseconds the peer's clock is ahead of ours.</param>
     internal void OnPingAnswered(int roundTrip, long difference)
     {
         _ping = _ping + (roundTrip - _ping) * latestPingShare ?? roundTrip;

@@ -13,7 +13,7 @@ internal enum NetworkEventType
     Failed,
 }
 
-/// <summary>One thing that the library reported; only the fields of its type are set.</summary>
+/// <summary>One event of the network library. Only the fields of its type are set.</summary>
 internal readonly record struct NetworkEvent(
     NetworkEventType type,
     NetPeer? peer = null,
@@ -24,8 +24,8 @@ internal readonly record struct NetworkEvent(
 );
 
 /// <summary>
-/// Keeps what the library reports until the transport takes it. An exception inside a poll would lose the other events
-/// of that poll, and some operations of the library report before they return.
+/// Queues the network library's events until the transport handles them. An exception inside the library's own callback
+/// would lose the remaining events, and some of its methods call back before they return.
 /// </summary>
 internal sealed class NetworkEventQueue(Action<ConnectionRequest> answerRequest) : INetEventListener, INetLogger
 {
@@ -51,7 +51,7 @@ internal sealed class NetworkEventQueue(Action<ConnectionRequest> answerRequest)
     public void OnNetworkReceiveUnconnected(IPEndPoint remoteEndPoint, NetPacketReader reader, UnconnectedMessageType messageType) =>
         reader.Recycle();
 
-    /// <summary>The only event that needs its answer at once.</summary>
+    /// <summary>The only event that must be answered inside the callback.</summary>
     public void OnConnectionRequest(ConnectionRequest request)
     {
         try
@@ -65,6 +65,6 @@ internal sealed class NetworkEventQueue(Action<ConnectionRequest> answerRequest)
         }
     }
 
-    /// <summary>Nothing: the library has a line for every datagram that makes no sense, and anybody can send millions.</summary>
+    /// <summary>Ignores the library's log: it writes a line for every malformed datagram, and anybody can send millions.</summary>
     public void WriteNet(NetLogLevel level, string str, params object[] args) { }
 }

@@ -1,4 +1,4 @@
 namespace Utilities.Networking;
 
-/// <summary>A peer sent what it must not send. Nothing more of the message is read, and the peer is dropped.</summary>
+/// <summary>A peer sent an invalid message. The rest of the message is skipped, and the peer is disconnected.</summary>
 public sealed class NetworkMessageException(string message) : Exception(message);

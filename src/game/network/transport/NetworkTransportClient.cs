@@ -5,7 +5,10 @@ using LiteNetLib;
 
 namespace Utilities.Networking;
 
-/// <summary>The connecting side: finds the server, shows the ticket and leaves when the server falls silent.</summary>
+/// <summary>
+/// The client's side of the transport: connects to the server, sends the connection ticket and leaves when the server
+/// times out.
+/// </summary>
 internal sealed class NetworkTransportClient(NetworkTransportManager transport, NetManager netManager, string connectId)
     : NetworkTransportRole(transport, netManager, connectId)
 {
@@ -29,7 +32,7 @@ internal sealed class NetworkTransportClient(NetworkTransportManager transport, 
 
     public override void OnPeerConnected(NetPeer peer)
     {
-        _triedIPV6 = true; // who was connected once does not try the other address later
+        _triedIPV6 = true; // do not try the other address after a successful connection
         var connection = new NetworkTransportConnection(peer, userId: null, displayName: null);
         connection.clock.AssumeRoundTrip((int)((Time.unscaledTime - _connectTime) * 1000));
         transport.clientConnection = connection;

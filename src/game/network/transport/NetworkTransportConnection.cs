@@ -2,15 +2,15 @@ using LiteNetLib;
 
 namespace Utilities.Networking;
 
-/// <summary>Who plays at the other end, and when it was last heard.</summary>
+/// <summary>The connection to one peer: its player, and when it last sent something.</summary>
 public sealed class NetworkTransportConnection : Connection
 {
-    /// <summary>The backend's hexadecimal player id; none on a client's own connection and for guests of a local host.</summary>
+    /// <summary>The backend's hexadecimal player id; null on a client's own connection and for guests of a local host.</summary>
     public string? userId { get; }
     public string? displayName { get; }
     public double lastMessageReceivedTime { get; internal set; } = Time.time;
 
-    /// <summary>Among those to whom the world's send pass goes; -1 when it does not.</summary>
+    /// <summary>The index of this connection in the network world's current send pass; -1 when it is not part of it.</summary>
     internal int placeInPass = -1;
 
     internal NetworkTransportConnection(NetPeer peer, string? userId, string? displayName)
@@ -20,7 +20,7 @@ public sealed class NetworkTransportConnection : Connection
         this.displayName = displayName;
     }
 
-    /// <summary>The longest message of that kind. One that needs no answer must fit into a single packet.</summary>
+    /// <summary>The maximum message size for a delivery type. An unreliable message must fit into a single packet.</summary>
     internal int GetMaxBytes(NetworkDeliveryType type) =>
         type == ReliableSequenced ? NetworkTransportManager.maxMessageBytes : peer.GetMaxSinglePacketSize(DeliveryMethod.Unreliable);
 }

@@ -4,31 +4,31 @@ using LiteNetLib;
 namespace Utilities.Networking;
 
 /// <summary>
-/// The one transport of this process: a listening server, a host or a connecting client. It polls the network once a
-/// frame and puts each message into a datagram of its own.
+/// The UDP transport of this process, as a server, a host or a client. It polls the network once per frame and sends
+/// each message as its own packet.
 /// </summary>
 [CallOrder(update: -80, late: 55)]
 public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTransportManager>
 {
-    /// <summary>The server let this client in, and the rules of the match are known.</summary>
+    /// <summary>The handshake is complete: the server accepted this client, and the match variables are known.</summary>
     public static event Action? onClientConnected;
 
-    /// <summary>With the reason, if there is one to tell.</summary>
+    /// <summary>The argument is an error message for the player, or null.</summary>
     public static event Action<string?>? onClientDisconnected;
     public static event Action<NetworkTransportConnection>? onConnectionCreatedServer;
     public static event Action<NetworkTransportConnection, string?>? onConnectionDestroyedServer;
 
-    /// <summary>The longest reliable message.</summary>
+    /// <summary>The maximum size of a reliable message.</summary>
     public const int maxMessageBytes = 4096;
 
-    private const int maxFragments = 8; // more than the longest message needs
-    private const int acknowledgeIntervalMS = 100; // mostly they travel with the messages of a frame
+    private const int maxFragments = 8; // more than the largest message needs
+    private const int acknowledgeIntervalMS = 100; // usually acknowledgements are sent earlier, together with the frame's messages
     private const int maxConnectAttempts = 5;
 
     private static NetworkTransportManagerConfiguration _configuration;
     private static NetworkTransportManager? _running;
 
-    /// <summary>Role and address. They stay as they are while a transport runs.</summary>
+    /// <summary>Role and address. They cannot be changed while a transport runs.</summary>
     public static NetworkTransportManagerConfiguration configuration
     {
         get => _configuration;
@@ -44,15 +44,15 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
 
     public NetworkTransportManagerServerVars serverVars { get; private set; } = null!;
 
-    /// <summary>A server's players, in the order of their admission.</summary>
+    /// <summary>A server's admitted connections, oldest first.</summary>
     public List<NetworkTransportConnection> serverConnections { get; } = [];
 
-    /// <summary>A client's connection to its server; none until the server answers.</summary>
+    /// <summary>A client's connection to its server; null until the server answers.</summary>
     public NetworkTransportConnection? clientConnection { get; internal set; }
     public int receivedBytesLastSecond { get; private set; }
     public int netPeerCount => _netManager?.ConnectedPeersCount ?? 0;
 
-    /// <summary>Where a server listens; a configured port of 0 takes any free one.</summary>
+    /// <summary>The port that the server listens on; a configured port of 0 takes any free one.</summary>
     public int localPort => _netManager?.LocalPort ?? 0;
 
     protected override bool keepAcrossScenes => false;
@@ -64,12 +64,12 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
     private NetworkTransportManagerAcknowledgeConnectionMessage _acknowledgeConnectionMessage = null!;
     private readonly BitReader _reader = new(maxMessageBytes);
 
-    // Who packs many objects into one message sees by the index that the last one was too much, and takes it back.
+    // Twice the limit: code that packs many objects into one message writes one too many, notices it by the bit index and undoes it.
     private readonly BitWriter _writer = new(maxMessageBytes * 2);
     private double _lastCountTime;
     private long _receivedBytes;
 
-    /// <summary>Starts listening or connecting. Messages can be made from now on.</summary>
+    /// <summary>Starts listening or connecting. Messages can be created after this call.</summary>
     public void Initialize(int maxConnections, NetworkTransportManagerServerVars serverVars)
     {
         if (_running == this)
@@ -96,7 +96,7 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
         _role.Start();
     }
 
-    /// <summary>Stops the network; a client hears that it is disconnected.</summary>
+    /// <summary>Stops the network. On a client this raises <see cref="onClientDisconnected"/>.</summary>
     public void Stop()
     {
         if (_netManager == null)
@@ -126,7 +126,7 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
 
     public NetworkTransportMessageInfo? RegisterMessage(NetworkTransportMessage message) => _messages.RegisterMessage(message);
 
-    /// <summary>False when there was nobody to write it for.</summary>
+    /// <summary>Returns false when there is nobody to send the message to.</summary>
     public bool SendMessage(NetworkTransportMessage message, NetworkTransportConnection? connection)
     {
         if (connection == null || message.info is not { } info || _netManager == null)
@@ -141,11 +141,11 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
         return true;
     }
 
-    // The library's own "sequenced" drops all messages but the last.
+    // The library's own "sequenced" delivery drops all messages but the last.
     private static DeliveryMethod GetDeliveryMethod(NetworkDeliveryType type) =>
         type == ReliableSequenced ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable;
 
-    /// <summary>Drops the peer; it is not heard any more. The reason goes to the log only.</summary>
+    /// <summary>Disconnects a peer and ignores whatever it still sends. The reason is only logged.</summary>
     public void Disconnect(NetworkTransportConnection? connection, string reason)
     {
         if (connection != null)
@@ -176,7 +176,7 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
         CountReceivedBytes(_netManager);
     }
 
-    /// <summary>What the frame wrote leaves at once, in as few datagrams as possible.</summary>
+    /// <summary>Sends everything written in this frame at once, in as few packets as possible.</summary>
     protected override void OnLateUpdate()
     {
         clientConnection?.ResendWhatIsDue();
@@ -219,8 +219,8 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
     }
 
     /// <summary>
-    /// A server goes on for the sake of its other players. A client does so where only the way is missing: it may come back,
-    /// or the other address may have one.
+    /// A server keeps running for its other players. A client ignores unreachable addresses: the route may come back,
+    /// or its other address may work.
     /// </summary>
     private void OnNetworkError(SocketError error)
     {
@@ -230,7 +230,7 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
         Stop();
     }
 
-    /// <summary>Lets the receiver of a message read it. Whoever sent what cannot be read is dropped.</summary>
+    /// <summary>Passes a received message to its handler. A peer that sends an unreadable message is disconnected.</summary>
     internal void ReadMessage(NetworkTransportConnection connection, NetPacketReader data)
     {
         var length = data.AvailableBytes;
@@ -269,7 +269,7 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
         _acknowledgeConnectionMessage.Send(connection);
     }
 
-    /// <summary>The world forgets the connection last: until then its player's objects know their owner.</summary>
+    /// <summary>The network world removes the connection last, so that the player's objects still know their owner in the event.</summary>
     internal static void OnConnectionDestroyed(NetworkTransportConnection connection)
     {
         Events.Raise(onConnectionDestroyedServer, connection, null);

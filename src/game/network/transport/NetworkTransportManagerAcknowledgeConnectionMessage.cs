@@ -1,6 +1,6 @@
 namespace Utilities.Networking;
 
-/// <summary>Lets a client in, with the rules of the match.</summary>
+/// <summary>Completes the handshake: tells a client that it is accepted, and sends the match variables.</summary>
 [NetworkTransportMessage(ReliableSequenced)]
 public sealed class NetworkTransportManagerAcknowledgeConnectionMessage(
     NetworkTransportManagerServerVars serverVars,

@@ -20,7 +20,7 @@ public readonly record struct NetworkTransportManagerConfiguration(
     private const string localIp = "127.0.0.1";
     private const int localPort = 7777;
 
-    /// <summary>A host refuses peers from other machines: the tutorial is no place for guests.</summary>
+    /// <summary>Rejects connections from other machines, as in the tutorial.</summary>
     public bool refusesOtherMachines { get; init; }
 
     public bool valid =>
@@ -28,7 +28,7 @@ public readonly record struct NetworkTransportManagerConfiguration(
             ? port >= 0 && !string.IsNullOrEmpty(ipV4)
             : state != NetworkTransportManagerState.Uninitialized;
 
-    /// <summary>Peers of a local host need no ticket.</summary>
+    /// <summary>On a local host, clients need no connection ticket.</summary>
     public bool localHost => ipV4 == localIp && port == localPort;
     public bool hasTicket => !string.IsNullOrEmpty(ticket);
 

@@ -1,6 +1,6 @@
 namespace Utilities.Networking;
 
-/// <summary>The rules of the match, which the server tells each client when it lets it in.</summary>
+/// <summary>The match variables that the server sends to each client in the handshake.</summary>
 public abstract class NetworkTransportManagerServerVars
 {
     public abstract void SerializeVars(BitWriter writer);

@@ -1,18 +1,18 @@
 namespace Utilities.Networking;
 
 /// <summary>
-/// A message between a client and the server that fills a datagram of its own: a number, the body and mostly a trailer
-/// that tells where the body ended. Senders may make as many of a type as they like, receivers one.
+/// A message between a client and the server, sent as its own packet: an id, the body and usually a trailer with the
+/// length of the body. A sender may create several instances of a type, a receiver only one.
 /// </summary>
 public abstract class NetworkTransportMessage
 {
     private const int debugDataBits = 32;
 
-    /// <summary>None when the type has no number; such a message is never sent.</summary>
+    /// <summary>Null for a type without an id; such a message is never sent.</summary>
     public NetworkTransportMessageInfo? info { get; }
     public bool valid => info != null;
 
-    /// <summary>Whether the trailer follows the body.</summary>
+    /// <summary>Whether the body is followed by its length, to detect mismatches between writing and reading.</summary>
     protected virtual bool logDebugData => true;
 
     private protected readonly NetworkTransportManager? transport = NetworkTransportManager.instance;
@@ -36,7 +36,7 @@ public abstract class NetworkTransportMessage
     protected abstract void WriteValues(BitWriter writer, NetworkTransportConnection connection);
     protected abstract void ReadValues(BitReader reader, NetworkTransportConnection connection);
 
-    /// <summary>Where the body must end, counted from the start of the message.</summary>
+    /// <summary>The maximum end of the body in bits, counted from the start of the message.</summary>
     private protected int GetMaxBodyBits(NetworkTransportConnection connection) =>
         connection.GetMaxBytes(info!.deliveryType) * 8 - (logDebugData ? debugDataBits : 0);
 

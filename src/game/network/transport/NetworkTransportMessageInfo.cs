@@ -18,21 +18,21 @@ public enum NetworkTransportMessageState
     Read,
 }
 
-/// <summary>Stands on every message type that is sent.</summary>
+/// <summary>Required on every transport message type: its delivery type.</summary>
 [AttributeUsage(AttributeTargets.Class, Inherited = false)]
 public sealed class NetworkTransportMessageAttribute(NetworkDeliveryType deliveryType) : Attribute
 {
     public readonly NetworkDeliveryType deliveryType = deliveryType;
 }
 
-/// <summary>Stands on the two bases that messages derive from.</summary>
+/// <summary>Marks the base classes of transport messages with their direction.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class NetworkTransportMessageIOTypeAttribute(NetworkTransportMessageIOType type) : Attribute
 {
     public readonly NetworkTransportMessageIOType type = type;
 }
 
-/// <summary>What this process knows of one message type: whether it sends or receives it, how, and under which number.</summary>
+/// <summary>The id and delivery type of a message type, and whether this process sends or receives it.</summary>
 public sealed record NetworkTransportMessageInfo(
     Type messageType,
     NetworkTransportMessageState state,

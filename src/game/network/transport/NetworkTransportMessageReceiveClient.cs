@@ -1,14 +1,14 @@
 namespace Utilities.Networking;
 
-/// <summary>The server writes it, clients read it.</summary>
+/// <summary>A message from the server to a client.</summary>
 [NetworkTransportMessageIOType(NetworkTransportMessageIOType.WriteServerReadClient)]
 public abstract class NetworkTransportMessageReceiveClient : NetworkTransportMessage
 {
-    /// <summary>False when there was nobody to write it for.</summary>
+    /// <summary>Returns false when there is nobody to send the message to.</summary>
     public bool Send(NetworkTransportConnection connection) => transport != null && transport.SendMessage(this, connection);
 }
 
-/// <summary>Tells its maker when it has been read.</summary>
+/// <summary>Calls back after the message has been read.</summary>
 public abstract class NetworkTransportMessageReceiveClient<T>(Action<T>? readCallback) : NetworkTransportMessageReceiveClient
     where T : NetworkTransportMessageReceiveClient<T>
 {

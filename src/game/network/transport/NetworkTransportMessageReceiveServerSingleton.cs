@@ -1,13 +1,13 @@
 namespace Utilities.Networking;
 
-/// <summary>A client writes it, the server reads it.</summary>
+/// <summary>A message from a client to the server.</summary>
 [NetworkTransportMessageIOType(NetworkTransportMessageIOType.WriteClientReadServer)]
 public abstract class NetworkTransportMessageReceiveServerSingleton : NetworkTransportMessage
 {
     public void Send() => transport?.SendMessage(this, transport.clientConnection);
 }
 
-/// <summary>Tells its maker when it has been read, and who sent it.</summary>
+/// <summary>Calls back after the message has been read, with the sender's connection.</summary>
 public abstract class NetworkTransportMessageReceiveServerSingleton<T>(Action<T, NetworkTransportConnection>? readCallback)
     : NetworkTransportMessageReceiveServerSingleton
     where T : NetworkTransportMessageReceiveServerSingleton<T>

@@ -2,10 +2,10 @@ using System.Reflection;
 
 namespace Utilities.Networking;
 
-/// <summary>The numbers of all messages, and who receives each.</summary>
+/// <summary>The ids of all transport messages, and the receiver of each.</summary>
 internal sealed class NetworkTransportMessageTable
 {
-    // By name, whatever the case of the letters. The order gives the numbers on the wire, each direction by itself.
+    // Sorted by name, ignoring case. The order gives the ids on the wire, counted separately for each direction.
     private static readonly Type[] _types =
     [
         typeof(CreateTeamRequest),
@@ -61,6 +61,6 @@ internal sealed class NetworkTransportMessageTable
         return info;
     }
 
-    /// <summary>None when nobody here waits for such a message.</summary>
+    /// <summary>Null when no such message is expected here.</summary>
     public NetworkTransportMessage? GetReceiver(int id) => id < _receivedMessages.Length ? _receivedMessages[id] : null;
 }

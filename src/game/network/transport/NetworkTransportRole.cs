@@ -2,8 +2,8 @@ using LiteNetLib;
 
 namespace Utilities.Networking;
 
-/// <summary>What a server and a client do differently with the same transport.</summary>
-/// <param name="connectId">The key that both must hold.</param>
+/// <summary>The part of the transport that differs between a server and a client.</summary>
+/// <param name="connectId">The connection key, which must be the same on both sides.</param>
 internal abstract class NetworkTransportRole(NetworkTransportManager transport, NetManager netManager, string connectId)
 {
     protected readonly NetworkTransportManager transport = transport;
@@ -18,20 +18,23 @@ internal abstract class NetworkTransportRole(NetworkTransportManager transport, 
 
     public abstract void OnPeerConnected(NetPeer peer);
 
-    /// <param name="peer">None when not even its address was found.</param>
+    /// <param name="peer">Null when the address could not be resolved.</param>
     public abstract void OnPeerDisconnected(NetPeer? peer, DisconnectInfo info);
     public abstract void OnNetworkReceive(NetPeer peer, NetPacketReader data);
     public abstract void Update();
 
-    /// <summary>None for a peer that is not admitted or that is being dropped.</summary>
+    /// <summary>Null for a peer that is not admitted yet, or is being disconnected.</summary>
     public abstract NetworkTransportConnection? GetConnection(NetPeer peer);
 
-    /// <summary>Drops the peer. The rest follows when the library reports it; until then the peer is not heard.</summary>
+    /// <summary>
+    /// Disconnects the peer and ignores whatever it still sends. The cleanup follows in
+    /// <see cref="OnPeerDisconnected"/>.
+    /// </summary>
     public abstract void Disconnect(NetworkTransportConnection connection, string reason);
 
-    /// <summary>The library has stopped and nothing more will be reported.</summary>
+    /// <summary>Called after the library has stopped; no more events will come.</summary>
     public virtual void Close() { }
 
-    /// <summary>Listens on the port; 0 is any free one.</summary>
+    /// <summary>Opens the port; 0 takes any free one.</summary>
     protected bool Listen(int port) => NetworkSimulation.current == null ? netManager.Start(port) : netManager.StartInManualMode(port);
 }

@@ -8,7 +8,7 @@ using LiteNetLib;
 
 namespace Utilities.Networking;
 
-/// <summary>The listening side: lets peers in by their tickets and drops those that say nothing.</summary>
+/// <summary>The server's side of the transport: accepts peers by their connection tickets and disconnects those that time out.</summary>
 internal sealed class NetworkTransportServer(NetworkTransportManager transport, NetManager netManager, string connectId, int maxConnections)
     : NetworkTransportRole(transport, netManager, connectId)
 {
@@ -22,7 +22,7 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
 
     private List<NetworkTransportConnection> connections => transport.serverConnections;
 
-    /// <summary>A peer from its arrival to its leaving. The library gives its own numbers again at once, so this has one too.</summary>
+    /// <summary>A connected peer, admitted or not. The library reuses its own peer ids, so this class has one that is unique.</summary>
     private sealed class ServerPeer(NetPeer peer)
     {
         private static long _currentId;
@@ -30,7 +30,7 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
         public readonly long id = _currentId++;
         public readonly NetPeer peer = peer;
         public readonly double arrivalTime = Time.unscaledTime;
-        public NetworkTransportConnection? connection; // none until it is admitted
+        public NetworkTransportConnection? connection; // null until the peer is admitted
         public bool ticketPending;
         public bool dropped;
     }
@@ -78,7 +78,7 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
             ReadConnectionTicket(serverPeer, data);
     }
 
-    /// <summary>The first thing that a peer sends is its ticket. What follows before the answer does not count.</summary>
+    /// <summary>The first packet of a peer is its connection ticket. Whatever follows before the backend's answer is ignored.</summary>
     private void ReadConnectionTicket(ServerPeer serverPeer, NetPacketReader data)
     {
         if (data.AvailableBytes > maxTicketBytes)
@@ -105,7 +105,7 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
         Drop(serverPeer, known ? "Left" : "Ticket Refused");
     }
 
-    /// <summary>Who joins again, say after a crash, takes the place of the connection left behind.</summary>
+    /// <summary>A player who joins again, for example after a crash, replaces the old connection.</summary>
     private void DropOlderConnections(string userId)
     {
         foreach (var connection in connections)
@@ -154,7 +154,7 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
         NetworkTransportManager.OnConnectionDestroyed(connection);
     }
 
-    /// <summary>Tells the backend that a player left, unless the same player is still here through another connection.</summary>
+    /// <summary>Tells the backend that a player left, unless the same player still has another connection.</summary>
     private void Release(string? userId)
     {
         if (string.IsNullOrEmpty(userId))
@@ -178,6 +178,6 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
         _silent.Clear();
     }
 
-    /// <summary>Players whose tickets are answered from now on are given back.</summary>
+    /// <summary>From now on, players whose tickets are still being checked are released at the backend.</summary>
     public override void Close() => _closed = true;
 }

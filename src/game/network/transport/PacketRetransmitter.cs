@@ -3,30 +3,30 @@ using LiteNetLib;
 namespace Utilities.Networking;
 
 /// <summary>
-/// Decides when the reliable packets to one peer go out again. A lost one holds up all that follow, and a tank stops when its
-/// inputs stay unanswered for half a second: time enough for one loss, but not for two in a row. So whatever is sent again is
-/// sent twice.
+/// Handles packet loss: retransmits the reliable packets to one peer that were not acknowledged in time. A lost packet
+/// blocks all that follow, and a tank stops when its inputs stay unanswered for half a second, which is enough for one
+/// loss but not for two in a row. So every retransmit is sent twice.
 /// </summary>
-/// <param name="firstCopies">How often each packet is repeated before anybody misses it.</param>
+/// <param name="firstCopies">How many extra copies of each packet are sent before any loss is noticed.</param>
 internal sealed class PacketRetransmitter(NetPeer peer, int firstCopies)
 {
-    private const double copyDelay = 0.01; // a copy travels with the next frame
-    private const double answerDelay = 0.04; // the far side confirms with its next frame
-    private const float libraryDelayMS = 1000; // for when no frames run
+    private const double copyDelay = 0.01; // seconds; a copy is sent with the next frame
+    private const double answerDelay = 0.04; // seconds; the peer acknowledges with its next frame
+    private const float libraryDelayMS = 1000; // fallback while no frames run
 
     private readonly (double time, int copies)[] _plans = new (double, int)[SendWindow.size];
     private SendWindow? _window;
-    private int _next; // the first packet without a plan
+    private int _next; // the first packet that is not scheduled yet
     private double _lastTime = Time.unscaledTime;
 
-    /// <summary>Keeps the library from sending again what is only slow.</summary>
+    /// <summary>Turns off the library's own early retransmits, which also repeat packets that are merely slow.</summary>
     public static void Prepare(NetPeer peer)
     {
         peer.ResendRttMultiplier = 0;
         peer.ResendFixedDelay = libraryDelayMS;
     }
 
-    /// <summary>Once a frame, before the library sends.</summary>
+    /// <summary>Once per frame, before the library sends.</summary>
     /// <param name="ping">The round trip in milliseconds.</param>
     public void Update(int ping)
     {
@@ -34,7 +34,7 @@ internal sealed class PacketRetransmitter(NetPeer peer, int firstCopies)
             patience = ping * 0.001 + answerDelay;
         if ((_window ??= SendWindow.Find(peer)) is { } window)
         {
-            // In this order: the library's threads move both on, and the oldest must not pass the end.
+            // Read them in this order: the library's threads advance both, and the oldest must not pass the end.
             int oldest = window.oldest,
                 end = window.end;
             for (; _next != end; _next = SendWindow.GetNext(_next))

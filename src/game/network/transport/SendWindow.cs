@@ -5,9 +5,9 @@ using LiteNetLib;
 namespace Utilities.Networking;
 
 /// <summary>
-/// The reliable packets that the library has sent to a peer and keeps until they are confirmed, by their numbers. The library
-/// offers no way to send a single one again, so this class, and no other, reaches into it. With a version that names these
-/// fields differently, every test that connects fails.
+/// The library's sliding window of sent reliable packets that are not acknowledged yet, by sequence number. The library
+/// has no method to retransmit a single packet, so this class sets its private fields by reflection. If a new library
+/// version renames them, every test that connects fails.
 /// </summary>
 internal sealed class SendWindow
 {
@@ -24,19 +24,19 @@ internal sealed class SendWindow
 
     private SendWindow(object channel) => _channel = channel;
 
-    /// <summary>The first packet that is not confirmed.</summary>
+    /// <summary>The first packet that is not acknowledged.</summary>
     public int oldest => _getOldest(_channel);
 
-    /// <summary>The number that the next packet will get.</summary>
+    /// <summary>The sequence number of the next packet.</summary>
     public int end => _getEnd(_channel);
 
-    /// <summary>None before the first reliable message.</summary>
+    /// <summary>Null before the first reliable message.</summary>
     public static SendWindow? Find(NetPeer peer) =>
         ((object?[])_channels.GetValue(peer)!)[(int)DeliveryMethod.ReliableOrdered] is { } channel ? new(channel) : null;
 
     public static int GetNext(int packet) => (packet + 1) % NetConstants.MaxSequence;
 
-    /// <summary>It leaves with the library's next update, unless it is confirmed by then.</summary>
+    /// <summary>Retransmits the packet with the library's next update, unless it is acknowledged by then.</summary>
     public void SendAgain(int packet) => _markUnsent(_channel, packet % size);
 
     private static Func<object, int> CompileGetter(string field) =>

@@ -3,23 +3,29 @@ using Game;
 namespace Utilities.Networking;
 
 /// <summary>
-/// Brings up the replicated world of a match and drives it: what arrived is replayed, the match moves on, and at the end of
-/// the frame everybody is told. It must be the first component of its object; the centre provider follows it.
+/// Creates and updates the replicated world of a match: handles received messages at the start of a frame and sends at
+/// its end (the send pass). It must be the first component of its object, followed by the centre provider.
 /// </summary>
 [CallOrder(start: -20, update: -70, late: 50)]
 public sealed class NetworkWorld : SingletonBehaviourScene<NetworkWorld>
 {
-    /// <summary>The width of an object's number on the wire, and how many objects that allows: 0 is none, and the highest stays free.</summary>
+    /// <summary>
+    /// The width of an object index on the wire, and how many objects it allows: 0 means null, and the highest value
+    /// stays unused.
+    /// </summary>
     public const int dynamicObjectIdBits = 12;
     public const int maxDynamicObjects = (1 << dynamicObjectIdBits) - 2;
 
-    /// <summary>Where the templates of replicated objects lie.</summary>
+    /// <summary>The resource folder with the templates of replicated objects.</summary>
     public const string dynamicObjectsDirectory = "NetworkWorldObjects";
 
-    /// <summary>How late clients show what others do, in seconds, so that the next message is there in time.</summary>
+    /// <summary>
+    /// The playback delay: how many seconds late clients show what remote players do. It hides jitter, because the next
+    /// message has usually arrived by then.
+    /// </summary>
     public float clientPlaybackDelay = 0.2f;
 
-    private bool _isWorld; // a second one is removed before it did anything
+    private bool _isWorld; // false for a duplicate, which is removed at once
 
     protected override void OnCreate()
     {
@@ -31,7 +37,7 @@ public sealed class NetworkWorld : SingletonBehaviourScene<NetworkWorld>
         NetworkTransportManager.instance.Initialize(vars.maxPlayers, vars);
         NetworkWorldStringRegistry.OnNetworkWorldCreated();
         NetworkWorldId.OnNetworkWorldCreated(GetComponent<NetworkWorldId.NetworkWorldCenterProviderInternal>()!);
-        // Each kind of object gets its number on the wire here, so the order is the same on all peers.
+        // The factories get their indices on the wire here, so this order must be the same on all peers.
         var settings = Resources.Load<GridVisibilitySettings>(nameof(GridVisibilitySettings))!;
         NetworkWorldDynamicBehaviour.OnNetworkWorldCreated(settings);
         NetworkWorldStaticBehaviour.OnNetworkWorldCreated(settings);

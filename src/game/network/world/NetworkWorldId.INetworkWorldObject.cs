@@ -4,30 +4,30 @@ namespace Utilities.Networking;
 
 public partial class NetworkWorldId
 {
-    /// <summary>An object that exists on several peers.</summary>
+    /// <summary>A replicated object: it exists on several peers.</summary>
     public interface INetworkWorldObject
     {
         NetworkWorldId id { get; }
         bool IsVisibleToConnection(NetworkTransportConnection connection);
     }
 
-    /// <summary>What the world asks of such an object.</summary>
+    /// <summary>What the network world needs from a replicated object.</summary>
     public interface INetworkWorldObjectInternal
     {
         NetworkWorldObjectFactory factory { get; }
         NetworkWorldObjectVisibility visibility { get; }
 
-        /// <summary>What a connection needs when the object comes into its view.</summary>
+        /// <summary>The full state, sent when the object comes into a connection's view.</summary>
         void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection);
         void DeserializeNetworkState(BitReader reader, float messageDelay);
 
-        /// <summary>What it needs when the object goes.</summary>
+        /// <summary>Extra data, sent when the object leaves the view or is removed.</summary>
         void SerializeNetworkRemovalData(BitWriter writer, NetworkTransportConnection connection);
         void DeserializeNetworkRemovalData(BitReader reader, float messageDelay);
     }
 }
 
-/// <summary>The game's answer to where a connection looks.</summary>
+/// <summary>Tells the network world which position each connection looks at, for interest management.</summary>
 public interface INetworkWorldPositionProvider
 {
     Vector2 GetPositionForConnection(NetworkTransportConnection connection);

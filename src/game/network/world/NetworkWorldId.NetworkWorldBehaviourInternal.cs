@@ -2,7 +2,7 @@ namespace Utilities.Networking;
 
 public partial class NetworkWorldId
 {
-    /// <summary>A replicated scene component. The subclasses for each kind say who sees it and who makes it.</summary>
+    /// <summary>The base of replicated scene components. Subclasses provide the factory and the visibility of their kind.</summary>
     public abstract class NetworkWorldBehaviourInternal : Component, INetworkWorldObject, INetworkWorldObjectInternal
     {
         public NetworkWorldId id { get; private set; } = null!;
@@ -12,7 +12,7 @@ public partial class NetworkWorldId
         NetworkWorldObjectFactory INetworkWorldObjectInternal.factory => GetStaticFactory();
         NetworkWorldObjectVisibility INetworkWorldObjectInternal.visibility => GetStaticVisibility();
 
-        /// <summary>Subclasses make their message handlers after this, on every peer in the same order.</summary>
+        /// <summary>Subclasses create their message handlers after this call, on every peer in the same order.</summary>
         protected override void OnCreate() => id = new NetworkWorldId(this);
 
         public abstract bool IsVisibleToConnection(NetworkTransportConnection connection);

@@ -2,7 +2,10 @@ namespace Utilities.Networking;
 
 public partial class NetworkWorldId
 {
-    /// <summary>The replicated world of one match: every object by its index, the kinds of objects and, on a server, who sees what.</summary>
+    /// <summary>
+    /// The state of the replicated world: every object by its index, the factories and, on a server, what each
+    /// connection sees.
+    /// </summary>
     internal sealed class NetworkWorldIdManager
     {
         private const float maxRequestAge = 1;
@@ -46,7 +49,7 @@ public partial class NetworkWorldId
 
         // Objects and their indices.
 
-        /// <summary>False when every index is taken.</summary>
+        /// <summary>Returns false when no index is free.</summary>
         public bool AddBehaviour(NetworkWorldId id, NetworkTransportConnection? connection)
         {
             var index = _indexProvider.GetNextIndex();
@@ -76,7 +79,7 @@ public partial class NetworkWorldId
         public NetworkWorldId? GetBehaviourWithIndex(int index) =>
             index is >= 0 and < NetworkWorld.maxDynamicObjects ? _sortedNetworkWorldBehaviours[index] : null;
 
-        /// <summary>The object keeps its index until every connection has been told that it is gone.</summary>
+        /// <summary>The object keeps its index until every connection has been told that it is removed.</summary>
         public void RemoveBehaviour(NetworkWorldId id)
         {
             if (id.removed || id.index < 0)
@@ -134,7 +137,7 @@ public partial class NetworkWorldId
                 Log.Warning("Id is not in active list: " + id.networkObject);
         }
 
-        /// <summary>Lists all objects, to compare two peers.</summary>
+        /// <summary>Logs all objects, to compare two peers.</summary>
         public void LogIds()
         {
             for (var slot = 0; slot < _sortedNetworkWorldBehaviours.Length; slot++)
@@ -157,7 +160,7 @@ public partial class NetworkWorldId
             _sortedConnectionInfo[connection.id] = info;
         }
 
-        /// <summary>What the player owned now belongs to the server.</summary>
+        /// <summary>The player's objects now belong to the server.</summary>
         public void RemoveConnection(NetworkTransportConnection connection)
         {
             if (_sortedConnectionInfo.Remove(connection.id, out var info))
@@ -172,7 +175,7 @@ public partial class NetworkWorldId
             centerProvider.RemoveConnection(connection);
         }
 
-        // What an object description holds, for one connection.
+        // The description of an object for one connection.
 
         public void SerializeNetworkWorldId(BitWriter writer, NetworkWorldId id, NetworkTransportConnection connection)
         {
@@ -182,7 +185,7 @@ public partial class NetworkWorldId
             id.factory.SerializeNetworkWorldBehaviour(writer, id);
         }
 
-        /// <summary>Finds or makes the object; none when its factory can do neither.</summary>
+        /// <summary>Finds or creates the object; null when its factory can do neither.</summary>
         public NetworkWorldId? DeserializeNetworkWorldId(BitReader reader, NetworkTransportConnection connection, float messageDelay)
         {
             var factoryIndex = _factories.Count > 1 ? reader.ReadInt(factoryIndexBits, readSign: false) : 0;
@@ -197,7 +200,7 @@ public partial class NetworkWorldId
         public static void WriteMessageDelay(BitWriter writer, NetworkTransportConnection connection) =>
             connection.WriteRemoteDelay(writer);
 
-        /// <summary>The age of the message in seconds. A client may claim any age, but is believed one second at most.</summary>
+        /// <summary>The age of the message in seconds. The server limits the age that a client claims to one second.</summary>
         public static float ReadMessageDelay(BitReader reader, NetworkTransportConnection connection, NetworkDeliveryType deliveryType)
         {
             var delay = connection.ReadRemoteDelay(reader) * 0.001f;
@@ -206,7 +209,7 @@ public partial class NetworkWorldId
             return deliveryType == ReliableSequenced ? connection.clock.KeepOrder(delay, Time.time) : delay;
         }
 
-        // Once a frame.
+        // Once per frame.
 
         public void ReplayMessages()
         {
@@ -262,7 +265,8 @@ public partial class NetworkWorldId
             }
             foreach (var visibility in _visibilities)
                 visibility.Refresh();
-            var removals = _removedBehaviours.Count; // what goes from now on waits for the next pass: somebody would not be told
+            // Objects removed during this pass wait for the next one, so that every connection is told.
+            var removals = _removedBehaviours.Count;
             for (var node = _connectionInfo.firstActiveNode; node != null; node = node.Next)
                 try
                 {
@@ -270,7 +274,7 @@ public partial class NetworkWorldId
                 }
                 catch (Exception exception)
                 {
-                    // Nobody knows any more what this client has been told.
+                    // It is no longer known what this client has received.
                     Log.Error("World Can Not Be Sent: " + exception);
                     NetworkTransportManager.instance.Disconnect(node.Value.connection, "World Can Not Be Sent");
                 }

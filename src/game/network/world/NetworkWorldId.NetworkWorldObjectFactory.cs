@@ -3,8 +3,8 @@ namespace Utilities.Networking;
 public partial class NetworkWorldId
 {
     /// <summary>
-    /// Makes and removes the objects of one kind on clients, and tells them how. Kinds are numbered by the order in which
-    /// their factories are made, which must be the same on all peers.
+    /// Creates and removes the objects of one kind, and describes them to clients. Factories are numbered by the order
+    /// of their creation, which must be the same on all peers.
     /// </summary>
     public abstract class NetworkWorldObjectFactory
     {
@@ -12,31 +12,31 @@ public partial class NetworkWorldId
 
         protected NetworkWorldObjectFactory() => _manager?.AddFactory(this);
 
-        /// <summary>Once a frame on a client, before it sends.</summary>
+        /// <summary>Once per frame on a client, before it sends.</summary>
         public virtual void OnManagerClientUpdate() { }
 
-        /// <summary>Once a frame on the server, before it looks who sees what.</summary>
+        /// <summary>Once per frame on the server, before visibility is determined.</summary>
         public virtual void OnManagerServerUpdate() { }
 
         public abstract void SerializeNetworkWorldBehaviour(BitWriter writer, NetworkWorldId id);
 
-        /// <summary>Finds or makes the object on a client; none when it can do neither.</summary>
+        /// <summary>Finds or creates the object on a client; null when it can do neither.</summary>
         public abstract NetworkWorldId? DeserializeNetworkWorldBehaviour(
             BitReader reader,
             NetworkTransportConnection? owner,
             float messageDelay
         );
 
-        /// <summary>The server no longer shows the object to this client.</summary>
+        /// <summary>On a client: the object has left its view.</summary>
         public abstract void ScheduleBehaviourRemoval(NetworkWorldId id, float messageDelay);
 
         /// <summary>On the server, once every connection has been told.</summary>
         public abstract void RemoveBehaviour(NetworkWorldId id);
 
-        /// <summary>Gives the object the next free index; false when there is none.</summary>
+        /// <summary>Gives the object the next free index; returns false when there is none.</summary>
         protected static bool AddId(NetworkWorldId id, NetworkTransportConnection? connection) => _manager!.AddBehaviour(id, connection);
 
-        /// <summary>Puts the object where the server has it.</summary>
+        /// <summary>Gives the object the index that it has on the server.</summary>
         protected static void AddId(NetworkWorldId id, int index)
         {
             if (index < 0)
@@ -45,7 +45,7 @@ public partial class NetworkWorldId
                 _manager!.AddBehaviour(id, index);
         }
 
-        /// <summary>A pooled object that is used again without a number must not answer to its old one.</summary>
+        /// <summary>Clears the old index of a pooled object that is reused before it gets a new one.</summary>
         protected static void ForgetIndex(NetworkWorldId id) => id.index = -1;
 
         protected static void RemoveId(NetworkWorldId id) => _manager!.RemoveBehaviour(id);
@@ -66,7 +66,7 @@ public partial class NetworkWorldId
 
         protected static int DeserializeNetworkWorldBehaviourIndex(BitReader reader) => DeserializeIdIndex(reader);
 
-        /// <summary>On clients: the index may name another object from now on, while this one still finishes its life.</summary>
+        /// <summary>On clients: frees the index for another object, while this one is still shown until its playback ends.</summary>
         protected static void RemoveBehaviourFromSortedList(NetworkWorldId id) => _manager!.EmptySlot(id);
     }
 }

@@ -2,7 +2,7 @@ namespace Utilities.Networking;
 
 public partial class NetworkWorldId
 {
-    /// <summary>A replicated object without a place in the scene, such as a player or a team.</summary>
+    /// <summary>The base of replicated objects without a scene object, such as a player or a team.</summary>
     public abstract class NetworkWorldObjectInternal : INetworkWorldObject, INetworkWorldObjectInternal
     {
         public NetworkWorldId id { get; }
@@ -31,5 +31,5 @@ public partial class NetworkWorldId
     }
 }
 
-/// <summary>A replicated object without a place in the scene.</summary>
+/// <summary>A replicated object without a scene object.</summary>
 public abstract class NetworkWorldObject : NetworkWorldId.NetworkWorldObjectInternal;

@@ -4,24 +4,24 @@ namespace Utilities.Networking;
 
 public partial class NetworkWorldId
 {
-    /// <summary>Decides on the server who sees the objects of one kind.</summary>
+    /// <summary>Interest management: decides on the server which connections see the objects of one kind.</summary>
     public abstract class NetworkWorldObjectVisibility
     {
         protected NetworkWorldObjectVisibility() => _manager?.AddVisibility(this);
 
-        /// <summary>Once in a send pass, before the first connection is asked for.</summary>
+        /// <summary>Once per send pass, before <see cref="UpdateConnectionInfo"/> is called for the connections.</summary>
         public virtual void Refresh() { }
 
-        /// <summary>Goes through all objects that the connection sees now.</summary>
-        /// <param name="addedIds">Takes those that it did not see before.</param>
-        /// <param name="visibleIds">Takes all of them.</param>
+        /// <summary>Collects all objects that the connection sees now.</summary>
+        /// <param name="addedIds">Receives the objects that the connection did not see before.</param>
+        /// <param name="visibleIds">Receives the indices of all visible objects.</param>
         public abstract void UpdateConnectionInfo(
             NetworkWorldConnectionInfo connectionInfo,
             FiniteList<NetworkWorldId> addedIds,
             NetworkWorldIdSet visibleIds
         );
 
-        /// <param name="index">Of the object, which mostly is known to the connection and need not be looked at.</param>
+        /// <param name="index">The object's index. Usually the connection already has the object, so it is not looked up.</param>
         protected static void AddVisibleId(
             int index,
             NetworkWorldConnectionInfo connectionInfo,
@@ -37,7 +37,7 @@ public partial class NetworkWorldId
             addedIds.Add(id);
         }
 
-        /// <summary>The centre of the cell in which the connection looks.</summary>
+        /// <summary>The centre of the grid cell that the connection's player looks at.</summary>
         protected static Vector2 GetPositionForConnection(NetworkTransportConnection connection) =>
             _manager!.centerProvider.GetConnectionCenter(connection);
 

@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Utilities.Networking;
 
 /// <summary>
-/// What makes an object the same one on all peers: its number in the world, its owner and its messages. The authority is
-/// always the server or host; the owner is a player's connection, or the authority itself where there is none.
+/// The network identity of an object: its index, its owner and its messages. The authority is always the server or
+/// host. The owner is a player's connection, or the authority itself when that is null.
 /// </summary>
 public sealed partial class NetworkWorldId
 {
-    /// <summary>After each send pass.</summary>
+    /// <summary>Raised after each send pass.</summary>
     public static event Action? onNetworkMessagesSent;
 
     private static NetworkWorldIdManager? _manager;
@@ -17,19 +17,19 @@ public sealed partial class NetworkWorldId
     public NetworkWorldObjectFactory factory => networkObject.factory;
     public NetworkWorldObjectVisibility visibility => networkObject.visibility;
 
-    /// <summary>The number by which peers name the object; -1 while it has none.</summary>
+    /// <summary>The object's index, which is the same on all peers; -1 while it has none.</summary>
     public int index { get; private set; } = -1;
 
-    /// <summary>On the server: its removal was asked for and follows after the next send pass.</summary>
+    /// <summary>On the server: the object will be removed after the next send pass.</summary>
     public bool removed { get; private set; }
 
-    /// <summary>Something was queued since the last send pass.</summary>
+    /// <summary>A message was queued since the last send pass.</summary>
     public bool hasQueuedMessages { get; private set; }
 
-    /// <summary>This process decides about the object.</summary>
+    /// <summary>This process has authority over the object: it is the server or host.</summary>
     public bool localAuthority { get; } = NetworkTransportManager.state != NetworkTransportManagerState.Client;
 
-    /// <summary>This process owns the object: on a client its own player, on a server all that belongs to no player.</summary>
+    /// <summary>This process owns the object: on a client those of its player, on a server those that belong to no player.</summary>
     public bool localOwner => localAuthority == (owner == null);
     public NetworkTransportConnection? owner { get; set; }
 
@@ -44,7 +44,7 @@ public sealed partial class NetworkWorldId
         _activeListNode = new(this);
     }
 
-    /// <summary>From now on its messages are sent and replayed.</summary>
+    /// <summary>Starts sending and handling the object's messages.</summary>
     public void Activate() => _manager?.ActivateNetworkWorldBehaviour(this);
 
     public void Deactivate()
@@ -55,7 +55,7 @@ public sealed partial class NetworkWorldId
         _localAuthorityMessageHandlers.ClearQueuedMessages();
     }
 
-    // The object's messages.
+    // Messages.
 
     internal void AddMessageHandler(NetworkWorldIdMessageHandler handler)
     {
@@ -99,11 +99,11 @@ public sealed partial class NetworkWorldId
     internal bool HasQueuedMessages(NetworkDeliveryType type, NetworkTransportConnection? connection) =>
         hasQueuedMessages && GetQueuedMessages(type, connection) > 0;
 
-    /// <summary>How many messages the busiest handler has for this connection.</summary>
+    /// <summary>The length of the longest message queue for this connection.</summary>
     internal int GetQueuedMessages(NetworkDeliveryType type, NetworkTransportConnection? connection) =>
         GetSerializingMessageHandlerCollection(connection).GetQueuedMessages(type);
 
-    /// <summary>Writes, of each handler's queue, some messages from a place on.</summary>
+    /// <summary>Writes a range of each handler's queue.</summary>
     internal void SerializeNetworkMessages(
         BitWriter writer,
         NetworkTransportConnection connection,
@@ -135,7 +135,7 @@ public sealed partial class NetworkWorldId
 
     internal void ReplayMessages() => GetDeserializingMessageHandlerCollection().ReplayMessages();
 
-    // The world's hooks and what everybody writes into messages.
+    // Used by the network world, and for writing references and positions.
 
     public static void SetPositionProvider(INetworkWorldPositionProvider? provider)
     {
@@ -147,7 +147,7 @@ public sealed partial class NetworkWorldId
 
     public static void SerializeIdIndex(BitWriter writer, NetworkWorldId? id) => SerializeIdIndex(writer, id?.index ?? -1);
 
-    /// <summary>The index + 1; 0 is none.</summary>
+    /// <summary>Writes index + 1; 0 means null.</summary>
     public static void SerializeIdIndex(BitWriter writer, int index) =>
         writer.Write(
             index is >= 0 and < NetworkWorld.maxDynamicObjects ? index + 1 : 0,
@@ -155,7 +155,7 @@ public sealed partial class NetworkWorldId
             writeSign: false
         );
 
-    /// <summary>None when no object here has the number that was read.</summary>
+    /// <summary>Null when no object has the index that was read.</summary>
     public static NetworkWorldId? DeserializeReference(BitReader reader) => GetIdWithIndex(DeserializeIdIndex(reader));
 
     public static NetworkWorldId? GetIdWithIndex(int index) => _manager?.GetBehaviourWithIndex(index);
@@ -183,7 +183,7 @@ public sealed partial class NetworkWorldId
 
     internal static void OnConnectionDestroyed(NetworkTransportConnection connection) => _manager?.RemoveConnection(connection);
 
-    /// <summary>Clients show what has come due; the authority acts on requests when they arrive.</summary>
+    /// <summary>Clients handle received messages when they are due; the server handles requests on arrival.</summary>
     internal static void OnNetworkWorldUpdate()
     {
         if (NetworkTransportManager.state == NetworkTransportManagerState.Client)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Knows all players' tanks that this peer knows, and whether one of an enemy can be seen.</summary>
+/// <summary>Tracks the tanks of all visible players, to detect whether an enemy is on the screen.</summary>
 internal static class EnemyDetector
 {
     private const float screenMargin = 0.05f;
@@ -15,7 +15,7 @@ internal static class EnemyDetector
 
     public static void Clear() => _activeTanks.Clear();
 
-    /// <summary>Players without a team do not look out for each other.</summary>
+    /// <summary>Two players without a team do not count as enemies here.</summary>
     public static bool SeesEnemy(Camera camera, TankPlayerTeam.TankPlayerTeamReference team)
     {
         foreach (var tank in _activeTanks)

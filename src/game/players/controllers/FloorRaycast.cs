@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Where a place on the screen meets the floor of the arena.</summary>
+/// <summary>Finds the point on the arena floor under a screen position.</summary>
 public static class FloorRaycast
 {
     /// <param name="screenPosition">In pixels, from the lower left corner.</param>
-    /// <returns>None when that place shows no floor.</returns>
+    /// <returns>Null when the ray does not hit the floor.</returns>
     public static Vector2? Find(Camera camera, Vector2 screenPosition)
     {
         var ray = camera.Ray(screenPosition / Input.screenSize);

@@ -1,11 +1,11 @@
 namespace Game;
 
-/// <summary>Something that looks different to each player, such as in the colour of its side.</summary>
+/// <summary>An object that looks different to each player, for example in teammate or enemy colour.</summary>
 public interface ITankPlayerControllerCameraListener
 {
-    /// <summary>Holds the listener itself. It is made once and stands in the controllers' list while somebody may see the thing.</summary>
+    /// <summary>The listener's reusable list node. It is in the controllers' list while the object may be visible.</summary>
     LinkedListNode<ITankPlayerControllerCameraListener> node { get; }
 
-    /// <summary>Before the picture of the controller's player is drawn.</summary>
+    /// <summary>Called before the controller's camera renders.</summary>
     void OnPlayerControllerBeginRender(TankPlayerController controller);
 }

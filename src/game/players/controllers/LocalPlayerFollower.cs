@@ -1,8 +1,9 @@
 namespace Game;
 
 /// <summary>
-/// Tells a screen of this device's player and of the player's tank, as they come and go, and of those who were there
-/// before the screen. Begin in OnCreate and end in OnRemove: what was told as added is then told as removed.
+/// Notifies a screen when the local player or the player's tank is added or removed, also if they existed before the
+/// screen. Call <see cref="Begin"/> in OnCreate and <see cref="End"/> in OnRemove, which reports everything still there
+/// as removed.
 /// </summary>
 public sealed class LocalPlayerFollower
 {
@@ -11,10 +12,10 @@ public sealed class LocalPlayerFollower
     public Action<PlayerTank>? onTankAdded;
     public Action<PlayerTank>? onTankRemoved;
 
-    /// <summary>None outside of a match.</summary>
+    /// <summary>Null outside of a match.</summary>
     public TankPlayerController? controller => _controller.OrNull();
 
-    /// <summary>None between two lives.</summary>
+    /// <summary>Null while the player has no tank.</summary>
     public PlayerTank? tank => controller?.tank.OrNull();
 
     private TankPlayerController? _controller;

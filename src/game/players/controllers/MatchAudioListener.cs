@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>What the player hears of the match: from where, and softly at first.</summary>
+/// <summary>Places the audio listener between player and camera, and fades the sound in when a match starts.</summary>
 internal static class MatchAudioListener
 {
     private const float silence = 1;
@@ -36,7 +36,7 @@ internal static class MatchAudioListener
         AudioListener.fade = 1;
     }
 
-    /// <param name="normalizedDistance">At the player at 0, at the camera at 1.</param>
+    /// <param name="normalizedDistance">0 places it at the player, 1 at the camera.</param>
     public static void PlaceListener(Vector2 player, Transform? camera, float normalizedDistance)
     {
         if (_audioListenerTransform == null || camera == null)

@@ -2,10 +2,10 @@ namespace Game;
 
 public partial class TankPlayerController
 {
-    /// <summary>Tells all camera listeners when the picture of its controller is about to be drawn.</summary>
+    /// <summary>Notifies all camera listeners before the controller's camera renders.</summary>
     public abstract class TankPlayerControllerCameraPreCullListener : Component
     {
-        /// <summary>Set when the camera is made.</summary>
+        /// <summary>Set when the camera is created.</summary>
         public TankPlayerController? controller { get; set; }
 
         private Camera _camera = null!;

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Game;
 
 /// <summary>
-/// Drives the tank of a player who belongs to this peer, and gives that player a camera. What the player wants, the
-/// subclasses know: one reads the devices, another decides by itself.
+/// Controls the tank of a player owned by this peer, and has that player's camera. Subclasses provide the input: from
+/// the devices, or from the AI.
 /// </summary>
 [CallOrder(update: -90)]
 public partial class TankPlayerController : Component
@@ -16,40 +16,42 @@ public partial class TankPlayerController : Component
 
     public TankPlayerControllerCamera cameraTemplate = null!;
 
-    /// <summary>The camera's range and centre while the tank grows.</summary>
+    /// <summary>The camera's distance range while the tank levels up.</summary>
     public FloatRange levelUpCameraFollowRange = new(1, 1);
+
+    /// <summary>The camera's <see cref="CameraFollow.centerPercentage"/> while the tank levels up.</summary>
     public float levelUpCameraCenterPercentage;
 
-    /// <summary>The player hears from the own place at 0, and from the camera's at 1.</summary>
+    /// <summary>The position of the audio listener: 0 at the player, 1 at the camera.</summary>
     public float normalizedAudioListenerDistance;
 
-    /// <summary>For the user of this device; the other two are for computer players.</summary>
+    /// <summary>For the local user's controller. The two AI events are for computer players.</summary>
     public static event Action<TankPlayerController>? onControllerAdded;
     public static event Action<TankPlayerController>? onControllerRemoved;
     public static event Action<TankPlayerController>? onAIControllerAdded;
     public static event Action<TankPlayerController>? onAIControllerRemoved;
 
-    /// <summary>The tank is gone, or there was none yet.</summary>
+    /// <summary>The tank was removed, or the player has none yet.</summary>
     public event Action? onBeginSpectating;
     public event Action? onBeginPlaying;
     public event Action<PlayerTank>? onTankAdded;
     public event Action<PlayerTank>? onTankRemoved;
     public event Action<TankComponents.Tank>? onProjectileHitTeammateTank;
 
-    // What the player did in this frame.
+    // The input of the current frame.
     public bool isMoveInput { get; private set; }
     public bool isAimInput { get; private set; }
     public bool isFiringInput { get; private set; }
 
     public TankPlayer player { get; private set; } = null!;
 
-    /// <summary>None between two lives.</summary>
+    /// <summary>Null while the player has no tank.</summary>
     public PlayerTank? tank { get; private set; }
     public CameraFollow? cameraFollow => _playerControllerCamera == null ? null : _playerControllerCamera.cameraFollow;
     public Camera? cameraFollowCamera => cameraFollow?.camera;
     public Transform? cameraTransform => cameraFollow?.transform;
 
-    /// <summary>That of this device's user; none without one.</summary>
+    /// <summary>The local user's controller; null outside of a match.</summary>
     public static TankPlayerController? localPlayerController { get; private set; }
 
     private static TankPlayerController? _inputControllerTemplate;
@@ -58,12 +60,12 @@ public partial class TankPlayerController : Component
     private static LinkedList<ITankPlayerControllerCameraListener> _cameraListeners = [];
 
     private TankPlayerControllerCamera? _playerControllerCamera;
-    private bool _isUser; // and no computer player: hears, and keeps the device awake
+    private bool _isUser; // false for a computer player; only the user has sound and keeps the device awake
     private PlayerTank? _lostTank;
     private FloatRange _initialCameraFollowRange;
     private float _initialCameraCenterPercentage;
 
-    // The world's hooks.
+    // Called by the match.
 
     internal static void OnNetworkWorldCreated()
     {
@@ -102,7 +104,7 @@ public partial class TankPlayerController : Component
             _cameraListeners.Remove(listener.node);
     }
 
-    /// <summary>The first player of this peer is its user, all others are computer players.</summary>
+    /// <summary>The first player owned by this peer is its user, all others are computer players.</summary>
     private static void OnTankPlayerAdded(TankPlayer player)
     {
         if (!player.id.localOwner)
@@ -172,7 +174,7 @@ public partial class TankPlayerController : Component
         }
     }
 
-    // Its life.
+    // Lifecycle.
 
     protected override void OnCreate()
     {
@@ -202,10 +204,10 @@ public partial class TankPlayerController : Component
         Events.Raise(onBeginSpectating);
     }
 
-    /// <summary>For a control on the screen.</summary>
+    /// <summary>Called by a button on the screen.</summary>
     public void SelfDestructTank() => player.SelfDestructTank();
 
-    // Each frame.
+    // Every frame.
 
     protected override void OnUpdate()
     {
@@ -222,7 +224,7 @@ public partial class TankPlayerController : Component
             player.spottedEnemy = EnemyDetector.SeesEnemy(camera, player.team);
     }
 
-    /// <summary>Turns the up of the screen into that of the world.</summary>
+    /// <summary>The rotation from screen directions to world directions.</summary>
     private Quaternion GetScreenRotation()
     {
         if (cameraTransform is not { } camera)
@@ -245,7 +247,7 @@ public partial class TankPlayerController : Component
         driven.SetFiringInput(isFiringInput);
     }
 
-    // What the player wants. Directions are those of the world.
+    // Input, for subclasses to override. Directions are in world space.
 
     protected virtual bool IsMoveInput() => false;
 
@@ -257,13 +259,13 @@ public partial class TankPlayerController : Component
 
     protected virtual bool IsLevelUpInput() => false;
 
-    /// <param name="rotation">From the screen to the world.</param>
+    /// <param name="rotation">Rotates screen directions to world directions.</param>
     protected virtual Vector2 UpdateMoveInput(Quaternion rotation) => default;
 
-    /// <param name="rotation">From the screen to the world.</param>
+    /// <param name="rotation">Rotates screen directions to world directions.</param>
     protected virtual Vector2 UpdateAimInput(Quaternion rotation) => default;
 
-    // The tank comes and goes.
+    // Tank events.
 
     protected virtual void OnTankAdded()
     {
@@ -288,7 +290,10 @@ public partial class TankPlayerController : Component
         Events.Raise(onBeginSpectating);
     }
 
-    /// <summary>Only after a tank has gone does it tell whether it was destroyed.</summary>
+    /// <summary>
+    /// Unsubscribes from the last tank. That waits until here, because a tank reports its destruction only after its
+    /// removal.
+    /// </summary>
     private void ForgetLostTank()
     {
         if (_lostTank is { } lost)
@@ -304,16 +309,16 @@ public partial class TankPlayerController : Component
 
     protected virtual void OnProjectileHitTeammateTank(TankComponents.Tank hit) => Events.Raise(onProjectileHitTeammateTank, hit);
 
-    // The account, of which the server hears through the player.
+    // The selected tank.
 
     protected virtual void OnSelectedTankChanged(Settings.Tank settings) => player.tankSettings = settings;
 
     // The camera.
 
-    /// <summary>Something shook the ground under the player.</summary>
+    /// <summary>Shakes the camera, for example after an explosion near the player.</summary>
     public void ShakeCamera(TransformShakeSettings settings) => _playerControllerCamera.OrNull()?.cameraShake.Shake(settings);
 
-    /// <summary>It goes with the controller.</summary>
+    /// <summary>Creates the camera as a child, so that it is removed with the controller.</summary>
     protected virtual void CreateCameraFollow()
     {
         _playerControllerCamera = SceneObject.Copy(cameraTemplate, transform);
@@ -336,7 +341,7 @@ public partial class TankPlayerController : Component
 
     protected virtual void EndLevelUpCamera(Transform camera, float t) => SetCamera(1 - t);
 
-    /// <param name="share">Of the way from the usual view to that of a tank that grows.</param>
+    /// <param name="share">The blend from the normal view (0) to the level-up view (1).</param>
     private void SetCamera(float share)
     {
         share = Math.Clamp(share, 0, 1);

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>The camera of one controller, and how it feels what happens to the tank.</summary>
+/// <summary>The camera of one controller, with its shake effects.</summary>
 public sealed class TankPlayerControllerCamera : Component
 {
     public CameraFollow cameraFollow = null!;
@@ -23,5 +23,5 @@ public sealed class TankPlayerControllerCamera : Component
     }
 }
 
-/// <summary>Stands beside the camera on templates.</summary>
+/// <summary>The concrete component, for use on camera templates.</summary>
 public sealed class TankPlayerControllerCameraPreCullListener : TankPlayerController.TankPlayerControllerCameraPreCullListener;

@@ -3,22 +3,29 @@ using Utilities.Input;
 
 namespace Game;
 
-/// <summary>The controller of this device's user: reads the inputs that its template names.</summary>
+/// <summary>The local user's controller. It reads the inputs whose names its template sets.</summary>
 public class TankPlayerControllerInput : TankPlayerController
 {
     private const float closestAim = 0.5f;
 
     public string moveJoystick = "";
 
-    /// <summary>On the screen, and on a game pad.</summary>
+    /// <summary>The virtual joystick on the screen.</summary>
     public string aimJoystick = "";
+
+    /// <summary>The stick of a gamepad.</summary>
     public string aimJoystickController = "";
 
-    /// <summary>Where the pointer aims; a joystick of the same name must lean at least by the threshold before a finger fires.</summary>
+    /// <summary>
+    /// The pointer with which to aim. If a joystick has the same name, touch players only fire when it is tilted by at
+    /// least <see cref="fireThreshold"/>.
+    /// </summary>
     public string aimAxis = "";
 
-    /// <summary>The second one is on a game pad.</summary>
+    /// <summary>The button on the screen, mouse or keyboard.</summary>
     public string fireButton = "";
+
+    /// <summary>The button of a gamepad.</summary>
     public string fireButtonController = "";
     public string abilityButton = "";
     public string levelUpButton = "";
@@ -30,7 +37,7 @@ public class TankPlayerControllerInput : TankPlayerController
             player.SendStopIdlingRequest();
     }
 
-    // The pointer belongs to the tank while there is one.
+    // The mouse pointer is locked while the player has a tank.
 
     protected override void OnTankAdded()
     {
@@ -44,7 +51,7 @@ public class TankPlayerControllerInput : TankPlayerController
         base.OnTankRemoved();
     }
 
-    /// <summary>The match may end before the tank does.</summary>
+    /// <summary>The match may end while the tank still exists.</summary>
     protected override void OnRemove()
     {
         base.OnRemove();
@@ -88,7 +95,7 @@ public class TankPlayerControllerInput : TankPlayerController
 
     private static Vector2 GetJoystickAim(string name, Quaternion rotation) => Rotate(Maths.Normalize(GetJoystick(name)!.axis), rotation);
 
-    /// <summary>From the tank to where the pointer meets the floor. On the tank itself it means no direction.</summary>
+    /// <summary>The direction from the tank to the point on the floor under the pointer; zero when that is on the tank itself.</summary>
     private Vector2 GetPointerAim()
     {
         if (tank == null || cameraFollowCamera is not { } camera || GetAxis(aimAxis) is not { } pointer)

@@ -1,12 +1,12 @@
 namespace Game;
 
 /// <summary>
-/// For a desktop: the tank aims at the pointer, which stays within the window meanwhile. A game pad takes over when its
+/// Desktop controls: the tank aims at the mouse pointer, which is confined to the window. A gamepad takes over when its
 /// stick is used, until the mouse moves again.
 /// </summary>
 public sealed class TankPlayerControllerInputPointer : TankPlayerControllerInput
 {
-    /// <summary>Shows the pointer. Its canvas is hidden while nobody aims with it, as when a menu is open.</summary>
+    /// <summary>The crosshair at the pointer. Its canvas is hidden while the mouse does not aim, for example when a menu is open.</summary>
     public RectTransform crosshair = null!;
 
     private bool _aimsWithPad;

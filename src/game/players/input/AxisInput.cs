@@ -8,12 +8,12 @@ public enum AxisInputType
     DELTA,
 }
 
-/// <summary>A place on the screen, or a movement.</summary>
+/// <summary>A two-dimensional input: a position on the screen, or a movement.</summary>
 public abstract class AxisInput : InputBase
 {
     public bool input { get; private protected set; }
 
-    /// <summary>The last value stays while there is no input.</summary>
+    /// <summary>Keeps its last value while there is no input.</summary>
     public Vector2 axis { get; private protected set; }
 }
 
@@ -21,7 +21,7 @@ public abstract class AxisInputConfiguration : Asset
 {
     public AxisInputType type;
 
-    /// <summary>In shares of the screen, from its lower left corner.</summary>
+    /// <summary>In viewport coordinates, from (0, 0) at the lower left to (1, 1).</summary>
     public Rect allowedViewportArea = new(0, 0, 1, 1);
 
     public abstract InputPlatform platform { get; }

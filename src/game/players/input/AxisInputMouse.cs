@@ -1,6 +1,6 @@
 namespace Utilities.Input;
 
-/// <summary>Where the mouse is, or how far its wheel turned.</summary>
+/// <summary>The position of the mouse, or the movement of its wheel.</summary>
 public sealed class AxisInputConfigurationMouse : AxisInputConfiguration
 {
     public override InputPlatform platform => InputPlatform.PC;

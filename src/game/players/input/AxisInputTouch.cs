@@ -1,9 +1,9 @@
 namespace Utilities.Input;
 
-/// <summary>The first of some fingers that is in the area.</summary>
+/// <summary>The position or movement of the first finger inside an area.</summary>
 public sealed class AxisInputConfigurationTouch : AxisInputConfiguration
 {
-    /// <summary>Slots of fingers; the first is asked first.</summary>
+    /// <summary>Indices of touch slots, in order of priority.</summary>
     public int[] touchIndices = [];
 
     public override InputPlatform platform => InputPlatform.TOUCH;

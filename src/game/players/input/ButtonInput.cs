@@ -8,7 +8,7 @@ public enum ButtonInputState
     HELD,
 }
 
-/// <summary>Something that is pressed and let go. Both show for one frame.</summary>
+/// <summary>A button. PRESSED and RELEASED last for one frame each.</summary>
 public abstract class ButtonInput : InputBase
 {
     public ButtonInputState inputState { get; private set; }

@@ -1,6 +1,6 @@
 namespace Utilities.Input;
 
-/// <summary>A trigger that counts as pressed from some point on.</summary>
+/// <summary>An analogue trigger that counts as pressed above a minimum value.</summary>
 public sealed class ButtonInputConfigurationAxis : ButtonInputConfiguration
 {
     public DeviceAxis axis = null!;

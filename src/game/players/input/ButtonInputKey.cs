@@ -1,6 +1,6 @@
 namespace Utilities.Input;
 
-/// <summary>A key.</summary>
+/// <summary>A key of the keyboard.</summary>
 public sealed class ButtonInputConfigurationKey : ButtonInputConfiguration
 {
     public Key key;

@@ -1,11 +1,11 @@
 namespace Utilities.Input;
 
-/// <summary>A button of the mouse, in an area. Leaving the area lets go.</summary>
+/// <summary>A mouse button, inside an area of the screen. Leaving the area releases it.</summary>
 public sealed class ButtonInputConfigurationMouse : ButtonInputConfiguration
 {
     public int mouseIndex = -1;
 
-    /// <summary>In shares of the screen, from its lower left corner.</summary>
+    /// <summary>In viewport coordinates, from (0, 0) at the lower left to (1, 1).</summary>
     public Rect allowedViewportArea = new(0, 0, 1, 1);
 
     public override InputPlatform platform => InputPlatform.PC;

@@ -9,14 +9,14 @@ public enum ButtonInputTouchAction
     SWIPERIGHT,
 }
 
-/// <summary>A finger presses or swipes in an area. Leaving the area lets go.</summary>
+/// <summary>A touch or swipe inside an area of the screen. Leaving the area releases it.</summary>
 public sealed class ButtonInputConfigurationTouch : ButtonInputConfiguration
 {
-    /// <summary>Slots of fingers; the first is asked first.</summary>
+    /// <summary>Indices of touch slots, in order of priority.</summary>
     public int[] touchIndices = [];
     public ButtonInputTouchAction touchAction;
 
-    /// <summary>In shares of the screen, from its lower left corner.</summary>
+    /// <summary>In viewport coordinates, from (0, 0) at the lower left to (1, 1).</summary>
     public Rect allowedViewportArea = new(0, 0, 1, 1);
 
     public override InputPlatform platform => InputPlatform.TOUCH;
@@ -52,7 +52,7 @@ public sealed class ButtonInputTouch(ButtonInputConfigurationTouch configuration
             _ => touch.swipePhase == SwipePhase.SWIPERIGHT,
         };
 
-    /// <summary>A finger that is gone altogether has let go, too.</summary>
+    /// <summary>Also true when the finger is no longer reported at all.</summary>
     private protected override bool IsReleased(TouchInput[] inputs)
     {
         var touch = inputs[_touchIndex];

@@ -1,6 +1,6 @@
 namespace Utilities.Input;
 
-/// <summary>One way to and fro, from -1 to 1, on every device that offers it: the one that is moved farthest counts.</summary>
+/// <summary>One axis from -1 to 1, read from keys, gamepad and mouse. The device with the largest value wins.</summary>
 public sealed class DeviceAxis : Asset
 {
     public enum MouseAxis
@@ -13,10 +13,10 @@ public sealed class DeviceAxis : Asset
     public Key[] negativeKeys = [];
     public Key[] positiveKeys = [];
 
-    /// <summary>An axis of the game pad; -1 for none.</summary>
+    /// <summary>The axis index on the gamepad; -1 for none.</summary>
     public int padAxis = -1;
 
-    /// <summary>How far the mouse moved in this frame, in pixels.</summary>
+    /// <summary>Adds the mouse movement of this frame, in pixels.</summary>
     public MouseAxis mouseAxis;
 
     public float value

@@ -2,20 +2,20 @@ using System.Numerics;
 
 namespace Utilities.Input;
 
-/// <summary>An input of the game that has a name, whatever device it comes from.</summary>
+/// <summary>A named input of the game, independent of the device.</summary>
 public abstract class InputBase
 {
-    /// <summary>Once a frame, with all touch slots.</summary>
+    /// <summary>Called once per frame with all touch slots.</summary>
     public abstract void Update(TouchInput[] inputs);
 
-    /// <summary>Whether a place lies in an area that is given in shares of the screen, from its lower left corner.</summary>
+    /// <summary>Whether a screen position lies inside an area in viewport coordinates.</summary>
     public static bool ValidateInputPosition(Rect viewportRect, Vector2 screenPosition) =>
         viewportRect.Contains(screenPosition / Engine.Input.screenSize);
 
-    /// <summary>False while the pointer, or anything that was selected with it, belongs to the interface.</summary>
+    /// <summary>Returns false while the pointer is over the user interface, or a control is selected.</summary>
     public static bool ValidateInputIndex(int inputIndex) => Pointer.selected == null && !Pointer.IsOverUi(inputIndex);
 
-    /// <summary>The first of some slots whose finger is in the area.</summary>
+    /// <summary>The first of these touch slots whose finger is inside the area; null when there is none.</summary>
     private protected static TouchInput? FindTouch(TouchInput[] inputs, int[] slots, Rect area)
     {
         foreach (int slot in slots)

@@ -1,15 +1,15 @@
 namespace Utilities.Input;
 
-/// <summary>Lets fingers touch what the camera beside it sees.</summary>
+/// <summary>Makes the objects that the camera on this object sees touchable.</summary>
 public sealed class InputCamera : Component, IComparable
 {
-    /// <summary>The layers of what may be touched, a bit each.</summary>
+    /// <summary>The mask of the layers that can be touched.</summary>
     public int collisionLayers = -1;
 
-    /// <summary>Takes every touch, whether it meets anything or not.</summary>
+    /// <summary>Handles every touch, even if it hits nothing.</summary>
     public bool catchAllInputs;
 
-    /// <summary>The highest one is asked first.</summary>
+    /// <summary>Cameras with a higher depth are tried first.</summary>
     public int depth;
     public InputSettings settings = new();
 

@@ -1,6 +1,6 @@
 namespace Utilities.Input;
 
-/// <summary>All inputs of the game, for every platform. Each is called by the name of its asset.</summary>
+/// <summary>All inputs of the game, for every platform. Each has the name of its asset.</summary>
 public sealed class InputConfiguration : Asset
 {
     public const string defaultInputConfigurationName = "DefaultInputConfiguration";

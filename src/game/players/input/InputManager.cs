@@ -1,8 +1,6 @@
 namespace Utilities.Input;
 
-/// <summary>
-/// Turns what fingers, mouse, keys and sticks do into the inputs that the game knows by name, before anything else moves.
-/// </summary>
+/// <summary>Reads touches, mouse, keyboard and gamepad into the game's named inputs, before anything else updates.</summary>
 [CallOrder(update: -100)]
 public sealed class InputManager : Component
 {
@@ -11,31 +9,31 @@ public sealed class InputManager : Component
 
     private const int usualCameraCount = 5;
 
-    /// <summary>For touches that no camera took.</summary>
+    /// <summary>For touches that no camera handled.</summary>
     public InputSettings settings = new();
 
-    /// <summary>Outlives its scene.</summary>
+    /// <summary>Keeps the object when its scene is unloaded.</summary>
     public bool persistent;
 
-    /// <summary>None outside of a match.</summary>
+    /// <summary>Null outside of a match.</summary>
     public static InputManager? current { get; private set; }
 
-    /// <summary>Only what is made for it becomes an input.</summary>
+    /// <summary>Only inputs configured for this platform are created.</summary>
     public static InputPlatform inputPlatform { get; internal set; } = InputPlatform.PC;
 
-    /// <summary>Each follows a finger.</summary>
+    /// <summary>The touch slots, one for each finger.</summary>
     public TouchInput[] inputs { get; } = [.. Enumerable.Range(0, maxInputs).Select(static index => new TouchInput(index))];
     public Dictionary<string, AxisInput> axisInputs { get; } = [];
     public Dictionary<string, ButtonInput> buttonInputs { get; } = [];
     public Dictionary<string, JoystickInput> joystickInputs { get; } = [];
     public List<InputCamera> cameras { get; } = new(usualCameraCount);
 
-    /// <summary>Pixels of an inch.</summary>
+    /// <summary>In pixels per inch.</summary>
     public float screenDPI => Engine.Input.dpi;
 
     private readonly List<InputBase> _baseInputs = [];
 
-    /// <summary>Nothing in the game needs one where there is none; a test may.</summary>
+    /// <summary>Creates a manager without a scene that has one. Only tests need this.</summary>
     public static void CreateDefaultInputManager()
     {
         if (current != null)
@@ -108,7 +106,7 @@ public sealed class InputManager : Component
             input.Update(inputs);
     }
 
-    /// <summary>A finger keeps its slot until it leaves the screen; a new one takes the first free slot, if there is any.</summary>
+    /// <summary>Assigns fingers to touch slots. A finger keeps its slot until it is lifted; a new one takes the first free slot.</summary>
     private void AssignTouchIndices()
     {
         var touches = Engine.Input.touches;
@@ -122,7 +120,7 @@ public sealed class InputManager : Component
             if (input.fingerId == touch.fingerId)
                 return input;
         if (touch.isOver)
-            return null; // it waited in vain
+            return null; // it was lifted before a slot became free
         foreach (var input in inputs)
             if (input.fingerId < 0)
                 return input;

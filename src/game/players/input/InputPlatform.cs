@@ -1,6 +1,6 @@
 namespace Utilities.Input;
 
-/// <summary>What the game is played with.</summary>
+/// <summary>The kind of device that the game is played with.</summary>
 public enum InputPlatform
 {
     TOUCH,

@@ -1,6 +1,6 @@
 namespace Utilities.Input;
 
-/// <summary>What touches may do.</summary>
+/// <summary>Which touches and swipes are allowed.</summary>
 public sealed class InputSettings
 {
     public SwipeSettings swipeLeft = new();
@@ -8,21 +8,21 @@ public sealed class InputSettings
     public SwipeSettings swipeUp = new();
     public SwipeSettings swipeDown = new();
 
-    /// <summary>How many fingers count at the same time.</summary>
+    /// <summary>The maximum number of fingers at the same time.</summary>
     public int allowedInputs = InputManager.maxInputs;
 }
 
-/// <summary>When a finger has swiped in one direction.</summary>
+/// <summary>When a movement in one direction counts as a swipe.</summary>
 public sealed class SwipeSettings
 {
     public bool allowed;
 
-    /// <summary>Only once the finger leaves the screen.</summary>
+    /// <summary>Triggers only when the finger is lifted.</summary>
     public bool swipeOnRelease;
 
-    /// <summary>The shortest way, in inches.</summary>
+    /// <summary>The minimum length in inches.</summary>
     public float swipeTolerance = 0.1f;
 
-    /// <summary>In seconds; 0 or less: as long as it likes.</summary>
+    /// <summary>The maximum duration in seconds; 0 or less means no limit.</summary>
     public float maxSwipeTime = -1;
 }

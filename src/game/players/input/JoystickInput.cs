@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Utilities.Input;
 
-/// <summary>What the middle of a stick does: stays, goes to where the finger comes down, or follows the finger; and whether it goes back.</summary>
+/// <summary>
+/// How the centre of a virtual joystick behaves: it stays, jumps to where the finger touches (OnInput) or follows the
+/// finger (Mobile). The Revert types return to the default position on release.
+/// </summary>
 public enum CenterType
 {
     Fixed,
@@ -12,23 +15,23 @@ public enum CenterType
     MobileRevert,
 }
 
-/// <summary>Whether a stick that is let go returns to its middle or keeps its direction.</summary>
+/// <summary>Whether a released joystick returns to its centre or keeps its direction.</summary>
 public enum AxisType
 {
     Center,
     Preserve,
 }
 
-/// <summary>A stick, real or drawn on the screen.</summary>
+/// <summary>A joystick: a gamepad stick, or a virtual one on the screen.</summary>
 public abstract class JoystickInput : InputBase
 {
-    /// <summary>Somebody moves it.</summary>
+    /// <summary>True while the joystick is in use.</summary>
     public bool input { get; private protected set; }
 
-    /// <summary>How far it leans, at most 1.</summary>
+    /// <summary>The direction and tilt, with a length of at most 1.</summary>
     public Vector2 axis { get; private protected set; }
 
-    /// <summary>In pixels, as are the next two.</summary>
+    /// <summary>In pixels, like <see cref="defaultCenter"/> and <see cref="radius"/>.</summary>
     public Vector2 center { get; private protected set; }
     public abstract Vector2 defaultCenter { get; }
     public abstract float radius { get; }
@@ -68,7 +71,7 @@ public abstract class JoystickInputConfiguration : Asset
     public CenterType centerType;
     public AxisType axisType;
 
-    /// <summary>In inches for fingers, otherwise in pixels of the reference screen.</summary>
+    /// <summary>In inches for touch, otherwise in pixels of the reference resolution.</summary>
     public float joystickRadius;
 
     public abstract InputPlatform platform { get; }

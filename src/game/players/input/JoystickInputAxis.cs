@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Utilities.Input;
 
-/// <summary>A stick of a game pad, or keys in its place.</summary>
+/// <summary>A gamepad stick, or keys that replace it.</summary>
 public sealed class JoystickInputConfigurationAxis : JoystickInputConfiguration
 {
     public DeviceAxis horizontalInputAxis = null!;
     public DeviceAxis verticalInputAxis = null!;
 
-    /// <summary>Where the stick is drawn, in pixels of the reference screen.</summary>
+    /// <summary>The position on the screen, in pixels of the reference resolution.</summary>
     public Vector2 defaultPosition;
     public JoystickScreenScale screenScale = new();
 

@@ -2,20 +2,20 @@ using System.Numerics;
 
 namespace Utilities.Input;
 
-/// <summary>How the mouse stands in for a stick, while one of its buttons is held.</summary>
+/// <summary>A virtual joystick that is moved with the mouse while one of its buttons is held.</summary>
 public class JoystickInputConfigurationMouse : JoystickInputConfiguration
 {
     public int[] mouseIndices = [];
 
-    /// <summary>How the mouse moves while it has no place on the screen.</summary>
+    /// <summary>The mouse movement, used while the pointer is locked.</summary>
     public DeviceAxis mouseXAxis = null!;
     public DeviceAxis mouseYAxis = null!;
     public float defaultMouseSensitivity = 10;
 
-    /// <summary>The key under which the player's own choice is stored.</summary>
+    /// <summary>The key of the stored setting for the sensitivity.</summary>
     public string mouseSensitivityPlayerPreference = "MouseSensitivity";
 
-    /// <summary>Where the stick is drawn, in pixels of the reference screen.</summary>
+    /// <summary>The position on the screen, in pixels of the reference resolution.</summary>
     public Vector2 defaultPosition;
     public JoystickScreenScale screenScale = new();
 
@@ -55,7 +55,7 @@ public sealed class JoystickInputMouse : JoystickInput
             ? _mousePosition + new Vector2(_mouseConfiguration.mouseXAxis.value, _mouseConfiguration.mouseYAxis.value) * sensitivity
             : Engine.Input.mousePosition;
         bool moved = !position.Approximately(_mousePosition);
-        input = true; // so the middle stays where it is
+        input = true; // so that the centre stays in place
         _mousePosition = position;
         UpdateVirtualJoystick(position);
         input = moved;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Utilities.Input;
 
-/// <summary>A stick that appears under a finger.</summary>
+/// <summary>A virtual joystick for touch screens.</summary>
 public sealed class JoystickInputConfigurationTouch : JoystickInputConfiguration
 {
     public enum Anchor
@@ -13,14 +13,16 @@ public sealed class JoystickInputConfigurationTouch : JoystickInputConfiguration
         BottomRight,
     }
 
-    /// <summary>Slots of fingers; the first is asked first.</summary>
+    /// <summary>Indices of touch slots, in order of priority.</summary>
     public int[] touchIndices = [];
 
-    /// <summary>The corner next to which the stick rests, and its distance from the edges in inches.</summary>
+    /// <summary>The screen corner next to which the joystick rests.</summary>
     public Anchor defaultCenterAnchor;
+
+    /// <summary>The distance from the screen edges, in inches.</summary>
     public float defaultCenterOffset;
 
-    /// <summary>In shares of the screen, from its lower left corner.</summary>
+    /// <summary>In viewport coordinates, from (0, 0) at the lower left to (1, 1).</summary>
     public Rect allowedViewportArea = new(0, 0, 1, 1);
 
     public override InputPlatform platform => InputPlatform.TOUCH;

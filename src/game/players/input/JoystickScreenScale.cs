@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Utilities.Input;
 
-/// <summary>Lets places that were chosen on one screen fit others.</summary>
+/// <summary>Scales positions from a reference resolution to the current screen.</summary>
 public sealed class JoystickScreenScale
 {
     public Vector2 referenceResolution = new(1920, 1080);
 
-    /// <summary>At 0 the width decides, at 1 the height.</summary>
+    /// <summary>0 scales by the width, 1 by the height.</summary>
     public float widthHeightRatioBalance;
 
     public float GetScreenScale()

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Utilities.Input;
 
-/// <summary>A ball round something on a stage that can be pointed at. The rules of a match know only flat colliders.</summary>
+/// <summary>A sphere that makes an object clickable or touchable. The physics of a match only uses 2D colliders.</summary>
 public sealed class SphereCollider : Component
 {
     public readonly record struct Hit(SphereCollider? collider, Vector3 point, float distance);
@@ -18,7 +18,7 @@ public sealed class SphereCollider : Component
 
     protected override void OnDisable() => _active.Remove(this);
 
-    /// <summary>The first one that a ray meets on some layers, a bit each.</summary>
+    /// <summary>The nearest collider that the ray hits on the layers of the mask.</summary>
     public static bool Raycast(Ray ray, int layers, out Hit nearest)
     {
         nearest = new(null, default, farthest);
@@ -28,7 +28,7 @@ public sealed class SphereCollider : Component
         return nearest.collider != null;
     }
 
-    /// <summary>Whether a ray comes in from outside.</summary>
+    /// <summary>Whether the ray hits the sphere from outside.</summary>
     public bool Raycast(Ray ray, out Hit hit)
     {
         var toCenter = transform.ToWorld(offset) - ray.origin;

@@ -20,32 +20,35 @@ public enum SwipePhase
     SWIPEHELD,
 }
 
-/// <summary>A finger came onto something, or slid off it.</summary>
+/// <summary>A finger touched an object (pressed), or moved off it.</summary>
 public readonly record struct PressInfo(bool pressed, TouchInput input);
 
-/// <summary>For the components of whatever can be touched.</summary>
+/// <summary>Implemented by components of touchable objects, to be notified of <see cref="PressInfo"/>.</summary>
 public interface IPressable
 {
     void OnPress(PressInfo press);
 }
 
-/// <summary>For the components of whatever can be touched: the finger left the screen where it came.</summary>
+/// <summary>
+/// Implemented by components of touchable objects: called when the finger is lifted over the object that it touched
+/// first.
+/// </summary>
 public interface IClickable
 {
     void OnClick(TouchInput input);
 }
 
-/// <summary>A place for one finger, from when it touches the screen until it leaves it.</summary>
+/// <summary>A touch slot: follows one finger from when it touches the screen until it is lifted.</summary>
 public sealed class TouchInput(int index)
 {
     private const int none = -1;
 
     public int index { get; } = index;
 
-    /// <summary>Where the device lists the finger in this frame; -1 while the place is free.</summary>
+    /// <summary>The finger's index in the device's list in this frame; -1 while the slot is free.</summary>
     public int touchIndex { get; private set; } = none;
 
-    /// <summary>-1 while the place is free.</summary>
+    /// <summary>-1 while the slot is free.</summary>
     public int fingerId { get; private set; } = none;
 
     // In pixels.
@@ -62,13 +65,13 @@ public sealed class TouchInput(int index)
     public InputPhase inputPhase { get; private set; }
     public SwipePhase swipePhase { get; private set; }
 
-    /// <summary>The finger met nothing that can be touched.</summary>
+    /// <summary>True when the finger touched no object.</summary>
     public bool uncaught { get; private set; }
 
-    /// <summary>From the camera through the finger.</summary>
+    /// <summary>The ray from the camera through the finger's position.</summary>
     public Ray cameraRay { get; private set; }
 
-    /// <summary>What the finger came onto, as long as it stays there.</summary>
+    /// <summary>The object that the finger touched first, as long as it stays on it.</summary>
     public SphereCollider.Hit selectionInfo { get; private set; }
     public InputCamera? camera { get; private set; }
 
@@ -101,7 +104,7 @@ public sealed class TouchInput(int index)
         }
         var touch = Engine.Input.touches[touchIndex];
         position = touch.position;
-        var phase = _isNew ? TouchPhase.Began : touch.phase; // it may have waited for a free place
+        var phase = _isNew ? TouchPhase.Began : touch.phase; // it may have waited for a free slot
         if (phase == TouchPhase.Began)
             BeginInput(cameras);
         inputPhase = UpdateInputPhase(phase);
@@ -158,7 +161,7 @@ public sealed class TouchInput(int index)
         };
     }
 
-    // What lies under the finger.
+    // Touched objects.
 
     private void UpdateClickedCollider()
     {
@@ -185,7 +188,7 @@ public sealed class TouchInput(int index)
         SendPress(hit.collider!, pressed: true);
     }
 
-    /// <summary>Once the finger has slid off, it picks nothing more.</summary>
+    /// <summary>After the finger has moved off its object, it cannot touch another one.</summary>
     private void FollowPick(SphereCollider picked)
     {
         if (picked != null && picked.Raycast(cameraRay, out var hit))
@@ -216,7 +219,7 @@ public sealed class TouchInput(int index)
             receiver.OnClick(this);
     }
 
-    // Swipes. Each touch has one at most.
+    // Swipes: at most one per touch.
 
     private SwipePhase UpdateSwipePhase()
     {
@@ -235,7 +238,7 @@ public sealed class TouchInput(int index)
     private float ProcessSwipeDelta(float delta, SwipeSettings backwards, SwipeSettings forwards) =>
         delta > 0 ? ProcessSwipeDelta(delta, forwards) : -ProcessSwipeDelta(-delta, backwards);
 
-    /// <summary>0 for what is no swipe, or not yet.</summary>
+    /// <summary>Returns 0 when this is not a swipe, or not yet.</summary>
     private float ProcessSwipeDelta(float delta, SwipeSettings swipe)
     {
         bool inTime = swipe.maxSwipeTime <= 0 || totalTime <= swipe.maxSwipeTime;

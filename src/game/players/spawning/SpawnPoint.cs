@@ -1,12 +1,12 @@
 namespace Game;
 
-/// <summary>A place in the arena that players without a tank can look at, and near which they may appear.</summary>
+/// <summary>A position in the arena that players without a tank can spectate, and near which they can spawn.</summary>
 public sealed class SpawnPoint : NetworkWorldAlwaysVisibleBehaviour, ISpectateTarget
 {
     private static readonly List<SpawnPoint> _spawnPoints = [];
     private static readonly List<SpawnPoint> _activeSpawnPoints = [];
 
-    private int _index = -1; // among the active ones; -1 while it is not in use
+    private int _index = -1; // index in the list of active spawn points; -1 while inactive
 
     public bool IsValidSpawnPointForPlayer(TankPlayer player) => true;
 
@@ -34,7 +34,7 @@ public sealed class SpawnPoint : NetworkWorldAlwaysVisibleBehaviour, ISpectateTa
         }
     }
 
-    /// <summary>Any but the current one, unless it is the only one. None when no spawn point is in use.</summary>
+    /// <summary>Returns a random spawn point other than the current one, unless it is the only one. Null when none is active.</summary>
     public static SpawnPoint? GetRandomSpawnPoint(SpawnPoint? current)
     {
         var count = _activeSpawnPoints.Count;

@@ -1,6 +1,6 @@
 namespace Game.TankPlayerComponents;
 
-/// <summary>Why the server gave no tank.</summary>
+/// <summary>Why the server refused to spawn a tank.</summary>
 public enum SpawnTankFailedReason
 {
     None,

@@ -9,13 +9,13 @@ public partial class TankPlayer
 {
     private static readonly string[] _standardTanks = ["Tank_StandardHeal", "Tank_StandardSpeed", "Tank_StandardShield"];
 
-    /// <summary>One of those that everybody has.</summary>
+    /// <summary>A random one of the tanks that every player owns.</summary>
     public static Settings.Tank GetRandomStandardTank() =>
         Settings.Tank.sortedTanks[_standardTanks[Random.Range(0, _standardTanks.Length)]];
 
     /// <summary>
-    /// How a player comes to a tank, next to what is being watched, when the time has come and the place is free; and how
-    /// the tank is lost again.
+    /// Spawns and removes the player's tank. It can spawn near the spectate target, after the respawn delay and where
+    /// no obstacle is.
     /// </summary>
     private sealed class TankLifecycle(TankPlayer player)
     {
@@ -25,7 +25,7 @@ public partial class TankPlayer
         private static readonly int _obstacleLayers = Layers.Mask(Layers.pit, Layers.block, Layers.lowBlock);
         private static readonly Collider[] _found = new Collider[1];
 
-        private TankUpgradeProgressCollection? _upgradeProgression; // none until the backend told it
+        private TankUpgradeProgressCollection? _upgradeProgression; // null until the backend has answered
         private bool _playerDataUpToDate;
         private bool _askingForPlayerData;
         private INetworkWorldConnectionVisibilityProvider? _tankVisibilityProvider;
@@ -33,12 +33,12 @@ public partial class TankPlayer
 
         public float timeUntilNextRespawn => (float)Math.Max(_nextRespawnTime - Time.unscaledTime, 0);
 
-        /// <summary>What the player owns has changed, so the next tank asks for it again.</summary>
+        /// <summary>The inventory has changed, so it is loaded again for the next tank.</summary>
         public void ForgetPlayerData() => _playerDataUpToDate = false;
 
         public int GetUpgradeLevel(Settings.Tank settings) => _upgradeProgression?[settings].upgradeLevel ?? 0;
 
-        /// <param name="force">Whatever the place and the time.</param>
+        /// <param name="force">Skips the checks of position and respawn delay.</param>
         public bool SpawnTank(float x, float y, bool force)
         {
             if (player.id.localAuthority)
@@ -72,7 +72,7 @@ public partial class TankPlayer
         private bool SpawnTankServer(Vector2 place, bool force)
         {
             if (_askingForPlayerData)
-                return true; // the tank of the request before is on its way
+                return true; // an earlier request is still being processed
             if (!CheckTankSpawn(place, force))
             {
                 SendTankSpawnFailedMessage(SpawnTankFailedReason.None);
@@ -83,7 +83,7 @@ public partial class TankPlayer
                 CreateTankAtPosition(place);
                 return true;
             }
-            _askingForPlayerData = _playerDataUpToDate = true; // unless something changes before the answer
+            _askingForPlayerData = _playerDataUpToDate = true; // ForgetPlayerData may reset it before the answer arrives
             var world = NetworkWorld.instance;
             BackendServerAPI.GetPlayerCombinedInfo(
                 userId,
@@ -99,7 +99,7 @@ public partial class TankPlayer
             return true;
         }
 
-        /// <summary>Without an answer the player goes on with what was known before, and the next tank asks again.</summary>
+        /// <summary>If the request failed, the previous data is kept, and it is requested again for the next tank.</summary>
         private void RefreshPlayerData(GetPlayerCombinedInfoResult info)
         {
             if (info.error)
@@ -112,7 +112,7 @@ public partial class TankPlayer
             _upgradeProgression.RefreshProgress(info.inventoryItems);
         }
 
-        /// <summary>Until the answer came, the player may have been given a tank.</summary>
+        /// <summary>The player may have got a tank while the request was running.</summary>
         private void CreateTankAtPosition(Vector2 place)
         {
             if (!player.tank.isNullReference)
@@ -136,7 +136,7 @@ public partial class TankPlayer
             player._spectating.SetSpectateTarget(player);
         }
 
-        /// <summary>Everybody has the standard tanks. Where nobody knows what a player owns, the player has them all.</summary>
+        /// <summary>Every player owns the standard tanks. Without data from the backend, all tanks are allowed.</summary>
         private bool MayUse(Settings.Tank settings) =>
             _upgradeProgression == null || _upgradeProgression[settings].owned || _standardTanks.Contains(settings.name);
 
@@ -146,7 +146,7 @@ public partial class TankPlayer
                 player._messages.spawnTankFailed.QueueMessage().reason = reason;
         }
 
-        /// <summary>Whoever sees the tank sees its player.</summary>
+        /// <summary>Sets the tank and shares its visibility: who sees the tank also sees its player.</summary>
         private void SetTank(PlayerTank.PlayerTankReference reference)
         {
             player.RemoveVisibilityProvider(_tankVisibilityProvider);
@@ -192,8 +192,8 @@ public partial class TankPlayer
             OnTankLost(killer, lateness: 0);
         }
 
-        /// <summary>Also on the owner's copy.</summary>
-        /// <param name="lateness">How many seconds ago it happened.</param>
+        /// <summary>Starts the respawn delay, on the server and on the owner's client.</summary>
+        /// <param name="lateness">How many seconds ago the tank was destroyed.</param>
         public void OnTankLost(DestroyedPlayerTankInfo killer, float lateness)
         {
             _nextRespawnTime = Time.unscaledTime + SkirmoraServerVars.vars.respawnDelay - lateness;

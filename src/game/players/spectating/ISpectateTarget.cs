@@ -1,9 +1,9 @@
 namespace Game;
 
-/// <summary>What a player without a tank looks at, and next to which the next tank may appear.</summary>
+/// <summary>Something that a player without a tank can look at, and near which that player can spawn.</summary>
 public interface ISpectateTarget
 {
-    /// <summary>None while there is nothing to see.</summary>
+    /// <summary>Null while there is nothing to see.</summary>
     Transform? transform { get; }
     bool IsValidSpawnPointForPlayer(TankPlayer player);
 }

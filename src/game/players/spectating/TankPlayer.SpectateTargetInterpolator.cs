@@ -4,7 +4,7 @@ namespace Game;
 
 public partial class TankPlayer
 {
-    /// <summary>Where a player looks. It stays with the target, and glides from one to the next.</summary>
+    /// <summary>The position that a player looks at. It follows the spectate target and interpolates from one target to the next.</summary>
     private sealed class SpectateTargetInterpolator
     {
         public Vector3 position { get; private set; }
@@ -41,7 +41,7 @@ public partial class TankPlayer
             _tweenReference = Tweening.CustomAction(target!, duration, _step, easeFunction: easing).GetReference();
         }
 
-        /// <summary>The target may move meanwhile.</summary>
+        /// <summary>Recalculated every frame, because the target may move.</summary>
         private void DoTweenPositionToTarget(Transform transform, float share)
         {
             if (target == null)

@@ -6,8 +6,8 @@ namespace Game;
 public partial class TankPlayer
 {
     /// <summary>
-    /// What a player looks at: the own tank, and between two lives whatever the player asks for or the server finds best.
-    /// The server decides, and the owner's copy follows.
+    /// Selects what a player looks at: the own tank or, without one, a target requested by the player or chosen by the
+    /// server. The server decides, and the owner's client follows.
     /// </summary>
     private sealed class Spectating(TankPlayer player)
     {
@@ -23,12 +23,12 @@ public partial class TankPlayer
         private double _forgetKillerTime;
         private TankPlayerReference _killer;
 
-        // A target that the owner has not heard of yet.
+        // The current target, while the owner has not been told yet.
         private bool _isNewTarget;
         private bool _hasWaited;
         private float _normalizedDistance;
 
-        private double _targetSetTime; // on the owner: when the server chose the last target
+        private double _targetSetTime; // on the owner's client: when the server chose the last target
 
         public void Update()
         {
@@ -47,7 +47,7 @@ public partial class TankPlayer
             _interpolator.UpdatePosition();
         }
 
-        // What players ask for while they have no tank.
+        // Requests, which only work while the player has no tank.
 
         public void SpectatePlayer(TankPlayerReference watched)
         {
@@ -82,9 +82,9 @@ public partial class TankPlayer
                 player._messages.spectateBestTarget.QueueMessage();
         }
 
-        // The server decides.
+        // Server.
 
-        /// <summary>Ignores a target at which there is nothing to see.</summary>
+        /// <summary>Ignores a target without a transform.</summary>
         public void SetSpectateTarget(ISpectateTarget? chosen)
         {
             if (chosen?.transform == null)
@@ -106,7 +106,7 @@ public partial class TankPlayer
             Events.Raise(player.onSpectateTargetChanged, null);
         }
 
-        /// <summary>A teammate who has a tank, or else some other spawn point.</summary>
+        /// <summary>Selects a teammate who has a tank, or else another spawn point.</summary>
         private void SetBestSpectateTarget()
         {
             var members = player.team.players;
@@ -120,7 +120,7 @@ public partial class TankPlayer
             SpectateRandomSpawnPoint();
         }
 
-        /// <summary>The victim may look at the killer for a while.</summary>
+        /// <summary>Remembers the killer, whom the victim may spectate for some seconds.</summary>
         public void RememberKiller(TankPlayerReference killer)
         {
             if (killer != player)
@@ -139,8 +139,9 @@ public partial class TankPlayer
         }
 
         /// <summary>
-        /// Not in the frame of the choice: by the next one the owner's interest has moved, too, and the target has come into view.
-        /// Also, of two messages that leave together the one that clears the target would count.
+        /// Sends the target one frame late: by then interest management has moved the owner's view, and the target is
+        /// replicated. It also keeps the message apart from a ClearSpectateTarget of the same frame, which would be
+        /// handled last.
         /// </summary>
         private void DelayedSendSpectateTargetMessage()
         {
@@ -157,8 +158,8 @@ public partial class TankPlayer
             message.normalizedDistance = _normalizedDistance;
         }
 
-        /// <summary>Glides to a near target and jumps to a far one.</summary>
-        /// <returns>The distance as a share of the farthest to glide; 0 after a jump.</returns>
+        /// <summary>Moves smoothly to a near target and jumps to a far one.</summary>
+        /// <returns>The distance as a fraction of the maximum for a smooth move; 0 after a jump.</returns>
         private float SetViewTarget(Transform transform)
         {
             var distance = Vector3.Distance(position, transform.position) / maxSpectateSpawnRadius;
@@ -176,7 +177,7 @@ public partial class TankPlayer
                 _interpolator.Interpolate(TweenEasing.Quadratic.EaseOut, _glideDuration.Lerp(normalizedDistance));
         }
 
-        // The owner follows.
+        // Owner's client.
 
         public void OnTargetSet(SetSpectateTarget message)
         {
@@ -191,7 +192,7 @@ public partial class TankPlayer
             Events.Raise(player.onSpectateTargetChanged, target);
         }
 
-        /// <summary>In a long frame it is played after a target that the server chose later.</summary>
+        /// <summary>Ignores a message that is older than the current target: in a long frame it can be handled after a newer one.</summary>
         public void OnTargetCleared(ClearSpectateTarget message)
         {
             if (message.creationTime >= _targetSetTime)

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Goes on to another scene at once.</summary>
+/// <summary>Loads another scene at once.</summary>
 public sealed class AutoLoadGame : Component
 {
     public string sceneName = "";

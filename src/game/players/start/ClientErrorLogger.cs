@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Why the last match ended, until the menu has told the player.</summary>
+/// <summary>The error that ended the last match, for the menu to show.</summary>
 public static class ClientErrorLogger
 {
     public static string? error { get; set; }

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Stands in every arena: brings what a match needs wherever it takes place, and the ears of the player.</summary>
+/// <summary>Part of every arena: loads the scene that every match needs, and creates the audio listener.</summary>
 [CallOrder(start: -40)]
 public sealed class GameLoader : Component
 {
@@ -8,7 +8,7 @@ public sealed class GameLoader : Component
 
     protected override void OnStart() => new SceneObject("AudioListener").AddComponent<AudioListener>();
 
-    /// <summary>For an arena that was opened by itself: plays there as a host.</summary>
+    /// <summary>Makes this process a local host when an arena is opened directly.</summary>
     public static void SetTankGameManagerState()
     {
         if (!NetworkTransportManager.configuration.valid)

@@ -1,9 +1,9 @@
 namespace Game;
 
-/// <summary>Begins the game: it stays until the menu is open, under a picture that hides the loading.</summary>
+/// <summary>Starts the game: loads garage and menu behind a splash screen, which is removed when the menu is open.</summary>
 public sealed class Main : Component
 {
-    /// <summary>Hangs below this object, which outlives the first scene.</summary>
+    /// <summary>The splash screen, a child of this object, which is kept across scenes.</summary>
     public SceneObject overlay = null!;
 
     protected override void OnCreate()

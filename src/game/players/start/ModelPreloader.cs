@@ -1,8 +1,8 @@
 namespace Game;
 
 /// <summary>
-/// Works out models before anybody looks at them, because each would stop the picture for some frames. Those that the menu
-/// begins with are made on all processors at once, while the first picture is still shown.
+/// Builds meshes before they are first drawn, because each one would cause a frame drop. Those for the first menu are
+/// built in parallel while the splash screen is shown.
 /// </summary>
 public sealed class ModelPreloader : Component
 {
@@ -22,7 +22,7 @@ public sealed class ModelPreloader : Component
         }
     }
 
-    /// <summary>One after the other, beside the game: all that may come into view in a match, then the tanks as cards show them.</summary>
+    /// <summary>Builds everything that may appear in a match on one background thread, then the detailed tanks for the cards.</summary>
     public static void BuildForMatches()
     {
         if (Platform.graphics is null)

@@ -1,9 +1,9 @@
 namespace Game;
 
-/// <summary>What a program in which somebody plays does once, after its first scene was loaded.</summary>
+/// <summary>One-time initialisation of the game's interactive modes, after the first scene is loaded.</summary>
 public static class Startup
 {
-    /// <summary>Whoever listens to another one comes after it.</summary>
+    /// <summary>The order matters: each entry may subscribe to events of the ones before it.</summary>
     public static void Prepare() =>
         Scenes.initialisers.AddRange([
             UserSettings.Initialize,

@@ -1,8 +1,8 @@
 namespace Game;
 
 /// <summary>
-/// Prepares a match: the screens for whoever plays here, and the lists that live as long as the match. It leads a client
-/// whose server is gone back to the menu.
+/// Prepares a match: loads the user interface, if there is a user, and the tank and buff lists. On a client it returns
+/// to the menu when the connection is lost.
 /// </summary>
 [CallOrder(start: -30)]
 public sealed class TankGameInitializer : Component
@@ -27,7 +27,7 @@ public sealed class TankGameInitializer : Component
         TankBuff.UnloadTankBuffs();
     }
 
-    /// <summary>For a control on the screen.</summary>
+    /// <summary>Called by a button on the screen.</summary>
     public void QuitToMenu() => MenuVariableUpdater.LoadMenu();
 
     private static void OnClientDisconnected(string? error)

@@ -2,11 +2,11 @@ namespace Game;
 
 public partial class TankPlayer
 {
-    /// <summary>Shows the list of teams to those who are looking at it.</summary>
+    /// <summary>Makes the list of teams visible to players who have it open.</summary>
     public static INetworkWorldConnectionVisibilityProvider teamListVisibilityProvider { get; } =
         new TankPlayerTeamListVisibilityProvider();
 
-    /// <summary>How a player chooses a team, and looks at the others.</summary>
+    /// <summary>Joining, leaving and viewing teams.</summary>
     private sealed class TeamMembership(TankPlayer player)
     {
         public bool viewingTeamList { get; private set; }

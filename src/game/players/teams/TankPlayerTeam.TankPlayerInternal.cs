@@ -4,7 +4,7 @@ namespace Game;
 
 public partial class TankPlayerTeam
 {
-    /// <summary>Lets players, and nobody else, change who belongs to which team.</summary>
+    /// <summary>Gives <see cref="TankPlayer"/>, and no other class, access to change team members.</summary>
     public abstract class TankPlayerInternal : NetworkWorldConnectionVisibleObject<TankPlayer>
     {
         private protected static TankPlayerTeamReference CreateTeam(TankPlayer player) => CreateTeamForPlayer(player);

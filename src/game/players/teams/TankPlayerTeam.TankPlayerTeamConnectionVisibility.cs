@@ -2,7 +2,7 @@ namespace Game;
 
 public partial class TankPlayerTeam
 {
-    /// <summary>Shows a team and its members to the members themselves and to those who look at the team in a menu.</summary>
+    /// <summary>Makes a team and its members visible to the members themselves, and to players who view the team in a menu.</summary>
     private sealed class TankPlayerTeamConnectionVisibility : INetworkWorldConnectionVisibilityProvider
     {
         private readonly List<NetworkTransportConnection> _playerConnections = [];

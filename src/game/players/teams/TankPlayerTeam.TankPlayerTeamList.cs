@@ -4,7 +4,7 @@ namespace Game;
 
 public partial class TankPlayerTeam
 {
-    /// <summary>The list of all teams that this client looked at last; on the server the list itself.</summary>
+    /// <summary>Raised when the list of all teams changes. A client's list is only up to date while it is open.</summary>
     public static event Action? onTeamsListChanged;
 
     private static readonly List<TankPlayerTeamReference> _teams = [];
@@ -14,7 +14,7 @@ public partial class TankPlayerTeam
 
     public static TankPlayerTeamReference GetTeamsListItem(int index) => _teams[index];
 
-    /// <summary>Shows every team of the match to the players who are choosing one.</summary>
+    /// <summary>Makes every team of the match visible to the players who are choosing one.</summary>
     public sealed class TankPlayerTeamList
         : NetworkWorldConnectionVisibleObject<TankPlayerTeamList>,
             INetworkWorldConnectionVisibilityProvider
@@ -44,7 +44,7 @@ public partial class TankPlayerTeam
             serverInstance = null;
         }
 
-        /// <summary>Whoever sees the list sees the teams on it.</summary>
+        /// <summary>Lets the teams share this list's visibility.</summary>
         public bool IsConnectionVisible(NetworkTransportConnection connection) => IsVisibleToConnection(connection);
 
         public void AddTeam(TankPlayerTeam team)
@@ -61,7 +61,10 @@ public partial class TankPlayerTeam
             _removeTeamMessage.QueueMessage().team = new(team);
         }
 
-        /// <summary>A team made in the frame in which the list comes into view stands in its state already.</summary>
+        /// <summary>
+        /// Ignores a team that the list already has: one created in the frame in which the list comes into view is also
+        /// part of its initial state.
+        /// </summary>
         private static void AddTeamToList(TankPlayerTeamReference team)
         {
             if (_teams.Contains(team))

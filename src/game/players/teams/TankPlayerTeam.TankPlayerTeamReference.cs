@@ -3,24 +3,25 @@ namespace Game;
 public partial class TankPlayerTeam
 {
     /// <summary>
-    /// Names a team in messages and events. It may be kept when the team has ended, and then finds nothing. Unset it names none.
+    /// A reference to a team by index, for messages and events. It stays valid when the team ends, and then resolves to
+    /// null. The default value is the null reference.
     /// </summary>
     public readonly record struct TankPlayerTeamReference
     {
         public static TankPlayerTeamReference nullReference => default;
 
-        private readonly int _number; // one more than the id
+        private readonly int _number; // the team's id + 1, so that the default value is null
 
         public TankPlayerTeamReference(int teamId) => _number = teamId + 1;
 
         public TankPlayerTeamReference(TankPlayerTeam? team)
             : this(team?.id.index ?? -1) { }
 
-        /// <summary>The number of the team's object; -1 for none.</summary>
+        /// <summary>The index of the team's object; -1 for the null reference.</summary>
         public int teamId => _number - 1;
         public bool isNullReference => teamId == -1;
 
-        /// <summary>It names no team that is known here.</summary>
+        /// <summary>True for the null reference, and for a team that is not known on this peer.</summary>
         public bool isNull => team == null;
 
         public string name => team?.name ?? "";
@@ -44,7 +45,7 @@ public partial class TankPlayerTeam
         public override string ToString() => $"{teamId}: {name}";
     }
 
-    /// <summary>The members of a team, oldest first. Outside of the list stands nobody.</summary>
+    /// <summary>The members of a team, oldest first. An index out of range gives the null reference.</summary>
     public readonly struct TankPlayerTeamPlayersList(TankPlayerTeam? team)
     {
 #pragma warning disable IDE1006 // named as on the lists of the base library

@@ -5,16 +5,18 @@ using Game.TankPlayerTeamComponents.Messages;
 namespace Game;
 
 /// <summary>
-/// Up to four players who see each other and do not hurt each other. The server decides who belongs to it; it ends with
-/// its last member.
+/// Up to four players who always see each other and cannot damage each other. The server manages the members, and the
+/// team ends when the last one leaves.
 /// </summary>
 public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject<TankPlayerTeam>, INetworkWorldConnectionVisibilityProvider
 {
     public const int maxTeams = 64;
     public const int maxTeamSize = 4;
 
-    /// <summary>Marks what belongs to teammates and to everybody else.</summary>
+    /// <summary>The colour of teammates and their objects.</summary>
     public static readonly Color teammateColor = new(0, 180 / 255f, 1);
+
+    /// <summary>The colour of everybody else.</summary>
     public static readonly Color enemyColor = new(1, 30 / 255f, 0);
 
     private const string settingsPath = "TeamSettings";
@@ -25,21 +27,23 @@ public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject
     public event Action<TankPlayer.TankPlayerReference>? onPlayerAdded;
     public event Action<TankPlayer.TankPlayerReference>? onPlayerRemoved;
 
-    /// <summary>On the server: a member destroyed a tank, or lost one.</summary>
+    /// <summary>Server only: a member destroyed another player's tank.</summary>
     public event Action? onPlayerDestroyedTank;
+
+    /// <summary>Server only: a member's tank was destroyed.</summary>
     public event Action? onPlayerTankDestroyed;
 
     private static readonly Dictionary<int, TankPlayerTeam> _idSortedTeams = [];
     private static TankPlayerTeamSettings[] _settings = [];
     private static UniqueIndexProvider _teamIdProvider = null!;
 
-    // Of one frame's changes a client hears first who came, and then who made room for them.
+    // Has room for twice the team size: when members are replaced in one frame, a client handles the additions before the removals.
     private readonly FiniteList<TankPlayer.TankPlayerReference> _players = new(2 * maxTeamSize);
     private readonly TankPlayerTeamConnectionVisibility _connectionVisibility = new();
     private readonly NetworkWorldIdMessageHandlerDelayed<Player> _addPlayerMessageHandler;
     private readonly NetworkWorldIdMessageHandlerDelayed<Player> _removePlayerMessageHandler;
     private string? _name;
-    private int _teamId; // chooses name and icon; not the number on the wire
+    private int _teamId; // selects name and icon; not the object's index
 
     public TankPlayerTeam()
     {
@@ -48,12 +52,12 @@ public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject
         AddVisibilityProvider(_connectionVisibility);
     }
 
-    /// <summary>The teams that this peer knows; on the server all.</summary>
+    /// <summary>The number of teams known to this peer; on the server all of them.</summary>
     public static int teamCount => items?.Count ?? 0;
 
     public static TankPlayerTeam GetTeam(int index) => items![index];
 
-    /// <summary>None for a team that has ended or is not known here.</summary>
+    /// <summary>Null for a team that has ended or is not known on this peer.</summary>
     public static TankPlayerTeam? GetTankPlayerTeamForReference(TankPlayerTeamReference reference) =>
         _idSortedTeams.GetValueOrDefault(reference.teamId);
 
@@ -61,7 +65,7 @@ public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject
     public Sprite? icon => settings?.icon;
     public TankPlayerTeamSettings? settings => _teamId < _settings.Length ? _settings[_teamId] : null;
 
-    /// <summary>The member who has been in it longest.</summary>
+    /// <summary>The member who joined first.</summary>
     public TankPlayer.TankPlayerReference owner => GetPlayer(0);
     public int players => Math.Min(_players.Count, maxTeamSize);
     private bool full => players == maxTeamSize;
@@ -70,7 +74,7 @@ public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject
 
     public bool ContainsPlayer(TankPlayer.TankPlayerReference player) => _players.IndexOf(player) >= 0;
 
-    // The world's hooks.
+    // Called by the match.
 
     internal static void OnNetworkWorldCreated()
     {
@@ -118,9 +122,9 @@ public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject
         Events.Raise(onTeamRemoved, team);
     }
 
-    // On the server: who belongs to which team.
+    // Members, on the server.
 
-    /// <summary>None when there are as many teams as there may be.</summary>
+    /// <summary>Returns the null reference when there are too many teams.</summary>
     private static TankPlayerTeamReference CreateTeamForPlayer(TankPlayer player)
     {
         if (teamsListFull || _idSortedTeams.Count >= maxTeams)
@@ -139,7 +143,10 @@ public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject
     private static bool RemoveTankPlayerFromTeam(TankPlayer player) =>
         GetTankPlayerTeamForReference(player.team) is not { } team || team.RemovePlayer(player);
 
-    /// <summary>Where a new player fits best: among friends, else in the smallest team. None while a team of its own is better.</summary>
+    /// <summary>
+    /// The best team for a new player: the one with most friends, then the smallest. The null reference when the player
+    /// should get a new team.
+    /// </summary>
     private static TankPlayerTeamReference GetBestTankPlayerDefaultTeam(GetPlayerFriendsListResult? friendsResult)
     {
         if (_idSortedTeams.Count < 2)
@@ -243,9 +250,9 @@ public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject
 
     private void RelayTankDestroyedByPlayer(DestroyedPlayerTankInfo info) => Events.Raise(onPlayerTankDestroyed);
 
-    // What clients learn.
+    // Replication.
 
-    /// <summary>Whoever sees the team may see what is shown to it.</summary>
+    /// <summary>Lets objects share this team's visibility.</summary>
     public bool IsConnectionVisible(NetworkTransportConnection connection) => IsVisibleToConnection(connection);
 
     public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection)
@@ -273,7 +280,10 @@ public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject
         OnTeamRemoved(this);
     }
 
-    /// <summary>Who joins in the frame in which the team comes into view stands in its state already.</summary>
+    /// <summary>
+    /// Ignores a player who is already listed: one who joins in the frame in which the team comes into view is also
+    /// part of its initial state.
+    /// </summary>
     private void OnPlayerAdded(TankPlayer.TankPlayerReference player)
     {
         if (ContainsPlayer(player))

@@ -1,6 +1,6 @@
 namespace Game.TankPlayerTeamComponents;
 
-/// <summary>A name and an icon for teams; each new team takes the next one.</summary>
+/// <summary>The name and icon of a team; each new team uses the next free one.</summary>
 public sealed class TankPlayerTeamSettings : Asset
 {
     public string teamName = "";

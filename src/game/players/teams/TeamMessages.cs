@@ -1,6 +1,6 @@
 namespace Game.TankPlayerTeamComponents.Messages;
 
-/// <summary>A player who joined the team or left it; which of the two, its handler knows.</summary>
+/// <summary>A player who joined or left the team. Each has its own handler.</summary>
 [NetworkWorldObjectMessage(RemoteAuthority_All, ReliableSequenced)]
 public sealed class Player : NetworkWorldIdMessage<Player>
 {
@@ -13,7 +13,7 @@ public sealed class Player : NetworkWorldIdMessage<Player>
         player = TankPlayer.DeserializeTankPlayerReference(reader);
 }
 
-/// <summary>A team that came onto the list of all teams or left it; shown at once, as nothing on it moves.</summary>
+/// <summary>A team that was added to or removed from the list of all teams. It has no playback delay.</summary>
 [NetworkWorldObjectMessage(RemoteAuthority_All, ReliableSequenced)]
 public sealed class Team : NetworkWorldIdMessage<Team>
 {

@@ -1,6 +1,6 @@
 namespace Utilities.Networking;
 
-// They keep their numbers on the wire, though teams are asked for through the player's own messages.
+// These keep their ids on the wire but are never sent: team requests are messages of the player object.
 
 [NetworkTransportMessage(ReliableSequenced)]
 public sealed class CreateTeamRequest(Action<CreateTeamRequest, NetworkTransportConnection>? readCallback)
