@@ -1,0 +1,17 @@
+namespace BackendPlatform.Service;
+
+/// <summary>
+/// Carries requests to the backend service: over HTTP in the real game, by a direct call in tests. It speaks in types of the
+/// base library only, so that it can lead from one test peer to another.
+/// </summary>
+public interface IBackendConnection
+{
+    /// <param name="path">"client/Matchmake", "server/StartServer"</param>
+    /// <param name="credential">The session ticket of a player, or the key of a game server; null where none is needed yet.</param>
+    /// <param name="body">The request as JSON, see <see cref="ServiceJson"/>.</param>
+    /// <param name="onAnswer">
+    /// Called exactly once, from any thread. True with the answer's envelope as JSON, which may hold an error; false with a
+    /// sentence when no answer came.
+    /// </param>
+    void Send(string path, string? credential, string body, Action<bool, string> onAnswer);
+}
