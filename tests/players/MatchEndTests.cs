@@ -21,6 +21,7 @@ public class MatchEndTests : EngineTest
     [Test]
     public void NoStaticGrowsFromMatchToMatch()
     {
+        using var all = Assert.EnterMultipleScope(); // a leftover may spoil the next match, too
         App.Play.OpenContent();
         PlayMatch(drives: true);
         PlayMatch(drives: false);
