@@ -2,12 +2,9 @@ using UIDesigner;
 
 namespace Game;
 
-/// <summary>Tells the screens of the match whether the player drives, and takes the commands that they write.</summary>
+/// <summary>Binds HUDVariables to the match: says whether the player has a tank, and handles the commands that screens write.</summary>
 public static class HUDVariableUpdater
 {
-    private const string hudVariablesName = "HUDVariables";
-    private const string usingEmojiIndexVariable = "usingEmojiIndex";
-    private const string tankSpawnedVariable = "tankSpawned";
     private const int noCommand = -1;
 
     private static readonly LocalPlayerFollower _player = new();
@@ -16,11 +13,11 @@ public static class HUDVariableUpdater
 
     public static void Initialize()
     {
-        var variables = GlobalVariableCollection.variableCollections[hudVariablesName]!;
-        _usingEmojiIndex = variables.intVariables[usingEmojiIndexVariable]!;
-        _tankSpawned = variables.boolVariables[tankSpawnedVariable]!;
+        var variables = GlobalVariableCollection.variableCollections[nameof(HUDVariables)]!;
+        _usingEmojiIndex = variables.intVariables[HUDVariables.usingEmojiIndex]!;
+        _tankSpawned = variables.boolVariables[HUDVariables.tankSpawned]!;
         _usingEmojiIndex.AddValueChangeListener(OnUsingEmojiIndexChanged, execute: false);
-        // The match before may have ended while the player drove.
+        // The previous match may have ended while the player had a tank.
         _player.onControllerAdded = static _ => _tankSpawned.SetValue(false);
         _player.onTankAdded = static _ => _tankSpawned.SetValue(true);
         _player.onTankRemoved = static _ => _tankSpawned.SetValue(false);

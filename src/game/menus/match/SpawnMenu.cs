@@ -1,35 +1,32 @@
 namespace Game;
 
-/// <summary>
-/// Between two lives: who plays with the player, how long to wait, and where to look. Then the next tank drops where the
-/// player clicks.
-/// </summary>
+/// <summary>The respawn menu: the team, the respawn time, and whom to spectate. Then a click on the arena spawns the next tank.</summary>
 public sealed class SpawnMenu : Component
 {
     public SpawnMenuTeamArea teamArea = null!;
     public SpawnMenuSpawnPointSelector spawnPointSelector = null!;
     public UI.DateTime respawnTimer = null!;
 
-    /// <summary>Closes while the time runs out.</summary>
+    /// <summary>Fills up until the respawn.</summary>
     public Image? respawnRing;
 
-    /// <summary>A loop of one second, which begins as the number changes.</summary>
+    /// <summary>An animation that loops once a second, in time with the countdown.</summary>
     public Animation? respawnBeat;
 
-    /// <summary>Shown in place of the time once it is over.</summary>
+    /// <summary>Replaces the countdown when the player may spawn.</summary>
     public SceneObject respawnMessage = null!;
     public SpawnMarker? spawnMarker;
     public GlobalAudioSourceSettings? spawnedAudioSource;
 
     private readonly LocalPlayerFollower _follower = new();
-    private bool _spawnRequested; // and no tank has come yet
+    private bool _spawnRequested; // until the tank has spawned
 
     protected override void OnCreate()
     {
         sceneObject.SetActive(false);
         MenuVariableUpdater.SetTopBarVisible(false);
-        MenuVariableUpdater.Set("selectedTab", 0);
-        MenuVariableUpdater.Set("inGame", true);
+        MenuVariableUpdater.Set(MenuVariables.selectedTab, 0);
+        MenuVariableUpdater.Set(MenuVariables.inGame, true);
         _follower.onControllerAdded = OnControllerAdded;
         _follower.onControllerRemoved = OnControllerRemoved;
         _follower.onTankAdded = OnControllerTankAdded;
@@ -58,13 +55,13 @@ public sealed class SpawnMenu : Component
     {
         _spawnRequested = false;
         sceneObject.SetActive(true);
-        MenuVariableUpdater.Set("tabsVisible", true);
+        MenuVariableUpdater.Set(MenuVariables.tabsVisible, true);
     }
 
     public void Hide()
     {
         sceneObject.SetActive(false);
-        MenuVariableUpdater.Set("tabsVisible", false);
+        MenuVariableUpdater.Set(MenuVariables.tabsVisible, false);
     }
 
     protected override void OnUpdate()
@@ -89,14 +86,14 @@ public sealed class SpawnMenu : Component
             beat.time = -time;
     }
 
-    /// <summary>For whatever covers the arena.</summary>
+    /// <summary>Called by the graphic that covers the arena.</summary>
     public void OnClick()
     {
         if (_spawnRequested || _follower.controller is not { player: { tankSettings: not null } player, cameraFollowCamera: { } camera })
             return;
         if (FloorRaycast.Find(camera, Input.mousePosition) is not { } place)
             return;
-        _spawnRequested = true; // a host has its tank before the call returns
+        _spawnRequested = true; // set before the call, in which a host already gets its tank
         if (!player.SpawnTank(place.X, place.Y))
         {
             _spawnRequested = false;
@@ -107,7 +104,7 @@ public sealed class SpawnMenu : Component
         Hide();
     }
 
-    /// <summary>After a death the menu comes back with the first place at which the player may appear.</summary>
+    /// <summary>After a death, the menu opens with the first spectate target where the player may spawn.</summary>
     private void OnPlayerSpectateTargetChanged(ISpectateTarget? target)
     {
         var player = _follower.controller!.player;

@@ -2,7 +2,7 @@ using UIDesigner;
 
 namespace Game;
 
-/// <summary>Tells the player once in the menu why the last match ended, if the connection was lost.</summary>
+/// <summary>Shows in the menu why the connection of the last match was lost.</summary>
 public sealed class ErrorDisplay : Component
 {
     private const string title = "Disconnected From Server";
@@ -10,10 +10,10 @@ public sealed class ErrorDisplay : Component
     public ErrorPopup errorPopup = null!;
 
     [Authored]
-    private string _menuVariables = "MenuVariables";
+    private string _menuVariables = nameof(MenuVariables);
 
     [Authored]
-    private string _tabVariable = "selectedTab";
+    private string _tabVariable = MenuVariables.selectedTab.name;
 
     protected override void OnStart() => StartRoutine(ShowError());
 

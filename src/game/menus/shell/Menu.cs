@@ -1,15 +1,17 @@
 namespace Game;
 
-/// <summary>The main menu: its music, its stage, and what its buttons do.</summary>
+/// <summary>The main menu: its music, its cameras, and what its buttons do.</summary>
 public sealed class Menu : Component
 {
-    /// <summary>See the stage, and the tank if that needs a camera of its own; other pages than the first cover both.</summary>
+    /// <summary>Draws the background of the center tab; other tabs cover it.</summary>
     public SceneObject? mainMenuCamera;
+
+    /// <summary>Draws the selected tank on the center tab, if it needs a camera of its own.</summary>
     public SceneObject? tankCamera;
     public TweenVisibleBase? settings;
     public AudioSource? music;
 
-    /// <summary>The music is gone when the arena begins to load.</summary>
+    /// <summary>Seconds to fade out the music before the arena loads.</summary>
     public float audioFadeTime = 0.5f;
 
     private float _defaultMusicVolume;
@@ -20,13 +22,13 @@ public sealed class Menu : Component
         UserSettings.onMusicChanged += OnMusicChanged;
         _defaultMusicVolume = music.OrNull()?.volume ?? 0;
         OnMusicChanged(UserSettings.music);
-        MenuVariableUpdater.Set("inGame", false);
-        MenuVariableUpdater.Set("selectedTab", 0); // a match may have ended on another page
+        MenuVariableUpdater.Set(MenuVariables.inGame, false);
+        MenuVariableUpdater.Set(MenuVariables.selectedTab, 0); // a match may have ended on another tab
     }
 
     protected override void OnStart()
     {
-        MenuVariableUpdater.Set("tabsVisible", true);
+        MenuVariableUpdater.Set(MenuVariables.tabsVisible, true);
         MenuVariableUpdater.SetTopBarVisible(true);
     }
 
@@ -38,7 +40,7 @@ public sealed class Menu : Component
 
     public void ShowSettings() => settings.OrNull()?.Show();
 
-    /// <summary>The first page is the stage itself.</summary>
+    /// <summary>The cameras and this object are only active on the center tab.</summary>
     public void OnCenterTabSelectedChanged(bool selected)
     {
         tankCamera.OrNull()?.SetActive(selected);

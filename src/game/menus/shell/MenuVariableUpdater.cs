@@ -4,22 +4,21 @@ using UIDesigner;
 
 namespace Game;
 
-/// <summary>The roads between the menu and a match, and the values that both set for the screens.</summary>
+/// <summary>Starts matches from the menu and returns to it, and sets the MenuVariables that screens show.</summary>
 public static class MenuVariableUpdater
 {
     private const string gameSceneName = "Map_02";
     private const string menuSceneName = "Menu";
     private const string arenaMark = "Map";
-    private const string menuVariablesName = "MenuVariables";
     private const string lanAddressKey = "LANAddress";
     private const float loadDelay = 0.5f;
     private const string serverUnavailable = "Server Unavailable";
     private const string tryAgain = "Please try again";
 
-    /// <summary>No server took the player: a title and a sentence to show.</summary>
+    /// <summary>Raised when no server accepted the player, with a title and a description to show.</summary>
     public static event Action<string, string>? onFindMatchError;
 
-    /// <summary>Of a friend's computer in the same network; empty for another player on this one. Setting it ignores what is no address.</summary>
+    /// <summary>The IPv4 address of the host to join; empty for a host on this computer. Setting an invalid address does nothing.</summary>
     public static string lanAddress
     {
         get => StoredSettings.GetString(lanAddressKey);
@@ -32,7 +31,7 @@ public static class MenuVariableUpdater
 
     public static void Initialize() => Scenes.onLoaded += SceneLoaded;
 
-    /// <summary>In the form 192.168.1.5.</summary>
+    /// <summary>Accepts IPv4 addresses such as 192.168.1.5.</summary>
     public static bool IsAddress(string text) =>
         IPAddress.TryParse(text, out var address) && address.AddressFamily == AddressFamily.InterNetwork && address.ToString() == text;
 
@@ -41,7 +40,7 @@ public static class MenuVariableUpdater
     /// <summary>Opens a match in this process, for the player and whoever comes over the local network.</summary>
     public static void HostGame()
     {
-        SkirmoraServerVars.InitializeServerVars(new Dictionary<string, string>()); // not those of the server where the player was before
+        SkirmoraServerVars.InitializeServerVars(new Dictionary<string, string>()); // drops the variables of the previous server
         Play(NetworkTransportManagerConfiguration.GetLocalHostConfiguration());
     }
 
@@ -59,21 +58,21 @@ public static class MenuVariableUpdater
         RoutineHelper.StartRoutineOnInstance(LoadGame(gameSceneName));
     }
 
-    /// <summary>The arena brings everything else along.</summary>
+    /// <summary>Loads an arena, which in turn loads the other scenes of a match.</summary>
     public static Steps LoadGame(string? sceneName)
     {
         yield return Wait.Seconds(loadDelay);
         Scenes.Load(string.IsNullOrEmpty(sceneName) ? gameSceneName : sceneName);
     }
 
-    /// <summary>New objects of a match belong to its arena.</summary>
+    /// <summary>Makes the arena the active scene, so that new objects are created in it.</summary>
     private static void SceneLoaded(Scene scene)
     {
         if (scene.name.Contains(arenaMark, StringComparison.Ordinal))
             Scenes.active = scene;
     }
 
-    /// <summary>Nobody gave the player a place: back to the menu, with the reason if there is one.</summary>
+    /// <summary>Matchmaking failed: reports why, and uncovers the menu.</summary>
     public static void OnGetTicketFailed(string? error)
     {
         if (string.IsNullOrEmpty(error))
@@ -83,9 +82,9 @@ public static class MenuVariableUpdater
         LoadingScreen.Hide();
     }
 
-    // And back.
+    // Back to the menu.
 
-    /// <summary>The one way back to the menu. The scenes change with the next frame, so calls in a row do no harm.</summary>
+    /// <summary>The only way back to the menu. The scenes change in the next frame, so repeated calls do no harm.</summary>
     public static void LoadMenu()
     {
         LoadingScreen.Show();
@@ -94,11 +93,11 @@ public static class MenuVariableUpdater
 
     // For the screens.
 
-    public static void SetTopBarVisible(bool visible) => Set("topBarVisible", visible);
+    public static void SetTopBarVisible(bool visible) => Set(MenuVariables.topBarVisible, visible);
 
-    internal static void Set(string name, bool value) => menuVariables?.Set(name, value);
+    internal static void Set(VariableName<BoolVariable> variable, bool value) => menuVariables?.boolVariables[variable]?.SetValue(value);
 
-    internal static void Set(string name, int value) => menuVariables?.Set(name, value);
+    internal static void Set(VariableName<IntVariable> variable, int value) => menuVariables?.intVariables[variable]?.SetValue(value);
 
-    private static GlobalVariableCollection? menuVariables => GlobalVariableCollection.variableCollections[menuVariablesName];
+    private static GlobalVariableCollection? menuVariables => GlobalVariableCollection.variableCollections[nameof(MenuVariables)];
 }

@@ -1,6 +1,6 @@
 namespace UIDesigner;
 
-/// <summary>The variables of one kind in a collection.</summary>
+/// <summary>All variables of one type in a collection.</summary>
 public abstract class VariableTypeCollection
 {
     /// <summary>As the sheet declares them.</summary>
@@ -12,11 +12,13 @@ public abstract class VariableTypeCollection<T> : VariableTypeCollection
 {
     private protected readonly Dictionary<string, T> variables = [];
 
-    /// <summary>None when there is no variable of that name.</summary>
+    /// <summary>Null when there is no variable of that name.</summary>
     public T? this[string? name] => name is null ? null : variables.GetValueOrDefault(name);
+
+    public T? this[VariableName<T> variable] => this[variable.name];
 }
 
-/// <summary>Variables that a sheet declares, [coins, openChest(-1)]. Of two with one name the first counts.</summary>
+/// <summary>Variables that a sheet declares, as in [coins, openChest(-1)]. When two share a name, the first one wins.</summary>
 public abstract class SerializedVariableTypeCollection<T, U> : VariableTypeCollection<T>, IAuthoredValue, IAuthoredRecord
     where T : Variable
     where U : VariableData, new()
@@ -51,7 +53,7 @@ public abstract class SerializedVariableTypeCollection<T, U> : VariableTypeColle
         writer.Append("]");
     }
 
-    /// <summary>A sheet that is saved in play only adds variables: those that are there keep their values and listeners.</summary>
+    /// <summary>Hot reload only adds variables: existing ones keep their values and listeners.</summary>
     public void OnAfterDeserialize()
     {
         foreach (var data in _variableData)
@@ -62,7 +64,7 @@ public abstract class SerializedVariableTypeCollection<T, U> : VariableTypeColle
     protected abstract T CreateVariable(U data);
 }
 
-/// <summary>Variables that begin with the standard value of their kind.</summary>
+/// <summary>Variables that start with the default value of their type.</summary>
 public abstract class DatalessSerializedVariableTypeCollection<T> : SerializedVariableTypeCollection<T, VariableData>
     where T : Variable, new()
 {
