@@ -2,17 +2,22 @@ using System.Numerics;
 
 namespace Game.UI.HUD;
 
-/// <summary>The plate over one tank. It shows while the tank moves or is hurt, so that whoever lies in wait stays unnoticed.</summary>
+/// <summary>
+/// The nameplate over a tank, with its health bar, stars and buffs. It shows when the tank moves or is damaged, and
+/// hides while it stands still, so that an ambush is not given away.
+/// </summary>
 public sealed class TankInfo : RecycleableBehaviour<TankInfo>
 {
-    /// <summary>One of the two is seen.</summary>
+    /// <summary>The nameplate itself. It is hidden while the emoji shows.</summary>
     public SceneObject info = null!;
+
+    /// <summary>Replaces the nameplate while the player uses an emoji.</summary>
     public SceneObject emoji = null!;
     public Image emojiIcon = null!;
 
     public Text? nameText;
 
-    /// <summary>A place for the player's rank, which plates keep hidden.</summary>
+    /// <summary>The player's rank, which is always hidden.</summary>
     public Text? rankText;
     public Image? teamIcon;
     public ProgressBar healthProgressBar = null!;
@@ -26,25 +31,25 @@ public sealed class TankInfo : RecycleableBehaviour<TankInfo>
     public TankInfoStars? stars;
     public TankInfoBuffs buffs = null!;
 
-    /// <summary>Tells the player that he shot a friend.</summary>
+    /// <summary>Shown for a moment when the local player has hit this teammate.</summary>
     public Text teammateIndicator = null!;
 
-    /// <summary>Flash when the tank is hurt.</summary>
+    /// <summary>Flash when the tank is damaged.</summary>
     public Graphic[] damageBackgrounds = [];
 
-    /// <summary>Seconds for which a tank that stands still keeps its plate.</summary>
+    /// <summary>Seconds until the nameplate of a tank that stands still is hidden.</summary>
     public float tankNameFadeDuration = 3;
     public float damageEffectDuration = 0.25f;
     public float teammateIndicatorVisibleTime = 1.5f;
 
     private const int unknown = -1;
-    private const float edgeMargin = 0.1f; // beyond the screen, so that no plate pops up at its edge
+    private const float edgeMargin = 0.1f; // as a share of the screen, so that no nameplate pops up at its edge
     private const float smallestMove = 0.5f;
     private const float barPadding = 0.3f;
-    private const float usualStrength = 100; // for which bars are made
+    private const float usualStrength = 100; // the maximum health for which a bar has its original width
 
     private TankComponents.Tank _tank = null!;
-    private Vector2 _tankPosition; // at its last real move
+    private Vector2 _tankPosition; // when it last moved by more than smallestMove
     private float _timeSinceTankMoved;
     private float _timeSinceTankDamaged;
     private int _maxTankHealth;
@@ -78,8 +83,8 @@ public sealed class TankInfo : RecycleableBehaviour<TankInfo>
 
     public void ShowTeammateIndicator() => _teammateIndicatorTime = Time.time + teammateIndicatorVisibleTime;
 
-    /// <param name="canvasTransform">Covers the camera's picture.</param>
-    /// <param name="player">Who looks at it.</param>
+    /// <param name="canvasTransform">Covers the whole screen.</param>
+    /// <param name="player">The local player.</param>
     public void UpdateTankInfo(Camera camera, RectTransform canvasTransform, Game.TankPlayer player)
     {
         var place = camera.ToViewport(_tank.transform.position);
@@ -91,7 +96,7 @@ public sealed class TankInfo : RecycleableBehaviour<TankInfo>
         NoticeActivity();
         if (ShowEmoji(_tank.currentEmoji))
             return;
-        ShowStrength(); // also behind a hidden plate: whoever recovers there and is hurt again has to be noticed
+        ShowStrength(); // also while hidden: it detects damage, which shows the nameplate again
         info.SetActive(_timeSinceTankMoved <= tankNameFadeDuration);
         if (!info.activeSelf)
             return;

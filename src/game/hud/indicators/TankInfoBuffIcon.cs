@@ -1,6 +1,6 @@
 namespace Game.UI;
 
-/// <summary>One buff of a tank, and how long it still lasts.</summary>
+/// <summary>One buff of a tank, with the time that is left of it.</summary>
 public sealed class TankInfoBuffIcon : RecycleableBehaviour<TankInfoBuffIcon>
 {
     public Image buffIcon = null!;

@@ -1,12 +1,12 @@
 namespace Game.UI.HUD;
 
-/// <summary>Gives every tank that is seen here a plate, and keeps the plates over their tanks.</summary>
+/// <summary>Creates a nameplate with a health bar for every tank, and keeps it over the tank.</summary>
 [CallOrder(late: 90)]
 public sealed class TankInfoManager : Component
 {
     public TankInfo tankInfoTemplate = null!;
 
-    /// <summary>For the player's own tank, which needs no name.</summary>
+    /// <summary>For the local player's own tank, which shows no name.</summary>
     public TankInfo ownTankInfoTemplate = null!;
 
     private readonly LocalPlayerFollower _player = new();

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.UI;
 
-/// <summary>A star for the first level of a tank and one for each further.</summary>
+/// <summary>The stars for a tank's level: one at the start, and another for each level-up.</summary>
 public sealed class TankInfoStars : Component
 {
     public RectTransform[] stars = [];

@@ -3,12 +3,12 @@ using Utilities.Input;
 
 namespace Game.UI.HUD;
 
-/// <summary>A stick as it is drawn: where it stands, as large as it is, with its knob at the finger.</summary>
+/// <summary>Draws an on-screen joystick, with its knob at the player's thumb.</summary>
 public sealed class Joystick : Component
 {
     public RectTransform joystickCenter = null!;
 
-    /// <summary>What grows and shrinks with the stick.</summary>
+    /// <summary>These are scaled with the size of the joystick.</summary>
     public RectTransform[] scaledElements = [];
 
     private RectTransform _rectTransform = null!;

@@ -3,10 +3,10 @@ using Utilities.Input;
 
 namespace Game.UI.HUD;
 
-/// <summary>Draws the sticks under the player's thumbs. What has no sticks on the screen, such as a mouse, draws nothing.</summary>
+/// <summary>Draws the on-screen joysticks of touch controls. With other controls, such as a mouse, it shows nothing.</summary>
 public sealed class JoystickManager : Component
 {
-    /// <summary>Shows where the thumb is that drives.</summary>
+    /// <summary>Shows the position of the thumb that steers.</summary>
     public RectTransform moveIndicator = null!;
     public Joystick aimJoystick = null!;
     public SceneObject firingIndicator = null!;
@@ -42,7 +42,7 @@ public sealed class JoystickManager : Component
             _controller = input;
     }
 
-    /// <summary>On a desktop no stick is drawn, which is worth one line in the log.</summary>
+    /// <summary>False on a desktop, whose input has no on-screen joysticks.</summary>
     private static bool IsOnScreen(string joystick)
     {
         bool isKnown = InputManager.current.OrNull()?.joystickInputs.ContainsKey(joystick) ?? false;

@@ -2,22 +2,26 @@ using System.Numerics;
 
 namespace Game.UI.HUD;
 
-/// <summary>Tells the player, one after the other, whose tanks he destroyed and who destroyed his own.</summary>
+/// <summary>Shows, one after the other, whose tanks the player destroyed and who destroyed the player's tank.</summary>
 public sealed class KillMessage : Component, ILocalizedObject
 {
     public Text messageText = null!;
     public Text nameText = null!;
 
-    /// <summary>Tells the player's deeds from what was done to him.</summary>
+    /// <summary>Takes destroyedColor or destroyedByColor.</summary>
     public Image mark = null!;
     public Color destroyedColor = Color.white;
     public Color destroyedByColor = Color.white;
     public LocalizedString destroyedText = new();
     public LocalizedString destroyedByText = new();
 
-    /// <summary>Names for a tank that nobody drove, for the player's own, and for what has no player: the computer's tanks and the arena.</summary>
+    /// <summary>The name of a destroyed tank without a player.</summary>
     public LocalizedString emptyTankText = new();
+
+    /// <summary>The destroyer's name when players destroy their own tank.</summary>
     public LocalizedString yourselfText = new();
+
+    /// <summary>The destroyer's name when it was no player, but an NPC or the arena.</summary>
     public LocalizedString nobodyText = new();
     public GlobalAudioSourceSettings? destroyedTankAudioSource;
     public GlobalAudioSourceSettings? tankDestroyedAudioSource;
@@ -29,7 +33,7 @@ public sealed class KillMessage : Component, ILocalizedObject
 
     private readonly LocalPlayerFollower _player = new();
     private readonly Queue<string> _destroyedTankNames = new(10);
-    private string? _destroyerName; // a later end makes an earlier one old news
+    private string? _destroyerName; // only the latest is shown
     private Tweening.TweenReference _tweenReference;
 
     protected override void OnCreate()

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.UI.HUD;
 
-/// <summary>Sees what lies over the arena, from where the player's camera sees the arena itself.</summary>
+/// <summary>Draws the overlay layer over the arena, from the position of the player's camera.</summary>
 public sealed class PlayerHUDCamera : Component
 {
     private readonly LocalPlayerFollower _player = new();

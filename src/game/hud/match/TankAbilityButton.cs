@@ -1,6 +1,6 @@
 namespace Game.UI.HUD;
 
-/// <summary>Uses the ability of the player's tank, and shows how far it is charged. Without an ability there is no button.</summary>
+/// <summary>Uses the ability of the player's tank, and shows its charge. Hidden for a tank without an ability.</summary>
 public sealed class TankAbilityButton : Button
 {
     public Image abilityIconImage = null!;

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Game.UI.HUD;
 
-/// <summary>A picture for every shot that the weapons of the player's tank hold.</summary>
+/// <summary>The ammunition of the player's tank: an icon for every shot of every weapon.</summary>
 [CallOrder(late: 90)]
 public sealed class TankAmmoDisplay : Component
 {
     public TankAmmoIcon iconTemplate = null!;
 
-    /// <summary>Lies under the shots, and is wider than they are by the margin on both sides.</summary>
+    /// <summary>The background, which is wider than the icons by groundMargin on both sides.</summary>
     public RectTransform ground = null!;
     public float groundMargin = 10;
 
@@ -59,7 +59,7 @@ public sealed class TankAmmoDisplay : Component
             node.Value.UpdateDisplay();
     }
 
-    /// <summary>Each weapon has a column of its own.</summary>
+    /// <summary>Creates a column of icons for each weapon.</summary>
     private void UpdateWeapons(TankComponents.WeaponCollection weapons)
     {
         _ammoIconRecycler.DeactivateAll();
@@ -74,7 +74,7 @@ public sealed class TankAmmoDisplay : Component
         ground.sizeDelta = ground.sizeDelta with { X = 2 * (reach + groundMargin) };
     }
 
-    /// <summary>In a row as large as the column allows.</summary>
+    /// <summary>Creates a row of icons, as large as the column allows.</summary>
     /// <returns>The width of the row.</returns>
     private float CreateShotsForWeapon(TankComponents.Weapon weapon, Rect bounds)
     {

@@ -2,14 +2,16 @@ using System.Numerics;
 
 namespace Game.UI.HUD;
 
-/// <summary>One shot of a weapon: ready, being loaded, or spent.</summary>
+/// <summary>One shot of a weapon: ready, reloading or spent.</summary>
 public sealed class TankAmmoIcon : RecycleableBehaviour<TankAmmoIcon>
 {
-    /// <summary>What a spent shot looks like.</summary>
+    /// <summary>Shows a spent shot, behind the other two.</summary>
     public Image? disabledIcon;
 
-    /// <summary>Fill in front of it.</summary>
+    /// <summary>Filled when the shot is ready, or by its charge.</summary>
     public Image activeIcon = null!;
+
+    /// <summary>Filled by the progress of reloading.</summary>
     public Image reloadingIcon = null!;
 
     private TankComponents.Weapon _weapon = null!;
@@ -41,7 +43,7 @@ public sealed class TankAmmoIcon : RecycleableBehaviour<TankAmmoIcon>
         return (0, isLoading ? _weapon.normalizedReloadProgress : 0);
     }
 
-    /// <summary>Shots that are fired together are counted one after the other.</summary>
+    /// <summary>For weapons that fire on release: their shots are charged one after the other.</summary>
     private float GetCharge() =>
         _index < _weapon.shotNumber ? 1
         : _index == _weapon.shotNumber ? _weapon.normalizedShotProgress

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Game.UI.HUD;
 
-/// <summary>Where the tank is, as on a sea chart.</summary>
+/// <summary>Writes coordinates as degrees and decimal minutes.</summary>
 public class TankCoordinateText : Text
 {
     public static string GetDegreesDecimalMinutes(float value)

@@ -1,6 +1,6 @@
 namespace Game.UI.HUD;
 
-/// <summary>The screen flashes whenever the player's tank is hurt.</summary>
+/// <summary>Flashes the screen whenever the player's tank is damaged.</summary>
 public sealed class TankDamageEffect : Component
 {
     public CanvasGroup canvasGroup = null!;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Game.UI.HUD;
 
-/// <summary>The player's own tank: its face, its name and what it still bears.</summary>
+/// <summary>The panel of the player's own tank: portrait, name, health bar and shield bar.</summary>
 [CallOrder(late: 90)]
 public sealed class TankStatus : Component
 {
@@ -12,14 +12,14 @@ public sealed class TankStatus : Component
     public ProgressBar healthBar = null!;
     public ProgressBar shieldBar = null!;
 
-    /// <summary>Seconds in which number and bar follow a change.</summary>
+    /// <summary>Seconds that the number and the health bar take to follow a change.</summary>
     public float countDuration = 0.6f;
 
     private const int unknown = -1;
     private const float swollen = 1.15f;
     private const float swellDuration = 0.2f;
 
-    /// <summary>The number counts through all of them, frame by frame.</summary>
+    /// <summary>Cached texts, because the number counts up and down every frame.</summary>
     private static readonly string[] _numbers =
     [
         .. Enumerable.Range(0, 1 << TankComponents.Tank.healthBits).Select(static number => number.ToString(CultureInfo.InvariantCulture)),

@@ -1,6 +1,6 @@
 namespace Game.UI.HUD;
 
-/// <summary>Left Shift and W mark a moment of the match in the log, for whoever reads it later.</summary>
+/// <summary>Writes a marker into the log when Left Shift and W are pressed, to find a moment of the match later.</summary>
 public sealed class WriteAnalyticsListener : Component
 {
     protected override void OnUpdate()

@@ -1,17 +1,19 @@
 namespace Game;
 
-/// <summary>Who destroyed the own tank: the name, the stars and the tank, as far as they are known here.</summary>
+/// <summary>Shows who destroyed the player's tank: name, stars and tank, as far as this client knows them.</summary>
 public sealed class KillerCard : Component, ILocalizedObject
 {
     public Text killerName = null!;
     public Image tankImage = null!;
 
-    /// <summary>Stands in where no tank is known.</summary>
+    /// <summary>Shown while the killer's tank is unknown.</summary>
     public Sprite? noTankSprite;
     public SceneObject[] stars = [];
 
-    /// <summary>For a tank that burst by its own player's will, and for what is no player.</summary>
+    /// <summary>The name shown when players destroyed their own tank.</summary>
     public LocalizedString yourselfString = new();
+
+    /// <summary>The name shown when the killer was no player, but an NPC or the arena.</summary>
     public LocalizedString nobodyString = new();
 
     private TankPlayer.TankPlayerReference _killer;
@@ -32,7 +34,7 @@ public sealed class KillerCard : Component, ILocalizedObject
         nobodyString.LogTerms(terms);
     }
 
-    // The killer comes into view only when the player looks there.
+    // Interest management: the client learns of a distant killer's tank only when it spectates the killer.
     protected override void OnUpdate() => ShowTank();
 
     private void ShowTank()

@@ -2,24 +2,28 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Lies on the floor under the pointer once a click brings the next tank, and shows whether there is room for it.</summary>
+/// <summary>Marks the floor under the mouse while a click would spawn the next tank, and shows whether the place is free.</summary>
 public sealed class SpawnMarker : Component
 {
-    /// <summary>In the arena, not on the screen.</summary>
+    /// <summary>Copied into the arena, not onto the screen.</summary>
     public Transform markTemplate = null!;
 
-    /// <summary>What covers the arena; where something else lies above it, a click means that.</summary>
+    /// <summary>The graphic that receives clicks on the arena. Where another one covers it, the marker is hidden.</summary>
     public Graphic ground = null!;
 
-    /// <summary>No tank may land there.</summary>
+    /// <summary>The colour where no tank may spawn.</summary>
     public Color takenColor;
 
-    /// <summary>It hovers just above free floor; elsewhere above the block that is in the way, which would hide it.</summary>
+    /// <summary>The height above a free place.</summary>
     public float freeHeight = 0.03f;
+
+    /// <summary>The height where a block is in the way, which would hide a lower marker.</summary>
     public float takenHeight = 2.2f;
 
-    /// <summary>After a click that brought no tank it is so much larger, and comes back in so many seconds.</summary>
+    /// <summary>The scale right after a click that spawned no tank.</summary>
     public float refusalScale = 1.3f;
+
+    /// <summary>Seconds until the marker is back to its normal size.</summary>
     public float refusalDuration = 0.2f;
 
     private readonly LocalPlayerFollower _follower = new();
@@ -61,7 +65,7 @@ public sealed class SpawnMarker : Component
 
     public void ShowRefusal() => _refusalEndTime = Time.time + refusalDuration;
 
-    /// <summary>Towards the eye, so that it stays under the pointer.</summary>
+    /// <summary>Raises the marker towards the camera, so that it stays under the mouse.</summary>
     private Vector3 Raise(Vector2 place, float height)
     {
         var eye = _follower.controller!.cameraFollowCamera!.transform.position;

@@ -1,11 +1,11 @@
 namespace Game;
 
-/// <summary>A player in a list, who can be looked at while there is a tank to see.</summary>
+/// <summary>The button of a player in a list. It is interactable while the player can be spectated.</summary>
 public sealed class SpawnMenuPlayerButton : Button
 {
     private UI.TankPlayer _player = null!;
     private SpawnMenuPlayerList? _list;
-    private int _index; // of the player in the team
+    private int _index; // of the player, in the team
 
     protected override void OnCreate()
     {

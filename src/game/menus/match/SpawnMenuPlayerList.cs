@@ -2,7 +2,7 @@ using Game.UI;
 
 namespace Game;
 
-/// <summary>A column of players to choose from: everybody but the player of this device.</summary>
+/// <summary>A column of buttons for the players of a team, without the local player.</summary>
 public class SpawnMenuPlayerList : Component
 {
     private const int buttonCount = TankPlayerTeam.maxTeamSize - 1;
@@ -43,7 +43,7 @@ public class SpawnMenuPlayerList : Component
         }
     }
 
-    /// <summary>The list itself only shows; what a choice means is for the screen that derives from it.</summary>
-    /// <param name="index">Of the player in the team.</param>
+    /// <summary>Does nothing here: a subclass decides what a click does.</summary>
+    /// <param name="index">The index of the player in the team.</param>
     public virtual void OnPlayerButtonClicked(int index) { }
 }

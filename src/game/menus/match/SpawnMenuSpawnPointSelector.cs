@@ -2,31 +2,31 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Leads the player's view from one living teammate to the next, or without any to another place of the arena.</summary>
+/// <summary>Selects which living teammate to spectate, or another spawn point when there is none.</summary>
 public sealed class SpawnMenuSpawnPointSelector : Component
 {
-    /// <summary>A dot for each teammate who lives.</summary>
+    /// <summary>A dot for each living teammate.</summary>
     public SpawnMenuSpawnPointSelectorPlayer[] playerImages = [];
     public Button nextPlayerButton = null!;
     public Button previousPlayerButton = null!;
     public Text playerNameText = null!;
 
-    /// <summary>Whom the player looks at: the name and the dots.</summary>
+    /// <summary>Contains the name of the spectated teammate, and the dots.</summary>
     public SceneObject playerArea = null!;
 
-    /// <summary>Holds the two arrows.</summary>
+    /// <summary>Contains the two arrow buttons.</summary>
     public SceneObject playerSelectionArea = null!;
     public Button randomSpawnPointButton = null!;
 
-    /// <summary>Between two dots.</summary>
+    /// <summary>The distance between two dots.</summary>
     public float playerSpacing;
 
-    /// <summary>Seconds in which one name turns over into the next.</summary>
+    /// <summary>Seconds that the name takes to flip when it changes.</summary>
     public float flipDuration = 0.12f;
 
     private TankPlayer? _player;
 
-    /// <summary>None outside of a match.</summary>
+    /// <summary>Null outside of a match.</summary>
     public void SetPlayer(TankPlayer? player) => _player = player;
 
     public void UpdateSelector()
@@ -45,7 +45,7 @@ public sealed class SpawnMenuSpawnPointSelector : Component
             UpdateDots(members, count);
     }
 
-    /// <summary>The answer to a button: all of them work again.</summary>
+    /// <summary>Enables all buttons again: the click that disabled them has taken effect.</summary>
     public void OnPlayerSpectateTargetChanged() =>
         nextPlayerButton.interactable = previousPlayerButton.interactable = randomSpawnPointButton.interactable = true;
 
@@ -112,7 +112,7 @@ public sealed class SpawnMenuSpawnPointSelector : Component
         Tweening.ScaleTo(playerNameText.transform, flipDuration, Vector3.One, easeFunction: TweenEasing.Cubic.EaseOut);
     }
 
-    /// <summary>-1 while the player looks at no member.</summary>
+    /// <summary>-1 while no team member is spectated.</summary>
     private int GetSelectedPlayerIndex(TankPlayerTeam.TankPlayerTeamPlayersList players)
     {
         if (_player!.currentSpectateTarget is not TankPlayer watched)
@@ -123,7 +123,7 @@ public sealed class SpawnMenuSpawnPointSelector : Component
         return -1;
     }
 
-    /// <summary>Both arrows rest until the view has moved on.</summary>
+    /// <summary>Disables both arrows until the spectate target has changed.</summary>
     private void SelectPlayer(int step)
     {
         nextPlayerButton.interactable = previousPlayerButton.interactable = false;

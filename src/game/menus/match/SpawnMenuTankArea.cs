@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Shows with which tank a player goes on.</summary>
+/// <summary>Shows the tank with which the player spawns next.</summary>
 public sealed class SpawnMenuTankArea : Component
 {
     public Text tankName = null!;

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>The player's team: its name, its emblem and a card for each member.</summary>
+/// <summary>The player's team: its name, its icon and a card for each member.</summary>
 public sealed class SpawnMenuTeamArea : Component
 {
     public UI.TankPlayer[] teammates = [];

@@ -1,9 +1,9 @@
 namespace Game;
 
-/// <summary>After the own tank has burst: says who did it, and lets the player look at that one for a while.</summary>
+/// <summary>The screen after the player's death: shows who destroyed the tank, and then spectates the killer.</summary>
 public sealed class SpectateKiller : Component
 {
-    /// <summary>First the player sees the own wreck.</summary>
+    /// <summary>Seconds for which the player sees the wreck first.</summary>
     public float spectateKillerDelay = 2.5f;
     public KillerCard card = null!;
     public UI.ButtonLook continueButton = null!;
@@ -50,7 +50,7 @@ public sealed class SpectateKiller : Component
         _follower.controller?.player.SpectatePlayer(killer);
     }
 
-    /// <summary>The player looks elsewhere, so it is time for the next life.</summary>
+    /// <summary>Hides the screen when the player spectates anybody but the killer.</summary>
     private void OnPlayerSpectateTargetChanged(ISpectateTarget? target)
     {
         if (target != null && !(target is TankPlayer watched && _killer == watched))
@@ -63,7 +63,7 @@ public sealed class SpectateKiller : Component
         sceneObject.SetActive(false); // which also ends the routine
     }
 
-    /// <summary>For the button; it counts once a death.</summary>
+    /// <summary>Called by the button. Only the first click after each death counts.</summary>
     public void Continue()
     {
         if (_continueClicked)

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Covers the beginning of a match until the server has taken the tank that the player chose in the menu.</summary>
+/// <summary>Covers the start of a match until the server has accepted the tank that was selected in the menu.</summary>
 public sealed class SplashMenu : Component
 {
     private readonly LocalPlayerFollower _follower = new();

@@ -2,30 +2,30 @@ using UIDesigner;
 
 namespace Game.UI;
 
-/// <summary>A player on a card: the name, the chosen tank, and a way to make friends.</summary>
+/// <summary>The card of a player: the name, the selected tank, and a button for a friend request.</summary>
 public sealed class TankPlayer : Component, ILocalizedObject
 {
     private const string noUserId = "0"; // what clients read for a player without an account
 
-    /// <summary>Stands in until the player has a tank.</summary>
+    /// <summary>Shown until the player has selected a tank.</summary>
     public Sprite? noSettingsSprite;
     public Text playerName = null!;
     public Image tankSettingsImage = null!;
     public Color defaultColor = Color.white;
     public Color localPlayerColor = Color.white;
 
-    /// <summary>Lies under the rest of the local player's card.</summary>
+    /// <summary>The background that marks the local player's card.</summary>
     public SceneObject? localPlayerGround;
     public SceneObject? requestFriendButton;
 
-    /// <summary>Takes the place of the local player's name.</summary>
+    /// <summary>Replaces the local player's name.</summary>
     public LocalizedString youString = new();
 
-    /// <summary>Takes the user id of the player to make friends with.</summary>
+    /// <summary>Receives the user id of the player for a friend request.</summary>
     public StringVariableReference friendRequestIdReference = new();
 
     private Game.TankPlayer.TankPlayerReference _player;
-    private string? _name; // none written for this player yet
+    private string? _name; // null until the name of this player is shown
     private Settings.Tank? _settings;
     private bool _requested;
 
@@ -48,7 +48,7 @@ public sealed class TankPlayer : Component, ILocalizedObject
         requestFriendButton.OrNull()?.SetActive(!localPlayer && HasAccount(player) && !_requested);
     }
 
-    /// <summary>For the button.</summary>
+    /// <summary>Called by the button.</summary>
     public void RequestFriend()
     {
         if (_player.isNullReference)

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>A message over the menu. A second one takes the place of the first.</summary>
+/// <summary>An error popup over the menu. A second error replaces the first.</summary>
 public sealed class ErrorPopup : Component
 {
     public TweenVisibleBase tweenVisible = null!;
@@ -31,6 +31,6 @@ public sealed class ErrorPopup : Component
         tweenVisible.Hide();
     }
 
-    /// <summary>Messages come from the network and from servers in English; what the terms don't know stays as it is.</summary>
+    /// <summary>Messages from the network and from servers are in English. One without a term is shown untranslated.</summary>
     private static string Translate(string message) => Localization.instance?[message.Replace(' ', '_')] ?? message;
 }

@@ -9,7 +9,7 @@ public enum IPhoneXScalerMode
     ScaleUp,
 }
 
-/// <summary>Would keep a screen within the safe area of phones with rounded corners. No window of a desktop has them.</summary>
+/// <summary>Scales a screen into the safe area of phones with rounded corners. On a desktop it does nothing.</summary>
 public sealed class IPhoneXScaler : Component
 {
     private static readonly Vector2 _iPhoneXSize = new(2436, 1125);

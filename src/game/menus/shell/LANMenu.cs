@@ -3,7 +3,7 @@ using System.Net.Sockets;
 
 namespace Game;
 
-/// <summary>Asks on which computer of the local network a friend hosts, and tells the address that friends ask for.</summary>
+/// <summary>Asks for the address of a host in the local network, and shows this computer's own address to tell others.</summary>
 public sealed class LANMenu : Component, ILocalizedObject
 {
     public TweenVisibleBase tweenVisible = null!;
@@ -37,7 +37,7 @@ public sealed class LANMenu : Component, ILocalizedObject
         joinButton.interactable = MenuVariableUpdater.lanAddress == text;
     }
 
-    /// <summary>That of the way out into the network; none without a network.</summary>
+    /// <summary>The IPv4 address of this computer, preferably on the interface with a gateway; null without a network.</summary>
     private static string? FindOwnAddress() =>
         NetworkInterface
             .GetAllNetworkInterfaces()

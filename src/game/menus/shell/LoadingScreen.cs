@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Covers everything while scenes change. There is one, made when it is first shown.</summary>
+/// <summary>Covers everything while scenes change. There is one instance, created when it is first shown.</summary>
 public sealed class LoadingScreen : Component
 {
     private const string templateName = "UI_LoadingScreen";

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>A page of the menu. One of them is shown.</summary>
+/// <summary>A page of the menu. Only one is shown at a time.</summary>
 public class MenuTab : Component
 {
     public bool shown;
@@ -17,7 +17,7 @@ public class MenuTab : Component
             Hide();
     }
 
-    /// <summary>The same without any movement.</summary>
+    /// <summary>Like OnTabSelected, but without animation.</summary>
     public void OnTabSnapped(MenuTab selected)
     {
         if (!Follow(selected))

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Brings a page of the menu. That of the current page is larger, and cannot be used.</summary>
+/// <summary>Selects a page of the menu. The button of the current page is larger, and not interactable.</summary>
 public class MenuTabButton : Button
 {
     public MenuTab tab = null!;

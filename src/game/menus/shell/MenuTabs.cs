@@ -2,15 +2,15 @@ using UIDesigner;
 
 namespace Game;
 
-/// <summary>The row of tab buttons. The current page is a value that other screens may set, too: the number of its button.</summary>
+/// <summary>The row of tab buttons. The index of the current tab is a variable, so other screens may set it, too.</summary>
 public sealed class MenuTabs : Component
 {
     public MenuTabButton[] buttons = [];
 
-    /// <summary>That of the page which the menu begins with.</summary>
+    /// <summary>The button of the page that the menu starts with.</summary>
     public MenuTabButton? centerTabButton;
 
-    /// <summary>That page comes or goes.</summary>
+    /// <summary>Raised when that page is shown or hidden.</summary>
     public SceneEvent<bool> onCenterTabSelectedChanged = new();
 
     [Authored]

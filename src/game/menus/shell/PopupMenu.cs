@@ -1,8 +1,8 @@
 namespace Game;
 
 /// <summary>
-/// The question of the menu in a match: whether to burst the own tank, or without one whether to leave. The match goes on
-/// beneath it, and the pointer is free.
+/// The pause popup of a match. It asks whether to self-destruct the tank, or without a tank whether to quit to the
+/// menu. Meanwhile the match goes on, and the mouse is not locked.
 /// </summary>
 public sealed class PopupMenu : Component, ILocalizedObject
 {
@@ -12,8 +12,10 @@ public sealed class PopupMenu : Component, ILocalizedObject
     public LocalizedString selfDestructTitle = new();
     public LocalizedString quitToMenuTitle = new();
 
-    /// <summary>The second is for a host who would take the match away from others.</summary>
+    /// <summary>The text for everybody except a host with other players.</summary>
     public LocalizedString usualSentence = new();
+
+    /// <summary>Warns a host that quitting ends the match for the other players.</summary>
     public LocalizedString hostSentence = new();
 
     public bool shown { get; private set; }
@@ -47,7 +49,7 @@ public sealed class PopupMenu : Component, ILocalizedObject
         if (!shown)
             return;
         shown = false;
-        // A tank that burst meanwhile has let go of the pointer, which the next screen needs.
+        // If the tank was destroyed meanwhile, the next screen needs the free mouse.
         bool held = _follower.tank != null;
         Device.cursorLocked = _initializedLockMode && held;
         Device.cursorConfined |= _wasConfined && held;
@@ -79,7 +81,7 @@ public sealed class PopupMenu : Component, ILocalizedObject
 
     protected override void OnFocusChange(bool focused) => StartRoutine(FreePointerOfFocusedWindow());
 
-    /// <summary>Who comes back to the window finds the pointer free; the tank's controller has just taken it.</summary>
+    /// <summary>Frees the mouse one frame after the window got focus, because the tank's controller locks it then.</summary>
     private Steps FreePointerOfFocusedWindow()
     {
         yield return Wait.Frame;
@@ -96,7 +98,7 @@ public sealed class PopupMenu : Component, ILocalizedObject
     }
 }
 
-/// <summary>Opens the menu of a match, also with the Escape key, which never closes it.</summary>
+/// <summary>Opens and closes the pause popup. The Escape key only opens it.</summary>
 public sealed class MenuButton : Component
 {
     public PopupMenu menu = null!;

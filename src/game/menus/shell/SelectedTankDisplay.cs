@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Where the menu shows the tank that the player takes into matches.</summary>
+/// <summary>Shows the selected tank in the menu.</summary>
 public sealed class SelectedTankDisplay : Component
 {
     public Text tankName = null!;

@@ -1,9 +1,9 @@
 namespace Game;
 
-/// <summary>Lets panels come in each time their screen appears.</summary>
+/// <summary>Plays the show animation of panels each time their screen is enabled.</summary>
 public sealed class ShowOnEnable : Component
 {
-    /// <summary>They stay active while they are hidden.</summary>
+    /// <summary>Their objects must stay active while hidden.</summary>
     public TweenVisibleBase[] panels = [];
 
     protected override void OnEnable()

@@ -1,11 +1,11 @@
 namespace Game;
 
-/// <summary>A button that switches something on and off, and says how it stands.</summary>
+/// <summary>A button that toggles a setting, and shows its state.</summary>
 public abstract class ToggleButton : Button, ILocalizedObject
 {
     public Text displayText = null!;
 
-    /// <summary>What it switches, and the words for both states.</summary>
+    /// <summary>The name of the setting, shown before its state.</summary>
     public LocalizedString baseDisplayText = new();
     public LocalizedString onDisplayText = new();
     public LocalizedString offDisplayText = new();

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>What the player has switched on or off, kept on the device.</summary>
+/// <summary>The settings that the player has switched on or off, stored on the device.</summary>
 public static class UserSettings
 {
     public const string highFPSKey = "HighFPS";
@@ -17,7 +17,7 @@ public static class UserSettings
     public static event Action<bool>? onShowJoysticksChanged;
     public static event Action<bool>? onHighFPSChanged;
 
-    /// <summary>The menu follows it.</summary>
+    /// <summary>Applied by the menu, through onMusicChanged.</summary>
     public static bool music
     {
         get => Get(musicKey);
@@ -34,7 +34,7 @@ public static class UserSettings
         }
     }
 
-    /// <summary>The match display follows it.</summary>
+    /// <summary>Applied by the HUD, through onShowJoysticksChanged.</summary>
     public static bool showJoysticks
     {
         get => Get(showJoysticksKey);

@@ -1,6 +1,6 @@
 namespace UIDesigner;
 
-/// <summary>All assets of a type, by their names alone. Of two with one name the first counts.</summary>
+/// <summary>Finds all assets of a type by name, without their folder. When two share a name, the first one wins.</summary>
 public abstract class AssetsByName<T>
     where T : Asset
 {
@@ -13,10 +13,10 @@ public abstract class AssetsByName<T>
                 Log.Warning(duplicateWarning + asset.name);
     }
 
-    /// <summary>None when there is no asset of that name.</summary>
+    /// <summary>Null when there is no asset of that name.</summary>
     public T? this[string? name] => name is null ? null : _lists.GetValueOrDefault(name);
 
-    /// <summary>False when the content was opened since.</summary>
+    /// <summary>False once content has been opened again, which makes these assets stale.</summary>
     internal bool isCurrent
     {
         get

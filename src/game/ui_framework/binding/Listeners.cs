@@ -1,14 +1,14 @@
 namespace UIDesigner;
 
 /// <summary>
-/// Who hears of a change: those who listened when it began, in the order in which they came. Whoever listens twice hears it
-/// twice, and components that were destroyed meanwhile hear nothing.
+/// The listeners of an observable value, called in the order in which they were added. They may add and remove
+/// listeners: a notification calls those that were there when it began. Listeners of destroyed components are skipped.
 /// </summary>
 internal struct Listeners
 {
     private Action? _all;
 
-    /// <param name="execute">Calls this one at once.</param>
+    /// <param name="execute">Also calls the listener right away.</param>
     public void Add(Action? listener, bool execute)
     {
         _all += listener;
@@ -16,7 +16,7 @@ internal struct Listeners
             listener?.Invoke();
     }
 
-    /// <summary>Takes out the last of its registrations.</summary>
+    /// <summary>Removes only the latest of several registrations.</summary>
     public void Remove(Action? listener) => _all -= listener;
 
     public readonly void Notify() => Notify(_all);

@@ -1,9 +1,9 @@
 namespace Game;
 
-/// <summary>A spreadsheet whose first row and column name the others. Of several rows or columns with one name the first counts.</summary>
+/// <summary>A spreadsheet with keys in its first row and column. When several rows or columns share a key, the first one wins.</summary>
 public sealed class KeyedSpreadsheet : Spreadsheet, IAuthoredRecord
 {
-    /// <summary>The keys as a new list.</summary>
+    /// <summary>A new list on each call.</summary>
     public List<string> rowKeys => [.. GetRowKeys().Keys];
     public List<string> columnKeys => [.. GetColumnKeys().Keys];
 

@@ -5,11 +5,14 @@ public sealed class Language : Asset
 {
     public LanguageCode language;
 
-    /// <summary>Null or empty where the language lacks a term. No sheet holds them, so a saved sheet does not empty them.</summary>
+    /// <summary>
+    /// Null or empty where the language lacks a term. Not serialized, so that a hot reload of the sheet does not clear
+    /// them.
+    /// </summary>
     [NonSerialized]
     public string?[] terms = [];
 
-    /// <summary>Takes the column of the language. A later spreadsheet overrides those before it, but not with empty cells.</summary>
+    /// <summary>Reads the column of the language. A later spreadsheet overrides earlier ones, except with empty cells.</summary>
     public void PopulateTerms(LanguageCode code, IReadOnlyList<string> termKeys, IReadOnlyList<KeyedSpreadsheet> spreadsheets)
     {
         language = code;

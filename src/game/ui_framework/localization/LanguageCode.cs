@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Every language that terms may be written in; N means none. A language's asset bears the name of its code.</summary>
+/// <summary>The languages that terms may be written in; N means none. The asset of a language is named after its code.</summary>
 public enum LanguageCode
 {
     N,

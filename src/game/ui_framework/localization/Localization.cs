@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>The words of the interface: a term for each key, in the player's language.</summary>
+/// <summary>The localization of the interface: looks up the term for a key in the current language.</summary>
 [SingletonAssetPath("Localization")]
 public sealed class Localization : SingletonAsset<Localization>
 {
@@ -15,7 +15,7 @@ public sealed class Localization : SingletonAsset<Localization>
 
     public event Action? onLanguageChanged;
 
-    /// <summary>N when there is none. An unknown language gives the nearest one that there is.</summary>
+    /// <summary>N when no language is loaded. Setting one that is not supported selects the nearest that is.</summary>
     public LanguageCode currentLanguage
     {
         get => _currentLanguage?.language ?? LanguageCode.N;
@@ -60,7 +60,7 @@ public sealed class Localization : SingletonAsset<Localization>
         SwitchCurrentLanguage(SystemLanguageToCode(SystemLanguages.current));
     }
 
-    /// <summary>Fills the assets of all languages, and lists the keys.</summary>
+    /// <summary>Fills the assets of all languages, and collects the keys.</summary>
     public void CreateLanguages(IReadOnlyList<KeyedSpreadsheet> spreadsheets)
     {
         _termKeys = [.. spreadsheets.SelectMany(keyed => keyed.rowKeys).Distinct()];
@@ -120,7 +120,7 @@ public sealed class Localization : SingletonAsset<Localization>
             _ => LanguageCode.N,
         };
 
-    /// <summary>The language itself, another form of English or Portuguese, or the default.</summary>
+    /// <summary>The language itself, another variant of English or Portuguese, or the default.</summary>
     private LanguageCode FindNearest(LanguageCode code)
     {
         ReadOnlySpan<LanguageCode> wanted = code switch

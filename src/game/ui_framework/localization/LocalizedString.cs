@@ -1,14 +1,14 @@
 namespace Game;
 
 /// <summary>
-/// A text in the player's language. Sheets write the key of its term; only texts without words, such as "{0:n0}", may
-/// stand there themselves.
+/// A text in the player's language. Sheets write the key of its term, or the text itself if it has no words, such as
+/// "{0:n0}".
 /// </summary>
 public sealed class LocalizedString : IAuthoredValue, ILocalizedObject
 {
     public string key = "";
 
-    /// <summary>Stands in where there is no term.</summary>
+    /// <summary>Used when there is no term for the key.</summary>
     public string defaultText = "";
 
     public string text => TermKeys.Translate(key, defaultText);
@@ -23,7 +23,7 @@ public sealed class LocalizedString : IAuthoredValue, ILocalizedObject
             Log.Warning($"Duplicate key on object localized string: {key}: {defaultText}");
     }
 
-    /// <summary>For texts that may be missing: without a key there is nothing to log.</summary>
+    /// <summary>Like LogTerms, but for optional texts: without a key it logs nothing.</summary>
     public void LogKey(IDictionary<string, string> terms)
     {
         if (key != "")

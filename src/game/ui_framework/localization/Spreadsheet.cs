@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Game;
 
-/// <summary>A grid of texts, read from comma-separated lines. Cells that a short row does not reach are null.</summary>
+/// <summary>A grid of texts, read from CSV. Missing cells at the end of a short row are null.</summary>
 public class Spreadsheet
 {
     public int rows => _rows;
@@ -25,7 +25,7 @@ public class Spreadsheet
 
     public Spreadsheet(string data) => Fill(SpreadsheetReader.Read(data));
 
-    /// <summary>A row for each entry: its key and its value.</summary>
+    /// <summary>Creates a row for each entry: its key and its value.</summary>
     public Spreadsheet(IEnumerable<KeyValuePair<string, string>> map) =>
         Fill([.. map.Select(entry => (List<string>)[entry.Key, entry.Value])]);
 

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Game;
 
-/// <summary>Takes comma-separated lines apart. The end of the text also ends a row, so a last line break brings one more, with an empty cell.</summary>
+/// <summary>Parses CSV. A line break at the end of the text adds a last row with one empty cell.</summary>
 internal sealed class SpreadsheetReader
 {
     private readonly List<List<string>> _rows =
@@ -33,7 +33,7 @@ internal sealed class SpreadsheetReader
             if (_isQuoted)
                 return false;
         }
-        // Between an opening quote and its end, commas and line breaks are letters like all others.
+        // Inside quotes, commas and line breaks are part of the cell.
         if (letter is '\n' or ',' && !(_isQuoted && _quotes % 2 == 1))
         {
             EndCell();

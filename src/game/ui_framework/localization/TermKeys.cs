@@ -1,9 +1,9 @@
 namespace Game;
 
-/// <summary>What everything with terms does with their keys.</summary>
+/// <summary>Looks up and logs the keys of localized texts.</summary>
 public static class TermKeys
 {
-    /// <summary>The text in the player's language, or the one given when there is none.</summary>
+    /// <summary>The term for the key in the player's language, or the fallback when there is none.</summary>
     public static string Translate(string key, string fallback) =>
         key != "" && Localization.instance?[key] is { Length: > 0 } term ? term : fallback;
 

@@ -23,10 +23,10 @@ public enum EasingType
     EaseInOut,
 }
 
-/// <summary>The choice of one function of <see cref="TweenEasing"/>, which sheets write (Back, EaseOut).</summary>
+/// <summary>An easing function of <see cref="TweenEasing"/>, which sheets write as (Back, EaseOut).</summary>
 public readonly record struct SerializedTweenEasing(EasingFunction easingFunction, EasingType easingType)
 {
-    // By function and type: all share them, so that no tween makes a delegate.
+    // Indexed by function and type. The delegates are shared, so that starting a tween allocates none.
     private static readonly EaseFunction[][] _functions =
     [
         [TweenEasing.Linear.EaseNone],
@@ -43,7 +43,7 @@ public readonly record struct SerializedTweenEasing(EasingFunction easingFunctio
         [TweenEasing.Sinusoidal.EaseIn, TweenEasing.Sinusoidal.EaseOut, TweenEasing.Sinusoidal.EaseInOut],
     ];
 
-    /// <summary>Numbers without a name mean the last function, and the last type.</summary>
+    /// <summary>Values outside of the enums give the last function, or its last type.</summary>
     public EaseFunction function
     {
         get

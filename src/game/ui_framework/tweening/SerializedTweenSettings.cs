@@ -2,14 +2,17 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>How a movement of the <see cref="Tweening"/> engine runs, as content says it. Whoever starts it says what moves where.</summary>
+/// <summary>
+/// The easing, duration, delay and loops of a tween, as content sets them. The caller gives the object and the target
+/// value.
+/// </summary>
 public sealed class SerializedTweenSettings
 {
     public SerializedTweenEasing easing;
     public float duration;
     public float delay;
 
-    /// <summary>Targets are offsets from where the movement starts.</summary>
+    /// <summary>Target values are offsets from the start value.</summary>
     public bool relative;
     public Tweening.LoopType loopType;
     public int loopCount;
@@ -27,7 +30,7 @@ public sealed class SerializedTweenSettings
         loopCount = reader.ReadInt();
     }
 
-    /// <summary>All but the relative flag and the curve.</summary>
+    /// <summary>Writes everything but the relative flag and the curve.</summary>
     public void Serialize(BitWriter writer)
     {
         easing.Serialize(writer);

@@ -1,16 +1,16 @@
 namespace Game;
 
-/// <summary>The share of the way that is done after t of d seconds.</summary>
+/// <summary>An easing function: the progress after t of d seconds, usually from 0 to 1.</summary>
 public delegate float EaseFunction(float t, float d);
 
-/// <summary>How movements run: from 0 at the start to 1 at the end. On the way some leave this range.</summary>
+/// <summary>Easing functions. Most lead from 0 at the start to 1 at the end; some leave this range in between.</summary>
 public static class TweenEasing
 {
     public static class Linear
     {
         public static float EaseNone(float t, float d) => t / d;
 
-        /// <summary>Swings out and back to where it began, so it ends at 0.</summary>
+        /// <summary>Oscillates around the start value and ends there, so it ends at 0.</summary>
         public static float Punch(float t, float d)
         {
             float u = t / d;
@@ -115,11 +115,11 @@ public static class TweenEasing
             return w < 1 ? -0.5f * (Height(w) - 1) : 0.5f * (Height(w - 2) + 1);
         }
 
-        /// <summary>Of the unit circle above a point of its diameter.</summary>
+        /// <summary>The height of the unit circle at x.</summary>
         private static float Height(float x) => MathF.Sqrt(1 - x * x);
     }
 
-    /// <summary>Draws back before it goes, or shoots past the end and returns.</summary>
+    /// <summary>Pulls back before it starts, or overshoots the end and returns.</summary>
     public static class Back
     {
         private const float overshoot = 1.70158f;
@@ -147,11 +147,11 @@ public static class TweenEasing
         }
     }
 
-    /// <summary>Trembles like a spring before it goes, or after it has come.</summary>
+    /// <summary>Oscillates like a spring before it starts, or after it arrives.</summary>
     public static class Elastic
     {
-        private const float period = 0.3f;
-        private const float periodOfBoth = 0.45000002f; // in shares of the duration
+        private const float period = 0.3f; // both as a fraction of the duration
+        private const float periodOfBoth = 0.45000002f;
 
         public static float EaseIn(float t, float d)
         {
@@ -189,7 +189,7 @@ public static class TweenEasing
         }
     }
 
-    /// <summary>Falls to the end like a ball, and jumps up again less and less.</summary>
+    /// <summary>Arrives like a dropped ball, with ever smaller bounces.</summary>
     public static class Bounce
     {
         public static float EaseIn(float t, float d) => 1 - EaseOut(d - t, d);

@@ -3,20 +3,20 @@ using UIDesigner;
 namespace Game;
 
 /// <summary>
-/// Shows and hides its object by the items beside it, each of which moves or fades one thing. The object is active from
-/// the beginning of the one to the end of the other.
+/// Shows and hides its object with animations: each TweenVisibleItemBase on the object tweens one property. The object
+/// is deactivated when the hide animation has finished.
 /// </summary>
 public class TweenVisible : TweenVisibleBase
 {
     public bool ignoreTimescale;
 
-    /// <summary>The state that it begins in.</summary>
+    /// <summary>The initial state.</summary>
     public bool defaultShown;
 
-    /// <summary>Stays active while it is hidden.</summary>
+    /// <summary>Keeps the object active while it is hidden.</summary>
     public bool alwaysActive;
 
-    /// <summary>Changes the state at once. Who waits for the end of a movement waits for the next one.</summary>
+    /// <summary>Setting it skips the animation, and the callback of an animation that is still running is not called.</summary>
     public override bool visible
     {
         get => base.visible;
@@ -46,7 +46,7 @@ public class TweenVisible : TweenVisibleBase
     protected override void OnStart()
     {
         if (_isMoving || _visible != defaultShown)
-            return; // somebody was faster
+            return; // other code has already shown or hidden it
         Snap();
         if (!alwaysActive && !_visible)
             StartRoutine(HideObject());
@@ -70,7 +70,7 @@ public class TweenVisible : TweenVisibleBase
     {
         _callbackCount = 0;
         var callback = _callback;
-        _callback = null; // it may start the next movement, with a callback of its own
+        _callback = null; // re-entrant: it may start the next animation, with a callback of its own
         Listeners.Notify(callback);
     }
 

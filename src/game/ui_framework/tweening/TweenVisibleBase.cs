@@ -1,6 +1,9 @@
 namespace Game;
 
-/// <summary>Something that is shown and hidden, such as a panel. The callbacks run once it is fully there or gone.</summary>
+/// <summary>
+/// Base of everything that is shown and hidden with an animation, such as a panel. Callbacks run when the animation has
+/// finished.
+/// </summary>
 public abstract class TweenVisibleBase : Component
 {
     /// <summary>Setting it changes the state at once, without animation.</summary>
@@ -17,10 +20,10 @@ public abstract class TweenVisibleBase : Component
     public abstract void Show(Action? callback);
     public abstract void Hide(Action? callback);
 
-    /// <param name="additionalDelay">Seconds before anything moves.</param>
+    /// <param name="additionalDelay">Seconds before the animation starts.</param>
     public abstract void Show(Action? callback, float additionalDelay);
     public abstract void Hide(Action? callback, float additionalDelay);
 
-    /// <summary>Back to the state that it begins in.</summary>
+    /// <summary>Returns to the initial state, without animation.</summary>
     public abstract void Reset();
 }

@@ -2,7 +2,7 @@ using UIDesigner;
 
 namespace Game;
 
-/// <summary>Shows several things one after the other, and hides them in the opposite order.</summary>
+/// <summary>Shows several objects one after the other, and hides them in reverse order.</summary>
 public class TweenVisibleContainer : TweenVisibleBase
 {
     public DelayedTween[] tweens = [];
@@ -81,7 +81,7 @@ public class TweenVisibleContainer : TweenVisibleBase
     }
 }
 
-/// <summary>An entry of a container, and how long those after it wait.</summary>
+/// <summary>An entry of a TweenVisibleContainer, and the delay before the next entry starts.</summary>
 public sealed class DelayedTween
 {
     public TweenVisibleBase tween = null!;

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Two colours, and the ways between them.</summary>
+/// <summary>The shown and the hidden colour, and the tweens between them.</summary>
 public sealed class TweenVisibleGraphicSettings
 {
     public Color shownColor = Color.white;
@@ -14,7 +14,7 @@ public sealed class TweenVisibleGraphicFile : Asset
     public TweenVisibleGraphicSettings settings = new();
 }
 
-/// <summary>Changes the colour of the graphic beside it.</summary>
+/// <summary>Tweens the colour of the graphic on the same object.</summary>
 public abstract class TweenVisibleGraphicBase : TweenVisibleItemBase
 {
     protected abstract TweenVisibleGraphicSettings currentSettings { get; }

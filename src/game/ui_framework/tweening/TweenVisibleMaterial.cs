@@ -6,21 +6,25 @@ public enum MaterialTweenType
     FLOAT,
 }
 
-/// <summary>Two values of a material, the ways between them, and materials for each state.</summary>
+/// <summary>The shown and the hidden value of a shader property, the tweens between them, and a material for each state.</summary>
 public sealed class TweenVisibleMaterialSettings
 {
     public MaterialTweenType type;
 
-    /// <summary>The shader's name of the value.</summary>
+    /// <summary>The name of the shader property.</summary>
     public string valueName = "";
     public Color shownColor = Color.white;
     public Color hiddenColor = Color.clear;
     public float shownFloat;
     public float hiddenFloat;
 
-    /// <summary>Where one is missing, the renderer's own material serves.</summary>
+    /// <summary>The material while shown; null means the renderer's own.</summary>
     public Material? shownOverrideMaterial;
+
+    /// <summary>The material while hidden; null means the renderer's own.</summary>
     public Material? hiddenOverrideMaterial;
+
+    /// <summary>The material during the animation; null means the renderer's own.</summary>
     public Material? transitionOverrideMaterial;
     public SerializedTweenSettings showSettings = new();
     public SerializedTweenSettings hideSettings = new();
@@ -31,7 +35,7 @@ public sealed class TweenVisibleMaterialFile : Asset
     public TweenVisibleMaterialSettings settings = new();
 }
 
-/// <summary>Changes a value of the materials of renderers, on private copies that are made once.</summary>
+/// <summary>Tweens a shader property of several renderers, on copies of the materials that are made once.</summary>
 public abstract class TweenVisibleMaterialBase : TweenVisibleItemBase
 {
     public Renderer[] renderers = [];
@@ -107,7 +111,7 @@ public abstract class TweenVisibleMaterialBase : TweenVisibleItemBase
                 renderer.material?.SetColor(_valueName, shown ? settings.shownColor : settings.hiddenColor);
     }
 
-    /// <summary>An interrupted movement goes on from where it is.</summary>
+    /// <summary>An interrupted animation continues from its present value.</summary>
     private void Prepare(Color startColor, Color endColor, float startFloat, float endFloat)
     {
         bool wasActive = _tweenReference.active;

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Two layouts, and the ways between them.</summary>
+/// <summary>The shown and the hidden layout, and the tweens between them.</summary>
 public sealed class TweenVisibleRectTransformSettings
 {
     public TweeningRectSettings shownSettings = new();
@@ -25,7 +25,7 @@ public sealed class TweenVisibleRectTransformFile : Asset
     public TweenVisibleRectTransformSettings settings = new();
 }
 
-/// <summary>Changes the layout of its object.</summary>
+/// <summary>Tweens the layout of its object.</summary>
 public abstract class TweenVisibleRectTransformBase : TweenVisibleItemBase
 {
     protected abstract TweenVisibleRectTransformSettings currentSettings { get; }

@@ -9,13 +9,15 @@ public enum TransformTweenType
     SCALE,
 }
 
-/// <summary>Two poses, and the ways between them.</summary>
+/// <summary>The shown and the hidden position, rotation or scale, and the tweens between them.</summary>
 public sealed class TweenVisibleTransformSettings
 {
     public TransformTweenType type;
 
-    /// <summary>Places and angles count from the parent.</summary>
+    /// <summary>Relative to the parent.</summary>
     public Vector3 shownValue;
+
+    /// <summary>Relative to the parent.</summary>
     public Vector3 hiddenValue;
     public SerializedTweenSettings showSettings = new();
     public SerializedTweenSettings hideSettings = new();
@@ -64,7 +66,7 @@ public sealed class TweenVisibleTransformFile : Asset
     public TweenVisibleTransformSettings settings = new();
 }
 
-/// <summary>Moves, turns or scales its object.</summary>
+/// <summary>Tweens the position, rotation or scale of its object.</summary>
 public abstract class TweenVisibleTransformBase : TweenVisibleItemBase
 {
     protected abstract TweenVisibleTransformSettings currentSettings { get; }
@@ -108,7 +110,7 @@ public sealed class TweenVisibleTransformFromFile : TweenVisibleTransformBase
     protected override TweenVisibleTransformSettings currentSettings => settingsFile.settings;
 }
 
-/// <summary>Moves, turns or scales its object once, when that first appears.</summary>
+/// <summary>Tweens the position, rotation or scale of its object once, when the object is first active.</summary>
 public sealed class TweenStart : Component
 {
     public Vector3 transformValue;

@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Something that tweens can change, as up to four numbers.</summary>
+/// <summary>A property that tweens can animate, read and written as up to four numbers.</summary>
 public sealed class TweenedProperty<T>(Func<T, Vector4> get, Action<T, Vector4> set)
     where T : Component
 {
     public readonly Func<T, Vector4> get = get;
     public readonly Action<T, Vector4> set = set;
 
-    /// <summary>The numbers are degrees.</summary>
+    /// <summary>The numbers are angles in degrees, so tweens take the shorter way round.</summary>
     public bool isRotation { get; init; }
 
-    /// <summary>The same relative to the parent, where there is a difference.</summary>
+    /// <summary>The same property in local space; null when there is no difference.</summary>
     public TweenedProperty<T>? local { get; init; }
 }
 
@@ -83,7 +83,10 @@ public static class TweenedProperties
         static (graphic, value) => graphic.color = ToColor(value)
     );
 
-    /// <summary>Of the renderer beside the transform. Others with the same material keep their colour.</summary>
+    /// <summary>
+    /// The material colour of the renderer on the same object. A shared material is copied first, so other renderers
+    /// keep theirs.
+    /// </summary>
     public static readonly TweenedProperty<Transform> materialColor = new(
         static transform => ToNumbers(GetOwnMaterial(transform)?.color ?? Color.white),
         static (transform, value) =>

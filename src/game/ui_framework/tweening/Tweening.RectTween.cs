@@ -4,7 +4,7 @@ namespace Game;
 
 public sealed partial class Tweening
 {
-    /// <summary>Changes the layout of a rectangle.</summary>
+    /// <summary>Tweens the layout of a RectTransform.</summary>
     public sealed class RectTween : TargetTween<RectTween, RectTransform>
     {
         private struct Value
@@ -15,7 +15,7 @@ public sealed partial class Tweening
             public Vector4 difference;
         }
 
-        // In the order of the properties.
+        // Indexed like TweeningRectSettings.properties.
         private readonly Value[] _values = new Value[TweeningRectSettings.properties.Length];
 
         public TweenReference GetReference() => new(id, this);

@@ -4,7 +4,7 @@ namespace Game;
 
 public sealed partial class Tweening
 {
-    /// <summary>A tween of one kind of thing. Its setters can be chained.</summary>
+    /// <summary>A tween of a component of type TTarget. Its setters can be chained.</summary>
     public abstract class TargetTween<TTween, TTarget> : TweenBase
         where TTween : TargetTween<TTween, TTarget>
         where TTarget : Component
@@ -22,14 +22,14 @@ public sealed partial class Tweening
             return (TTween)this;
         }
 
-        /// <summary>Runs after the one without the target.</summary>
+        /// <summary>Called after the handler that takes no target.</summary>
         public TTween SetCompletionHandler(Action<TTarget>? callback)
         {
             _onCompleteTarget = callback;
             return (TTween)this;
         }
 
-        /// <summary>So many loops follow the first way; with 0 or less it runs until it is stopped.</summary>
+        /// <summary>Sets the number of loops after the first run; with 0 or less it loops until it is stopped.</summary>
         public TTween SetLoopType(LoopType loopType, int loops)
         {
             this.loopType = loopType;
@@ -37,7 +37,7 @@ public sealed partial class Tweening
             return (TTween)this;
         }
 
-        /// <summary>Bends the eased share of the way once more.</summary>
+        /// <summary>The curve is evaluated at the eased progress.</summary>
         public TTween SetAnimationCurve(AnimationCurve? curve)
         {
             animationCurve = curve;

@@ -4,19 +4,19 @@ namespace Game;
 
 public sealed partial class Tweening
 {
-    /// <summary>Runs each frame.</summary>
+    /// <summary>A tween that is updated each frame.</summary>
     public sealed class Tween : ValueTween<Tween, Transform>
     {
         public TweenReference GetReference() => new(id, this);
     }
 
-    /// <summary>Runs in the physics step, before triggers look where the body is.</summary>
+    /// <summary>A tween that is updated in the physics step, before triggers are detected.</summary>
     public sealed class PhysicsTween : ValueTween<PhysicsTween, Body>
     {
         public PhysicsTweenReference GetReference() => new(id, this);
     }
 
-    /// <summary>Takes one property of a transform to a value, or calls an action with the share of the way.</summary>
+    /// <summary>Tweens one property of a transform to a value, or calls an action with the eased progress.</summary>
     public abstract class ValueTween<TTween, TTarget> : TargetTween<TTween, TTarget>
         where TTween : ValueTween<TTween, TTarget>
         where TTarget : Component

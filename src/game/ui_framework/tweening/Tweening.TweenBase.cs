@@ -2,10 +2,10 @@ namespace Game;
 
 public sealed partial class Tweening
 {
-    /// <summary>One use of a pooled tween: its clock, its easing and its loops.</summary>
+    /// <summary>A pooled tween: its time, easing and loops.</summary>
     public abstract class TweenBase
     {
-        /// <summary>Another one for each use; below 0 while idle.</summary>
+        /// <summary>Unique for each use, so that old references can tell that the tween was reused; -1 while idle.</summary>
         internal int id = -1;
         internal bool ignoreTimeScale;
         internal TweenList list = null!;
@@ -32,12 +32,12 @@ public sealed partial class Tweening
                 End(complete: true);
         }
 
-        /// <summary>Jumps to the end first when it is to be completed.</summary>
+        /// <summary>With "complete" it jumps to the end value first.</summary>
         internal void Stop(bool complete)
         {
             int use = id;
             if (complete && use == _completedUse)
-                return; // whoever is called with the last step asks for the same again
+                return; // re-entrant: the last step has called something that completes this tween again
             if (complete && targetExists)
             {
                 _completedUse = use;
@@ -60,24 +60,24 @@ public sealed partial class Tweening
             list.Add(this);
         }
 
-        /// <summary>Goes back to the idle ones, and tells that it ended if it was completed.</summary>
+        /// <summary>Returns the tween to the pool. With "complete" it then calls the completion handlers.</summary>
         private protected abstract void End(bool complete);
 
-        /// <summary>Notes where the way begins, and how far it is.</summary>
+        /// <summary>Stores the start value and the difference to the target value.</summary>
         private protected abstract void Prepare();
         private protected abstract void Write(float share);
         private protected abstract void WriteStart();
 
-        /// <summary>Makes the start the next target.</summary>
+        /// <summary>Ping-pong: makes the start value the next target value.</summary>
         private protected abstract void TurnBack();
 
-        /// <summary>True at the end of the last leg.</summary>
+        /// <summary>True when the last loop has ended.</summary>
         private bool Tick(float step)
         {
             _elapsedTime = Math.Min(_elapsedTime + step, _duration);
             if (_elapsedTime < 0 || (_elapsedTime == 0 && _duration > 0))
                 return false;
-            // Without a duration there is nothing but the end of the way.
+            // With a duration of 0, only the end value is written.
             float share = _duration > 0 ? _easeFunction(_elapsedTime, _duration) : _easeFunction(1, 1);
             int use = id;
             Write(animationCurve?.Evaluate(share) ?? share);
@@ -96,7 +96,7 @@ public sealed partial class Tweening
             else
                 TurnBack();
             if (--loops == 0)
-                loopType = LoopType.None; // the next leg is the last; from 0 or less it never gets there
+                loopType = LoopType.None; // the next loop is the last; a count of 0 or less never gets here
             Prepare();
             _elapsedTime = 0;
         }

@@ -3,12 +3,12 @@ namespace Game;
 public sealed partial class Tweening
 {
     /// <summary>
-    /// The tweens of one kind: those that run, and idle ones for the next use. Whoever hears of an end may start and stop
-    /// others: each is called once a pass, unless it was stopped meanwhile.
+    /// The running tweens of one type, and a pool of idle ones. Re-entrant: callbacks may start and stop tweens during
+    /// an update.
     /// </summary>
     internal sealed class TweenList
     {
-        // In the order of their start. Who ends leaves a gap, and the others stay where they are until the pass is over.
+        // In order of start. A tween that ends leaves a null, which is removed after the update, so that indices stay valid during it.
         private readonly List<TweenBase?> _active = [];
         private readonly Queue<TweenBase> _idle = [];
         private int _passes;
@@ -35,7 +35,7 @@ public sealed partial class Tweening
             float step = Time.deltaTime,
                 unscaledStep = Time.unscaledDeltaTime;
             _passes++;
-            // The newest first: where two move the same thing, the older one has the last word.
+            // Newest first: when two tweens animate the same property, the older one is written last and wins.
             for (int i = _active.Count - 1; i >= 0; i--)
                 if (_active[i] is { } tween)
                     tween.Advance(tween.ignoreTimeScale ? unscaledStep : step);

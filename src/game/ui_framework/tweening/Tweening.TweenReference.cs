@@ -2,12 +2,15 @@ namespace Game;
 
 public sealed partial class Tweening
 {
-    /// <summary>One use of a tween, which is safe to keep: when that use is over it does nothing, whoever has the tween now.</summary>
+    /// <summary>
+    /// A reference to one use of a pooled tween, safe to keep: once that use has ended it does nothing, even if the
+    /// tween is reused.
+    /// </summary>
     public readonly record struct TweenReference(int id, TweenBase? tween)
     {
         public bool active => id > 0 && tween?.id == id;
 
-        /// <summary>Stays where it is, or jumps to the end and tells so.</summary>
+        /// <summary>Stops at the present value, or with "complete" jumps to the end value and calls the completion handlers.</summary>
         public void Stop(bool complete)
         {
             if (active)
@@ -15,12 +18,12 @@ public sealed partial class Tweening
         }
     }
 
-    /// <summary>The same for the tween of a body.</summary>
+    /// <summary>A reference to one use of a pooled physics tween. See <see cref="TweenReference"/>.</summary>
     public readonly record struct PhysicsTweenReference(int id, PhysicsTween? tween)
     {
         public bool active => id > 0 && tween?.id == id;
 
-        /// <summary>Stays where it is, or jumps to the end and tells so.</summary>
+        /// <summary>Stops at the present value, or with "complete" jumps to the end value and calls the completion handlers.</summary>
         public void Stop(bool complete)
         {
             if (active)

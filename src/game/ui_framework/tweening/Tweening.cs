@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Game;
 
 /// <summary>
-/// Moves, turns, scales and colours things over time. Tweens are pooled: set one up in the statement that starts it, and
-/// keep only its reference. All end with the scene.
+/// Starts tweens: animations of position, rotation, scale, colour and layout. Tweens are pooled: configure one in the
+/// statement that starts it, and keep only its TweenReference. All end with the scene.
 /// </summary>
 public sealed partial class Tweening : SingletonBehaviour<Tweening>
 {
@@ -15,10 +15,10 @@ public sealed partial class Tweening : SingletonBehaviour<Tweening>
         PingPong,
     }
 
-    /// <summary>For those who name none.</summary>
+    /// <summary>Used when the caller gives no easing function.</summary>
     public static readonly EaseFunction defaultEaseFunction = TweenEasing.Quartic.EaseIn;
 
-    // While scenes are taken down there is no engine: what starts then never runs.
+    // There is no instance while scenes unload: a tween that is started then never runs.
     private static TweenList tweens => instance.OrNull()?._tweens ?? new();
     private static TweenList rectTweens => instance.OrNull()?._rectTweens ?? new();
     private static TweenList physicsTweens => instance.OrNull()?._physicsTweens ?? new();
@@ -44,8 +44,8 @@ public sealed partial class Tweening : SingletonBehaviour<Tweening>
         base.OnRemove();
     }
 
-    // To: from where it is to the given value, or by the given value when relative. Angles are in degrees and take the
-    // shorter way, unless relative.
+    // To: from the present value to the given one, or by the given offset if relative. Angles are in degrees and take
+    // the shorter way round, unless relative.
 
     public static Tween PositionTo(
         Transform transform,
@@ -143,7 +143,7 @@ public sealed partial class Tweening : SingletonBehaviour<Tweening>
                 ignoreTimescale
             );
 
-    /// <summary>Calls the action each frame with the eased share of the way.</summary>
+    /// <summary>Calls the action each frame with the eased progress.</summary>
     public static Tween CustomAction(
         Transform transform,
         float duration,
@@ -212,7 +212,7 @@ public sealed partial class Tweening : SingletonBehaviour<Tweening>
         EaseFunction? easeFunction = null
     ) => physicsTweens.Take<PhysicsTween>().Call(action, rigidbody, duration, delay, easeFunction, ignoreTimescale: false);
 
-    // From: jumps to the given value at once, and goes back to where it was.
+    // From: sets the given value at once, then tweens back to the previous one.
 
     public static Tween PositionFrom(
         Transform transform,
@@ -321,7 +321,10 @@ public sealed partial class Tweening : SingletonBehaviour<Tweening>
             .Take<PhysicsTween>()
             .From(TweenedProperties.rotation, rigidbody, duration, new(euler, 0), delay, easeFunction, ignoreTimescale: false);
 
-    /// <summary>All but those of rectangles and bodies. To be completed means to jump to the end, and to tell so.</summary>
+    /// <summary>
+    /// Stops all tweens except RectTweens and PhysicsTweens. With "complete" they jump to the end value and call their
+    /// handlers.
+    /// </summary>
     public static void StopAllTweens(bool complete) => tweens.StopAll(complete);
 
     public static void StopAllPhysicsTweens(bool complete) => physicsTweens.StopAll(complete);

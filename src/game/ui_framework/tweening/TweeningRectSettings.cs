@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>A layout for a rectangle: what is enabled here is set, the rest stays. Sheets write only that, {sizeDelta=(80, 40)}.</summary>
+/// <summary>
+/// Layout values for a RectTransform, of which only the enabled ones are applied. Sheets write only those, as in
+/// {sizeDelta=(80, 40)}.
+/// </summary>
 public sealed class TweeningRectSettings
 {
     public TweeningRectValue anchoredPosition;
@@ -13,7 +16,7 @@ public sealed class TweeningRectSettings
     public TweeningRectValue pivot;
     public TweeningRectValue sizeDelta;
 
-    /// <summary>In the order in which they are set: some change what others mean.</summary>
+    /// <summary>In the order in which they are applied, because some affect others.</summary>
     internal static readonly TweenedProperty<RectTransform>[] properties =
     [
         TweenedProperties.anchoredPosition,
@@ -27,7 +30,7 @@ public sealed class TweeningRectSettings
 
     public TweeningRectSettings() { }
 
-    /// <summary>The present layout of a rectangle, with the same values enabled.</summary>
+    /// <summary>Copies the present layout of a RectTransform, with the same values enabled.</summary>
     public TweeningRectSettings(TweeningRectSettings settings, RectTransform transform)
     {
         anchoredPosition = new(transform.anchoredPosition, settings.anchoredPosition.enabled);
@@ -46,7 +49,7 @@ public sealed class TweeningRectSettings
                 properties[i].set(transform, new(this[i].targetValue, 0, 0));
     }
 
-    /// <summary>The value for a property, by its place in their order.</summary>
+    /// <summary>The value for the property at this index of properties.</summary>
     internal TweeningRectValue this[int index] =>
         index switch
         {
@@ -60,7 +63,7 @@ public sealed class TweeningRectSettings
         };
 }
 
-/// <summary>One value of a layout; sheets write just the value, and it is enabled.</summary>
+/// <summary>One layout value. A value that a sheet writes is enabled.</summary>
 public record struct TweeningRectValue(Vector2 targetValue, bool enabled) : IAuthoredValue
 {
     public bool Read(SheetValue value, SheetScope scope)

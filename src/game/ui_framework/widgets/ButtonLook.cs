@@ -1,6 +1,6 @@
 namespace Game.UI;
 
-/// <summary>The colours of one kind of button, by what it means.</summary>
+/// <summary>The colours of buttons with one meaning, such as "yes" or "destroy".</summary>
 public sealed class ButtonStyle : Asset
 {
     public Color face = Color.white;
@@ -8,8 +8,8 @@ public sealed class ButtonStyle : Asset
 }
 
 /// <summary>
-/// Paints a button in the colours of its style, with its words, its picture and the key that presses it. Its face drops
-/// onto the foot when it is pressed.
+/// Draws a button: its caption, icon and shortcut key, in the colours of its style. While pressed, the face moves down
+/// onto the foot.
 /// </summary>
 public class ButtonLook : Component, ILocalizedObject
 {
@@ -17,15 +17,17 @@ public class ButtonLook : Component, ILocalizedObject
     public LocalizedString caption = new();
     public Sprite? icon;
 
-    /// <summary>Taken while the button cannot be used.</summary>
+    /// <summary>Replaces the style while the button is not interactable.</summary>
     public ButtonStyle offStyle = null!;
 
-    /// <summary>Turns in place of the picture while an answer is awaited.</summary>
+    /// <summary>A spinner that replaces the icon while the button is waiting.</summary>
     public Sprite? waitingIcon;
     public float turnsPerSecond = 0.5f;
 
-    /// <summary>What shades the foot, as strongly as it is solid.</summary>
+    /// <summary>The foot has the colour of the face, blended with this one by its alpha.</summary>
     public Color footShade;
+
+    /// <summary>How far the face moves when pressed.</summary>
     public float travel = 5;
     public float pressTime = 0.06f;
     public float releaseTime = 0.14f;
@@ -35,11 +37,14 @@ public class ButtonLook : Component, ILocalizedObject
     public Text words = null!;
     public Text keyWords = null!;
 
-    /// <summary>Holds words and picture. It shrinks when they would not fit on the face, as in a language with longer words.</summary>
+    /// <summary>
+    /// Contains caption and icon. It is scaled down when they are too wide for the face, as in languages with longer
+    /// words.
+    /// </summary>
     public RectTransform line = null!;
     public float sideMargin = 12;
 
-    /// <summary>Off, with a turning cog, until it is set back.</summary>
+    /// <summary>While true, the button is not interactable and shows a spinner.</summary>
     public bool isWaiting
     {
         get => _isWaiting;

@@ -1,6 +1,6 @@
 namespace Game.UI;
 
-/// <summary>The pictures of a button in all its states.</summary>
+/// <summary>The sprites of a button in all its states.</summary>
 public sealed class ButtonSpriteConfiguration
 {
     public Sprite? defaultSprite;

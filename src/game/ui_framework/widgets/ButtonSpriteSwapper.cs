@@ -1,6 +1,6 @@
 namespace Game.UI;
 
-/// <summary>Makes a button blink, so that the player looks there.</summary>
+/// <summary>Makes a button blink by swapping its sprite, to draw attention to it.</summary>
 public class ButtonSpriteSwapper : Component
 {
     public Sprite? swapSprite;
@@ -24,7 +24,7 @@ public class ButtonSpriteSwapper : Component
             return;
         var shown = _buttonImage.sprite;
         if (shown != swapSprite && shown != _defaultButtonSprite)
-            return; // somebody else gave it another one
+            return; // other code has set another sprite
         _buttonImage.sprite = shown == swapSprite ? _defaultButtonSprite : swapSprite;
         _nextSwapTime = Time.time + swapInterval;
     }

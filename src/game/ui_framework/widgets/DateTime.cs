@@ -11,10 +11,10 @@ public enum DateTimePrecision
     DAYS,
 }
 
-/// <summary>A label for a time left or a time of day, written anew once a second.</summary>
+/// <summary>A label for a time left or a time of day, updated once a second.</summary>
 public class DateTime : TextAttachment
 {
-    /// <summary>The largest part that shows.</summary>
+    /// <summary>The largest unit that is shown.</summary>
     public DateTimePrecision precision;
 
     private readonly StringBuilder _builder = new(8);
@@ -25,7 +25,7 @@ public class DateTime : TextAttachment
 
     public void UpdateTime(System.DateTime dateTime) => Show(dateTime.Day, dateTime.Hour, dateTime.Minute, dateTime.Second);
 
-    /// <summary>Words before the time, to be seen from the next second on.</summary>
+    /// <summary>Text before the time, which appears with the next update.</summary>
     public void SetPrefix(string? text) => _prefix = text;
 
     private void Show(int days, int hours, int minutes, int seconds)

@@ -1,6 +1,6 @@
 namespace Game.UI;
 
-/// <summary>Shows how many frames a second the game reaches.</summary>
+/// <summary>Shows the frame rate.</summary>
 public class Framerate : Text
 {
     private const float updateInterval = 1;
@@ -8,7 +8,7 @@ public class Framerate : Text
     private FramerateMeasurer _framerateMeasurer = null!;
     private float _fps;
 
-    // The time in which it was hidden had frames, too.
+    // Starts a new measurement, because no frames were counted while it was hidden.
     protected override void OnEnable()
     {
         base.OnEnable();

@@ -1,6 +1,6 @@
 namespace Game.UI;
 
-/// <summary>What is printed on the keys of the player's keyboard.</summary>
+/// <summary>The names of keys, as they are shown to the player.</summary>
 public static class KeyNames
 {
     private const string termPrefix = "key_";

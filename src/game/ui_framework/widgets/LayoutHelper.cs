@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Game.UI;
 
 /// <summary>
-/// Lays out copies of a template in a parent, in a column or a row. They are as large as the template, or smaller when
-/// they would not fit. The pivots decide which edge of the parent they keep to.
+/// Lays out copies of a template in a parent, in a column or a row. They have the size of the template, or less if they
+/// would not fit. The pivots decide to which edge of the parent they are aligned.
 /// </summary>
 public static class LayoutHelper
 {

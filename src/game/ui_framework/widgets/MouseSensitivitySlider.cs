@@ -2,7 +2,7 @@ using Utilities.Input;
 
 namespace Game.UI;
 
-/// <summary>Stores how quickly the mouse moves the aim. A tool for tuning: in the running game it takes itself away.</summary>
+/// <summary>Sets the mouse sensitivity. A tool for tuning, which destroys itself in the running game.</summary>
 public class MouseSensitivitySlider : Slider
 {
     public JoystickInputConfigurationMouse inputConfiguration = null!;

@@ -1,6 +1,6 @@
 namespace Game.UI;
 
-/// <summary>Shows how long a message takes to the server and back.</summary>
+/// <summary>Shows the ping: the round-trip time to the server.</summary>
 public class PingText : Text
 {
     private const string serverText = "Server";
@@ -24,12 +24,12 @@ public class PingText : Text
 
     private void ShowWords(string words)
     {
-        _ping = unknown; // or a connection that comes back as quick as before would not be seen
+        _ping = unknown; // so that the next ping is shown, even if it equals the last one
         text = words;
     }
 }
 
-/// <summary>Shows how much arrived in the last second.</summary>
+/// <summary>Shows the number of bytes received in the last second.</summary>
 public class ReceivedBytesLastSecondText : Text
 {
     private int _receivedBytesLastSecond;
@@ -54,18 +54,18 @@ public enum AverageBytesTextType
     MaxAverageUnreliableBytes,
 }
 
-/// <summary>A place for a statistic that nobody keeps yet: it stays as it was laid out.</summary>
+/// <summary>A placeholder: these statistics are not measured yet, so the text never changes.</summary>
 public class AverageBytesText : Text
 {
     public AverageBytesTextType type;
 }
 
-/// <summary>Warns while the server answers slowly.</summary>
+/// <summary>Shows a warning while the ping is high.</summary>
 public class BadConnectionIndicator : Component
 {
     public SceneObject indicator = null!;
 
-    /// <summary>Milliseconds; more is bad.</summary>
+    /// <summary>In milliseconds. Only a higher ping shows the warning.</summary>
     public int minimumPing = 200;
 
     protected override void OnLateUpdate()

@@ -2,28 +2,32 @@ using System.Numerics;
 
 namespace Game.UI;
 
-/// <summary>Lies under a plate: its soft shadow, and perhaps a ring of ink around it.</summary>
+/// <summary>The drop shadow behind a panel, with an optional outline.</summary>
 public sealed class PanelShadow : Sprite
 {
     private const float overlap = 2;
 
-    /// <summary>Of the plate's corners.</summary>
+    /// <summary>The corner radius of the panel.</summary>
     public float radius;
     public float blur = 7;
+
+    /// <summary>How far the shadow is moved down.</summary>
     public float drop = 6;
     public float strength = 0.38f;
+
+    /// <summary>The width of the outline; 0 for none.</summary>
     public float ring;
 
     protected override void OnAfterDeserialize()
     {
         base.OnAfterDeserialize();
-        // Along the edges, the shadow is nearly even from here on.
+        // Nine-slice: beyond the corners, the shadow hardly changes along the edges.
         float corner = radius + blur,
             side = 2 * corner + 2;
         margin = MathF.Ceiling(MathF.Max(ring, 2 * blur + drop));
         size = new(side + 2 * margin);
         border = new Vector4(margin + corner);
-        // Nobody sees what lies below the plate itself, and what is clear costs nothing.
+        // The part behind the panel is cut out, because transparent pixels cost nothing to draw.
         float hidden = side - 2 * overlap,
             round = radius - overlap,
             straight = hidden - 2 * round;
@@ -44,12 +48,18 @@ public sealed class PanelShadow : Sprite
     }
 }
 
-/// <summary>Lies over a plate of any colour: a line of light on its upper edge and a dark lip below.</summary>
+/// <summary>The bevel on a panel of any colour: a highlight along the top edge and a darker lip at the bottom.</summary>
 public sealed class PanelBevel : Sprite
 {
     public float radius;
+
+    /// <summary>The height of the lip.</summary>
     public float lip = 4;
+
+    /// <summary>The width of the highlight.</summary>
     public float rim = 2;
+
+    /// <summary>The colour of the lip.</summary>
     public Color shade = new Color32(0x14, 0x17, 0x30, 140);
 
     protected override void OnAfterDeserialize()
@@ -72,14 +82,14 @@ public sealed class PanelBevel : Sprite
     }
 }
 
-/// <summary>Lies over the face of a button: its upper part shines.</summary>
+/// <summary>The gloss on the upper part of a button's face.</summary>
 public sealed class ButtonGloss : Sprite
 {
     private const float inset = 3;
     private const float strength = 0.18f;
     private const float share = 0.42f;
 
-    /// <summary>Of the button's face.</summary>
+    /// <summary>The corner radius of the face.</summary>
     public float radius;
     public float height;
 
@@ -99,10 +109,10 @@ public sealed class ButtonGloss : Sprite
     }
 }
 
-/// <summary>Lies over the fill of a bar: a line of light in its upper third.</summary>
+/// <summary>The highlight on the fill of a progress bar.</summary>
 public sealed class BarHighlight : Sprite
 {
-    /// <summary>Of the fill.</summary>
+    /// <summary>The height of the fill.</summary>
     public float height;
 
     protected override void OnAfterDeserialize()

@@ -1,6 +1,6 @@
 namespace Game.UI;
 
-/// <summary>The sounds of a control; either may be missing.</summary>
+/// <summary>The click sounds of a control; either may be missing.</summary>
 public sealed class PointerClickSoundsSettings : Asset
 {
     private const string defaultPath = "DefaultPointerClickSoundsSettings";
@@ -26,7 +26,7 @@ public sealed class PointerClickSoundsSettings : Asset
     }
 }
 
-/// <summary>Makes a button heard, as long as it can be used.</summary>
+/// <summary>Plays the click sounds of a control. A button that is not interactable stays silent.</summary>
 public class PointerClickSounds : Component, IPointerClick, IPointerDown
 {
     public PointerClickSoundsSettings? settings;

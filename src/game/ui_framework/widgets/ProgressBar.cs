@@ -1,6 +1,6 @@
 namespace Game.UI;
 
-/// <summary>A bar that fills, and whose pictures take another colour at certain values.</summary>
+/// <summary>A progress bar, such as a health bar. Its images may change colour at certain values.</summary>
 public class ProgressBar : Component
 {
     private const float leastWidth = 0.1f;
@@ -19,7 +19,7 @@ public class ProgressBar : Component
         SetProgress(defaultProgress);
     }
 
-    /// <summary>From 0 to 1; colours may also tell apart what lies beyond.</summary>
+    /// <summary>The fill is clamped from 0 to 1; the colours may distinguish values beyond.</summary>
     public void SetProgress(float value)
     {
         fill.fill = value;
@@ -27,17 +27,17 @@ public class ProgressBar : Component
             image.SetProgress(value);
     }
 
-    /// <summary>Makes the whole bar longer or shorter than it was made.</summary>
+    /// <summary>Sets the width of the whole bar relative to its original width.</summary>
     public void SetRelativeWidth(float value, float padding) =>
         _rectTransform.sizeDelta = _rectTransform.sizeDelta with { X = MathF.Max(_defaultWidth * value - padding, leastWidth) };
 }
 
-/// <summary>A picture whose colour tells a value.</summary>
+/// <summary>An image whose colour depends on the progress.</summary>
 public sealed class ColorProgressImage
 {
     public Image image = null!;
 
-    /// <summary>From the highest threshold down; that of the first is never asked.</summary>
+    /// <summary>Sorted from the highest threshold down. The threshold of the first colour is ignored.</summary>
     public ColorProgressImageColor[] colors = [];
 
     public void SetProgress(float value)

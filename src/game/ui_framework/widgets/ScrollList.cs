@@ -5,10 +5,10 @@ namespace Game.UI;
 /// <summary>Shows a list in a scroll view, with a pooled row for each item, one after the other without gaps.</summary>
 public abstract class ScrollList<T> : Component
 {
-    /// <summary>Its root carries the row.</summary>
+    /// <summary>Its root must have the ScrollListElement.</summary>
     public SceneObject listElementTemplate = null!;
 
-    /// <summary>The list that is shown. Who changes it in place calls Refresh.</summary>
+    /// <summary>The list that is shown. Call Refresh after changing it in place.</summary>
     public IReadOnlyList<T>? items
     {
         get => _items;
@@ -41,7 +41,7 @@ public abstract class ScrollList<T> : Component
             Refresh();
     }
 
-    /// <summary>Brings the rows in line with the items.</summary>
+    /// <summary>Updates the rows to match the items.</summary>
     public virtual void Refresh()
     {
         if (_listElementRecycler is not { } rows || _items is null)
@@ -87,7 +87,7 @@ public abstract class ScrollList<T> : Component
 
     protected virtual void DestroyElement(ScrollListElement<T> element) => _listElementRecycler!.DeactivateObject(element);
 
-    /// <summary>The number of items that pass the filter below. Who overrides one overrides both.</summary>
+    /// <summary>The number of items for which ShouldCreateEntryForElement is true. Override both or neither.</summary>
     protected virtual int GetTargetElementCount() => _items!.Count;
 
     protected virtual bool ShouldCreateEntryForElement(T item) => true;

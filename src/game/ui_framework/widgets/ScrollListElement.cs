@@ -11,6 +11,6 @@ public abstract class ScrollListElement<T> : RecycleableBehaviour<ScrollListElem
 
     public virtual void Initialize(ScrollList<T> parent) => _list = parent;
 
-    /// <summary>Takes the item at this place of the list. Rows override it to show the item, and call the base first.</summary>
+    /// <summary>Assigns the item at this index of the list. Override it to show the item, and call the base first.</summary>
     public virtual void Refresh(int listIndex) => _index = listIndex;
 }

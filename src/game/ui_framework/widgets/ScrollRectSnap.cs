@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.UI;
 
-/// <summary>A horizontal scroll view that comes to rest with one of its content's children in the middle.</summary>
+/// <summary>A horizontal scroll view that snaps to a child of its content, which it centres.</summary>
 public class ScrollRectSnap : ScrollView
 {
     private const float minTargetVelocity = 1;
@@ -11,13 +11,13 @@ public class ScrollRectSnap : ScrollView
     private Transform? _targetTransform;
     private Transform? _dragStartTransform;
 
-    // Negative: the speed is multiplied by e to this power in a second.
+    // Negative: each second, the velocity is multiplied by e to the power of this.
     private float deceleration => MathF.Log(decelerationRate);
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        bounded = false; // also the outermost child comes to the middle
+        bounded = false; // so that the outermost children can be centred, too
         _targets = new Transform[content.childCount];
         for (int i = 0; i < _targets.Length; i++)
             _targets[i] = content.GetChild(i);
@@ -27,7 +27,7 @@ public class ScrollRectSnap : ScrollView
 
     public Transform? GetNearestTransformToCenter() => GetNearestTransform(default, null);
 
-    /// <summary>The child nearest to a point of the view, by its way to the left or right.</summary>
+    /// <summary>The child with the smallest horizontal distance to a point of the view.</summary>
     public Transform? GetNearestTransform(Vector2 position, Transform? ignoreTransform)
     {
         float wanted = transform.ToWorld(new(position, 0)).X;
@@ -79,15 +79,18 @@ public class ScrollRectSnap : ScrollView
             _targetTransform = null;
         }
         else
-            content.localPosition -= new Vector3(GetPlace(_targetTransform) + GetGlide(velocity.X), 0, 0); // so that it ends exactly there
+            content.localPosition -= new Vector3(GetPlace(_targetTransform) + GetGlide(velocity.X), 0, 0); // so that it stops exactly there
     }
 
-    /// <summary>The way until the speed has fallen to the least.</summary>
+    /// <summary>The distance that the content still moves until it reaches minTargetVelocity.</summary>
     private float GetGlide(float speed) => speed / -deceleration * (1 - 1 / MathF.Abs(speed));
 
     private float GetPlace(Transform target) => transform.ToLocal(target.position).X;
 
-    /// <summary>A fling brings the next child, not back the one that it began with.</summary>
+    /// <summary>
+    /// True when there is a child in the direction of the fling, which then does not snap back to the child it started
+    /// from.
+    /// </summary>
     private bool HasTargetAhead(float speed)
     {
         foreach (var target in _targets)

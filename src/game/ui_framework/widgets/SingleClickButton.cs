@@ -1,6 +1,6 @@
 namespace Game.UI;
 
-/// <summary>A button that works once, and then waits until somebody sets it back.</summary>
+/// <summary>A button that can be clicked once, until other code resets hasBeenClicked.</summary>
 public class SingleClickButton : Button
 {
     public event Action<bool>? onHasBeenClickedChanged;
@@ -29,7 +29,7 @@ public class SingleClickButton : Button
     }
 }
 
-/// <summary>A label that says something else once the button around it has been clicked.</summary>
+/// <summary>A label that changes its text when the button above it in the hierarchy has been clicked.</summary>
 public class SingleClickButtonText : Text, ILocalizedObject
 {
     public LocalizedString clickedText = new();

@@ -1,6 +1,6 @@
 namespace Game.UI;
 
-/// <summary>Shows whether something is on: a knob that slides along its groove.</summary>
+/// <summary>Draws a toggle switch: a knob that slides along a groove.</summary>
 public class SwitchLook : Component
 {
     public RectTransform knob = null!;
@@ -12,7 +12,7 @@ public class SwitchLook : Component
     public Color onKnobColor;
     public Color offKnobColor;
 
-    /// <summary>Words and pictures that are strong while it is on and quiet while it is off.</summary>
+    /// <summary>Texts and icons that also take a colour for each state.</summary>
     public Graphic[] captions = [];
     public Color onCaptionColor;
     public Color offCaptionColor;
@@ -55,7 +55,7 @@ public class SwitchLook : Component
     private void Paint()
     {
         if (groove == null)
-            return; // set by a sheet, before the rest
+            return; // a sheet may set isOn before the other fields
         groove.color = _isOn ? onColor : offColor;
         knob.sceneObject.GetComponent<Image>()!.color = _isOn ? onKnobColor : offKnobColor;
         foreach (var caption in captions)

@@ -1,12 +1,15 @@
 namespace Game.UI;
 
-/// <summary>Lets the button of the current page stand out. That is the one which cannot be used.</summary>
+/// <summary>Highlights the tab button of the current page, which is the one that is not interactable.</summary>
 public class TabLook : Component, ILocalizedObject
 {
     public LocalizedString caption = new();
     public Sprite? icon;
 
+    /// <summary>Shown while this is the current page.</summary>
     public TweenVisibleBase current = null!;
+
+    /// <summary>Shown while this is not the current page.</summary>
     public SceneObject resting = null!;
     public Image[] pictures = [];
     public Text[] words = [];

@@ -2,10 +2,10 @@ using System.Text;
 
 namespace Game.UI;
 
-/// <summary>Writes times such as 02:03:04. Every part has two digits at least, and none is below zero.</summary>
+/// <summary>Formats times such as 02:03:04. Every part has at least two digits, and negative parts become 00.</summary>
 internal static class TimeFormat
 {
-    /// <param name="largest">The first part that shows: 0 seconds, 1 minutes, 2 hours, 3 days.</param>
+    /// <param name="largest">The largest part that is shown: 0 seconds, 1 minutes, 2 hours, 3 days.</param>
     public static void Append(StringBuilder text, int largest, int days, int hours, int minutes, int seconds)
     {
         if (largest >= 3)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.UI.HUD;
 
-/// <summary>A small picture for each of a number of shots, in centred rows.</summary>
+/// <summary>Shows a number of shots as icons, in centred rows.</summary>
 public sealed class ProjectileIconCollection : Component
 {
     public Sprite projectileIcon = null!;
@@ -29,7 +29,7 @@ public sealed class ProjectileIconCollection : Component
         return image.rectTransform;
     }
 
-    /// <summary>What does not fit into the rows is left out.</summary>
+    /// <summary>Shots that do not fit into the rows are not shown.</summary>
     public void SetProjectileCount(int count)
     {
         count = Math.Min(count, _projectileIcons.Length);
@@ -42,7 +42,7 @@ public sealed class ProjectileIconCollection : Component
             Layout(count);
     }
 
-    /// <summary>The last row, the uppermost, takes what is left over, so it is the longest.</summary>
+    /// <summary>The last row is the topmost and takes the remainder, so it is the longest.</summary>
     private void Layout(int count)
     {
         int rows = (count - 1) / maxProjectilesPerRow + 1,

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.UI.HUD;
 
-/// <summary>The display of one weapon. What it shows, the parts on its children know.</summary>
+/// <summary>The display of one weapon. The WeaponComponents on its children show the details.</summary>
 public class Weapon : Component
 {
     private readonly List<WeaponComponent> _components = [];
@@ -16,7 +16,7 @@ public class Weapon : Component
         _defaultSizeDelta = rectTransform.sizeDelta;
     }
 
-    /// <param name="sizeDelta">The room for it. It never grows beyond the size that it was made in.</param>
+    /// <param name="sizeDelta">The available space. The display never exceeds its original size.</param>
     public virtual void Initialize(TankComponents.Weapon weapon, Vector2 sizeDelta)
     {
         rectTransform.sizeDelta = Vector2.Min(sizeDelta, _defaultSizeDelta);
@@ -31,10 +31,10 @@ public class Weapon : Component
     }
 }
 
-/// <summary>For a weapon that never runs dry.</summary>
+/// <summary>For a weapon with infinite ammunition.</summary>
 public sealed class WeaponHoldInfinite : Weapon;
 
-/// <summary>For a weapon that loads all its shots at once.</summary>
+/// <summary>For a weapon that reloads the whole magazine at once.</summary>
 public sealed class WeaponHoldMagazine : Weapon
 {
     private const string infinite = "∞";
@@ -42,7 +42,7 @@ public sealed class WeaponHoldMagazine : Weapon
     public ProjectileIconCollection iconCollection = null!;
     public Image reloadIndicator = null!;
 
-    /// <summary>Says so when there is no magazine to count.</summary>
+    /// <summary>Shows ∞ when the weapon has no magazine.</summary>
     public Text? shotsRemainingText;
 
     public override void Initialize(TankComponents.Weapon weapon, Vector2 sizeDelta)
@@ -53,7 +53,7 @@ public sealed class WeaponHoldMagazine : Weapon
     }
 }
 
-/// <summary>For a weapon that loads one shot after the other.</summary>
+/// <summary>For a weapon that reloads one shot after the other.</summary>
 public sealed class WeaponHoldPartialReload : Weapon
 {
     public ProjectileIconCollection iconCollection = null!;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.UI.HUD;
 
-/// <summary>Goes with the player's tank across the screen and holds the displays that its weapons bring along.</summary>
+/// <summary>Follows the player's tank on the screen, and contains the display of each of its weapons.</summary>
 [CallOrder(late: 90)]
 public sealed class WeaponCollection : Component
 {

@@ -1,6 +1,6 @@
 namespace Game.UI.HUD;
 
-/// <summary>A part of a weapon's display. It hides while it has nothing to tell.</summary>
+/// <summary>A part of a weapon's display. It hides while it has nothing to show.</summary>
 public abstract class WeaponComponent : Component
 {
     protected TankComponents.Weapon weapon { get; private set; } = null!;

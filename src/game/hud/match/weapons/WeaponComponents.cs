@@ -1,6 +1,6 @@
 namespace Game.UI.HUD;
 
-/// <summary>The shots that are loaded, or counted for the moment when the trigger is let go.</summary>
+/// <summary>Shows the loaded shots, or for weapons that fire on release the shots charged so far.</summary>
 public sealed class WeaponComponentCurrentShots : WeaponComponent
 {
     public ProjectileIconCollection iconCollection = null!;
@@ -16,7 +16,7 @@ public sealed class WeaponComponentCurrentShots : WeaponComponent
     }
 }
 
-/// <summary>How long the trigger has been held, as a share of the longest time that counts.</summary>
+/// <summary>Shows how long the trigger has been held, relative to a maximum.</summary>
 public abstract class WeaponComponentTriggerTime : WeaponComponent
 {
     public Image holdTimeIcon = null!;
@@ -38,19 +38,19 @@ public abstract class WeaponComponentTriggerTime : WeaponComponent
     protected abstract float GetMaximumTime(TankComponents.Weapon weapon);
 }
 
-/// <summary>Until a shot gains nothing more from waiting.</summary>
+/// <summary>The maximum is the time after which a shot gains no more from holding.</summary>
 public sealed class WeaponComponentHoldTime : WeaponComponentTriggerTime
 {
     protected override float GetMaximumTime(TankComponents.Weapon weapon) => weapon.GetMaximumHoldTime();
 }
 
-/// <summary>Until all shots are counted that leave together.</summary>
+/// <summary>The maximum is the time after which all shots of a salvo are charged.</summary>
 public sealed class WeaponComponentShotsChargeTime : WeaponComponentTriggerTime
 {
     protected override float GetMaximumTime(TankComponents.Weapon weapon) => weapon.GetMaximumShotsChargeTime();
 }
 
-/// <summary>How far the weapon is loaded again; without a magazine, how soon the next shot follows.</summary>
+/// <summary>Shows the progress of reloading; without a magazine, the cooldown until the next shot.</summary>
 public sealed class WeaponComponentReloadIcon : WeaponComponent
 {
     public Image reloadImage = null!;
@@ -63,7 +63,7 @@ public sealed class WeaponComponentReloadIcon : WeaponComponent
     }
 }
 
-/// <summary>The share of the magazine that is left.</summary>
+/// <summary>Shows the share of the magazine that is left.</summary>
 public sealed class WeaponComponentShotsRemaininingIcon : WeaponComponent
 {
     public Image shotsRemainingImage = null!;

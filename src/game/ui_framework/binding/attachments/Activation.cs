@@ -1,8 +1,9 @@
 namespace UIDesigner;
 
 /// <summary>
-/// Shows something while a value holds. The first time is the end of the frame in which it appeared, so that nothing is
-/// hidden before it has been made; it runs elsewhere, because a hidden object runs no routines.
+/// Activates something while a value is true. It is first applied at the end of the object's first frame, so that
+/// everything below has run its OnCreate before it is hidden. That routine runs on another object, because an inactive
+/// one runs none.
 /// </summary>
 public abstract class ActivationAttachment : Component
 {
@@ -30,13 +31,13 @@ public abstract class ActivationAttachment : Component
     private void OnValueChanged() => Apply(_value.value != _inverse);
 }
 
-/// <summary>Shows and hides its own object.</summary>
+/// <summary>Activates its own object while a value is true.</summary>
 public sealed class SetActiveAttachment : ActivationAttachment
 {
     protected override void Apply(bool shown) => sceneObject.SetActive(shown);
 }
 
-/// <summary>Shows and hides what the canvas beside it draws; the components below go on.</summary>
+/// <summary>Enables the canvas on the same object while a value is true. The components below it keep running.</summary>
 public sealed class SetCanvasActiveAttachment : ActivationAttachment
 {
     private Canvas? _attachedComponent;
@@ -54,7 +55,7 @@ public sealed class SetCanvasActiveAttachment : ActivationAttachment
     }
 }
 
-/// <summary>Lets the control beside it be used while a value holds.</summary>
+/// <summary>Makes the control on the same object interactable while a value is true.</summary>
 public sealed class SetSelectableInteractableAttachment : Component
 {
     [Authored]

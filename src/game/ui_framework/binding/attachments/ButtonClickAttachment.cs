@@ -1,6 +1,6 @@
 namespace UIDesigner;
 
-/// <summary>Does something when the button beside it is clicked.</summary>
+/// <summary>Reacts to clicks on the button of the same object.</summary>
 public abstract class ButtonClickAttachment : Component
 {
     private Button? _button;
@@ -21,13 +21,13 @@ public abstract class ButtonClickAttachment : Component
     public abstract void OnClick();
 }
 
-/// <summary>The same, but only while a condition holds. Without a condition every click counts.</summary>
+/// <summary>Reacts to clicks only while a condition is true. Without a condition every click counts.</summary>
 public abstract class ConditionalButtonClickAttachment : ButtonClickAttachment
 {
     [Authored]
     private BoolProviderReference _condition = new();
 
-    /// <summary>The condition must be false instead.</summary>
+    /// <summary>Reacts while the condition is false instead.</summary>
     [Authored]
     private bool _inverseCondition;
 
@@ -60,7 +60,7 @@ public sealed class BoolSetterButtonClickAttachment : ConditionalButtonClickAtta
     protected override void OnAllowedClick() => _target.SetValue(_value.value);
 }
 
-/// <summary>This is how a screen writes an index into a command variable.</summary>
+/// <summary>Writes an int on click. Screens send commands this way: they write an index into a command variable.</summary>
 public sealed class IntSetterButtonClickAttachment : ConditionalButtonClickAttachment
 {
     [Authored]
@@ -83,7 +83,7 @@ public sealed class StringSetterButtonClickAttachment : ConditionalButtonClickAt
     protected override void OnAllowedClick() => _target.SetValue(_value);
 }
 
-/// <summary>Writes a number when an event is sent.</summary>
+/// <summary>Writes an int when an event is sent.</summary>
 public sealed class IntSetterEventAttachment : Component
 {
     [Authored]

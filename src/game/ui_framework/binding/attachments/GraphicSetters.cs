@@ -1,6 +1,6 @@
 namespace UIDesigner;
 
-// What pictures, colours and see-through groups show, by a value.
+// Components that set the sprite, colour or alpha of a graphic from a value.
 
 public sealed class CanvasGroupAlphaSwitcherBoolAttachment : BoolProviderValueSetterAttachment<CanvasGroup>
 {

@@ -1,6 +1,6 @@
 namespace UIDesigner;
 
-/// <summary>Fills the image beside it by where a number stands between two others.</summary>
+/// <summary>Fills the image on the same object by where a value lies between a minimum and a maximum.</summary>
 public sealed class ImageFillAmountFloatAttachment : Component
 {
     [Authored]
@@ -36,11 +36,11 @@ public sealed class ImageFillAmountFloatAttachment : Component
             _image.fill = GetFill(_value.value - minimum, _maxValue.value - minimum);
     }
 
-    /// <summary>Empty when there is nothing to fill.</summary>
+    /// <summary>0 when minimum and maximum are equal.</summary>
     internal static float GetFill(float part, float whole) => whole == 0 ? 0 : part / whole;
 }
 
-/// <summary>The same for whole numbers.</summary>
+/// <summary>Fills the image on the same object by where an int lies between a minimum and a maximum.</summary>
 public sealed class ImageFillAmountIntAttachment : Component
 {
     [Authored]
@@ -59,7 +59,7 @@ public sealed class ImageFillAmountIntAttachment : Component
         _image = GetComponent<Image>();
         _value.AddValueChangedListener(OnValueChanged, false);
         _minValue.AddValueChangedListener(OnValueChanged, false);
-        _maxValue.AddValueChangedListener(OnValueChanged, true); // once is enough for the first fill
+        _maxValue.AddValueChangedListener(OnValueChanged, true); // one initial call is enough
     }
 
     protected override void OnRemove()

@@ -1,6 +1,6 @@
 namespace UIDesigner;
 
-/// <summary>Keeps as many copies of a template below its object as a number says. The last ones come and go.</summary>
+/// <summary>Keeps a number of copies of a template as children of its object. Copies are added and removed at the end.</summary>
 public abstract class ObjectInstantiatorAttachment<T> : Component
     where T : Component
 {
@@ -17,12 +17,12 @@ public abstract class ObjectInstantiatorAttachment<T> : Component
 
     protected override void OnRemove() => _count.RemoveValueChangedListener(OnCountChanged);
 
-    /// <summary>A new copy is there and has run its OnCreate.</summary>
+    /// <summary>Called after the new copy has run its OnCreate.</summary>
     protected abstract void OnObjectCreated(T createdObject, int index);
 
     private void OnCountChanged()
     {
-        // What a new row does may change the number again. Then the loop below goes on by the new one.
+        // Re-entrant: a new copy may change the count, and the loop below then follows the new one.
         if (_isMatching)
             return;
         _isMatching = true;
@@ -56,10 +56,10 @@ public abstract class ObjectInstantiatorAttachment<T> : Component
     }
 }
 
-/// <summary>Makes a row for each element of a list.</summary>
+/// <summary>Creates a row for each element of a list.</summary>
 public sealed class ListElementObjectInstantiator : ObjectInstantiatorAttachment<ListElement>
 {
-    /// <summary>Handed down to each row when it is made.</summary>
+    /// <summary>Passed to each row when it is created, such as the index of an outer list.</summary>
     [Authored]
     private IntProviderReference[] _extraIndexProviders = [];
 
@@ -88,7 +88,7 @@ public sealed class ListElement : Component
     [Authored]
     private LocalIntProvider[] _extraIndices = [];
 
-    /// <summary>Values without a provider to take them are left out.</summary>
+    /// <summary>Extra values without a provider to take them are ignored.</summary>
     public void Initialize(int index, ReadOnlySpan<int> extraIndexValues)
     {
         for (int i = 0; i < _extraIndices.Length && i < extraIndexValues.Length; i++)

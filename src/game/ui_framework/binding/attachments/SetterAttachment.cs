@@ -1,8 +1,8 @@
 namespace UIDesigner;
 
 /// <summary>
-/// Keeps the component beside it in line with a value: at once and with every change, or, when it has an update event,
-/// only when that is sent.
+/// Updates the component of type T on the same object from a value: at once and after every change, or only when its
+/// update event is sent, if it has one.
 /// </summary>
 public abstract class SetterAttachment<T> : Component
     where T : Component
@@ -43,7 +43,7 @@ public abstract class SetterAttachment<T> : Component
 
     protected abstract void OnValueChanged();
 
-    /// <summary>The listener also runs at once.</summary>
+    /// <summary>Also calls the listener right away.</summary>
     private protected abstract void AddInputListener(Action listener);
     private protected abstract void RemoveInputListener(Action listener);
 }
@@ -67,7 +67,7 @@ public abstract class IntProviderValueSetterAttachment<T> : SetterAttachment<T>
     [Authored]
     private IntProviderReference _provider = new();
 
-    /// <summary>The entry that the number chooses, or the nearest one. False when there are none.</summary>
+    /// <summary>The entry at the provider's index, which is clamped to the array. False when the array is empty.</summary>
     protected bool TryChoose<TItem>(TItem[] items, out TItem chosen)
     {
         chosen = items.Length > 0 ? items[Math.Clamp(_provider.value, 0, items.Length - 1)] : default!;
@@ -79,12 +79,11 @@ public abstract class IntProviderValueSetterAttachment<T> : SetterAttachment<T>
     private protected override void RemoveInputListener(Action listener) => _provider.RemoveValueChangedListener(listener);
 }
 
-/// <summary>Shows a variable.</summary>
+/// <summary>Updates the component on the same object from a variable.</summary>
 public abstract class ValueSetterAttachment<T, U> : SetterAttachment<T>
     where T : Component
     where U : VariableReference, new()
 {
-    /// <summary>The variable that is shown.</summary>
     protected U variable => _value;
 
     [Authored]

@@ -1,17 +1,17 @@
 namespace UIDesigner;
 
-/// <summary>A signal with a name, by which screens ask the game for something.</summary>
+/// <summary>A named event, by which screens ask the game for something.</summary>
 public sealed class Event(string name)
 {
     public readonly string name = name;
 
-    /// <summary>Called in the order in which they came.</summary>
+    /// <summary>Called in the order in which they were added.</summary>
     public Action? listeners;
 
     public void Send() => Listeners.Notify(listeners);
 }
 
-/// <summary>The events that a sheet declares, [openStarChest, closeMenu]. Of two with one name a reference finds the first.</summary>
+/// <summary>The events that a sheet declares, as in [openStarChest, closeMenu]. When two share a name, the first one wins.</summary>
 public sealed class EventList : IAuthoredValue, IAuthoredRecord
 {
     [Authored]
@@ -20,22 +20,22 @@ public sealed class EventList : IAuthoredValue, IAuthoredRecord
     private readonly List<Event> _events = [];
     private readonly Dictionary<string, Event> _organizedMessages = [];
 
-    /// <summary>As the sheet declares them; the events themselves come a little later.</summary>
+    /// <summary>The declared names. References check against them before OnAfterDeserialize creates the events.</summary>
     internal IReadOnlyList<string> names => _names;
 
     public int count => _events.Count;
 
-    /// <summary>None outside of the list.</summary>
+    /// <summary>Null when the index is out of range.</summary>
     public Event? this[int index] => (uint)index < (uint)_events.Count ? _events[index] : null;
 
-    /// <summary>None when there is no event of that name.</summary>
+    /// <summary>Null when there is no event of that name.</summary>
     public Event? this[string? name] => name is null ? null : _organizedMessages.GetValueOrDefault(name);
 
     public bool Read(SheetValue value, SheetScope scope) => scope.Read(value, out _names!);
 
     public void Write(SheetWriter writer) => writer.AppendValue(_names, typeof(string[]));
 
-    /// <summary>Events that are there already keep their listeners when the sheet is saved in play.</summary>
+    /// <summary>Hot reload: existing events keep their listeners.</summary>
     public void OnAfterDeserialize()
     {
         var known = _events.ToList();
@@ -67,7 +67,7 @@ public sealed class EventListComponent : Component, IEventListProvider
     public EventList events => _events;
 }
 
-/// <summary>Events for the whole game, such as MenuEvents. Their listeners stay as long as the program runs.</summary>
+/// <summary>Global events, such as MenuEvents. They and their listeners live as long as the program.</summary>
 public sealed class EventListAsset : Asset, IEventListProvider
 {
     [Authored]

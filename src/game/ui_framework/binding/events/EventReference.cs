@@ -1,6 +1,6 @@
 namespace UIDesigner;
 
-/// <summary>A component's link to an event, which sheets write MenuEvents.openStarChest. Without a link nothing happens.</summary>
+/// <summary>A component's reference to an event, which sheets write as MenuEvents.openStarChest. An empty reference does nothing.</summary>
 public sealed class EventReference : IAuthoredValue
 {
     [Authored]

@@ -1,9 +1,9 @@
 namespace UIDesigner;
 
-/// <summary>A yes or no that follows from other values. It tells only when the answer changes, and nobody can set it.</summary>
+/// <summary>A read-only bool that is computed from other values. It notifies only when the result changes.</summary>
 public abstract class ComputedBoolProvider : BoolProvider
 {
-    /// <summary>The last answer that was told.</summary>
+    /// <summary>The result at the last notification.</summary>
     private protected bool announced { get; private set; }
 
     public override bool value => Compute();
@@ -22,7 +22,10 @@ public abstract class ComputedBoolProvider : BoolProvider
     }
 }
 
-/// <summary>An answer about two values. Without a second one it is not looked for before the first one changes.</summary>
+/// <summary>
+/// A bool that is computed from two values. While the second reference is empty, it is first computed when the first
+/// value changes.
+/// </summary>
 public abstract class ComparisonBoolProvider : ComputedBoolProvider
 {
     private protected abstract (IValueProviderReference first, IValueProviderReference second) compared { get; }
@@ -40,7 +43,7 @@ public abstract class ComparisonBoolProvider : ComputedBoolProvider
     }
 }
 
-/// <summary>Whether two answers differ.</summary>
+/// <summary>True when two bools differ.</summary>
 public sealed class BoolComparisonBoolProvider : ComparisonBoolProvider
 {
     [Authored]
@@ -63,7 +66,7 @@ public enum BoolCombinationType
     Or,
 }
 
-/// <summary>Whether two answers are both yes, or one of them at least. Each may be turned round first.</summary>
+/// <summary>Combines two bools with And or Or. Each may be inverted first.</summary>
 public sealed class CombinedBoolProvider : ComparisonBoolProvider
 {
     [Authored]
@@ -100,7 +103,7 @@ public enum IntComparisonType
     GreaterThanOrEqualTo,
 }
 
-/// <summary>How the first of two numbers compares to the second.</summary>
+/// <summary>Compares two ints.</summary>
 public sealed class IntComparisonBoolProvider : ComparisonBoolProvider
 {
     [Authored]
@@ -127,7 +130,7 @@ public sealed class IntComparisonBoolProvider : ComparisonBoolProvider
         };
 }
 
-/// <summary>Whether there is a text that is not empty.</summary>
+/// <summary>True when a string variable is neither null nor empty.</summary>
 public sealed class StringSetBoolProvider : ComputedBoolProvider
 {
     [Authored]
@@ -140,7 +143,7 @@ public sealed class StringSetBoolProvider : ComputedBoolProvider
     protected override void OnRemove() => _stringReference.RemoveValueChangeListener(Refresh);
 }
 
-/// <summary>Whether a moment is yet to come.</summary>
+/// <summary>True until a point in time has passed.</summary>
 public sealed class CurrentTimeComparisonBoolProvider : ComputedBoolProvider
 {
     [Authored]

@@ -1,22 +1,23 @@
 namespace UIDesigner;
 
-/// <summary>Walks towards another number, so that bars slide. Out of sight it is there at once.</summary>
+/// <summary>Interpolates towards a target value, so that bars slide. While inactive it jumps there at once.</summary>
 public sealed class InterpolatedFloatProvider : FloatProvider
 {
     [Authored]
     private FloatProviderReference _target = new();
 
-    /// <summary>Seconds for one unit of the way, and for any way at most.</summary>
+    /// <summary>Seconds of interpolation for each unit of difference.</summary>
     [Authored]
     private float _updateTimeScale;
 
+    /// <summary>The longest duration in seconds, however large the difference.</summary>
     [Authored]
     private float _maxUpdateDuration;
 
     [Authored]
     private EventReference _interpolationFinishedEvent = new();
 
-    /// <summary>The number it shows.</summary>
+    /// <summary>The interpolated value.</summary>
     [Authored]
     private float _value;
 
@@ -75,7 +76,7 @@ public sealed class InterpolatedFloatProvider : FloatProvider
         if (!Maths.Approximately(_value, _target.value))
             Show(_target.value);
         if (walk != _walks)
-            yield break; // whoever heard of the last step set another target
+            yield break; // a listener of the last step has set another target
         _walking = false;
         _interpolationFinishedEvent.Send();
     }

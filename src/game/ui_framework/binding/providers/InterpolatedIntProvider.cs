@@ -1,15 +1,16 @@
 namespace UIDesigner;
 
-/// <summary>Counts towards another number, so that coins roll. Out of sight it is there at once.</summary>
+/// <summary>Counts towards a target value, so that coins roll. While inactive it jumps there at once.</summary>
 public sealed class InterpolatedIntProvider : IntProvider
 {
     [Authored]
     private IntProviderReference _target = new();
 
-    /// <summary>Seconds between two steps, which are about one unit each, and for any way at most.</summary>
+    /// <summary>Seconds between two steps, which are about one unit each.</summary>
     [Authored]
     private float _updateInterval;
 
+    /// <summary>The longest duration in seconds. A large difference takes larger steps instead.</summary>
     [Authored]
     private float _maxUpdateDuration;
 
@@ -19,7 +20,7 @@ public sealed class InterpolatedIntProvider : IntProvider
     [Authored]
     private EventReference _interpolationFinishedEvent = new();
 
-    /// <summary>The number it shows.</summary>
+    /// <summary>The interpolated value.</summary>
     [Authored]
     private int _value;
 
@@ -80,7 +81,7 @@ public sealed class InterpolatedIntProvider : IntProvider
             time += waited;
             Step((int)(start + (_target.value - start) * Math.Min(time / duration, 1)));
             if (walk != _walks)
-                yield break; // whoever heard of it set another target
+                yield break; // a listener has set another target
         }
         Step(_target.value);
         if (walk != _walks)

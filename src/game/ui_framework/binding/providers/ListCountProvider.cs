@@ -1,6 +1,6 @@
 namespace UIDesigner;
 
-/// <summary>Offers the length of a list, and tells whenever the list is updated. Nobody can set it.</summary>
+/// <summary>The length of a list, read-only. It notifies on every update of the list.</summary>
 public abstract class ListCountProvider<T, U, V> : IntProvider
     where T : ListVariableReference<U, V>, new()
     where U : Variable

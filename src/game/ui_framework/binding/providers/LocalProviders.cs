@@ -1,6 +1,6 @@
 namespace UIDesigner;
 
-// Providers with a value of their own, such as the place of a row in its list.
+// Providers that hold a value of their own, such as the index of a list row.
 
 public sealed class LocalBoolProvider : BoolProvider
 {

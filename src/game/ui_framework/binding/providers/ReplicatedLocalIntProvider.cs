@@ -1,6 +1,9 @@
 namespace UIDesigner;
 
-/// <summary>Takes over another number, but only while the condition holds, and only within its bounds. Else it keeps what it took last.</summary>
+/// <summary>
+/// Copies another int, but only while the condition is true and the value is within the bounds. Otherwise it keeps the
+/// last copy.
+/// </summary>
 public sealed class ReplicatedLocalIntProvider : LocalIntProvider
 {
     [Authored]

@@ -1,8 +1,8 @@
 namespace UIDesigner;
 
 /// <summary>
-/// Offers one value to the components of a screen, wherever it comes from, and tells them when it changes. One that stands
-/// for a variable only says which.
+/// An observable value for the components of a screen, wherever it comes from. A provider that wraps a variable names
+/// it in "followed".
 /// </summary>
 public abstract class ValueProvider<T> : Component
 {
@@ -14,15 +14,15 @@ public abstract class ValueProvider<T> : Component
 
     public abstract T? value { get; }
 
-    /// <param name="execute">Calls this one at once.</param>
+    /// <param name="execute">Also calls the listener right away.</param>
     public void AddValueChangedListener(Action? listener, bool execute) => _listeners.Add(listener, execute);
 
     public void RemoveValueChangedListener(Action? listener) => _listeners.Remove(listener);
 
-    /// <summary>The variable that this provider stands for, if it does.</summary>
+    /// <summary>The variable that this provider wraps, or null.</summary>
     internal virtual VariableReference? followed => null;
 
-    /// <summary>What a component writes that follows the variable through this provider.</summary>
+    /// <summary>Serializes the wrapped variable, for a component that names it instead of this provider.</summary>
     internal virtual void WriteFollowed(SheetWriter writer) => followed?.Write(writer);
 
     protected override void OnCreate() => followed?.AddValueChangeListener(OnValueChanged, execute: true);
@@ -47,11 +47,11 @@ public abstract class IntProvider : SettableValueProvider<int>;
 
 public abstract class FloatProvider : SettableValueProvider<float>;
 
-/// <summary>Offers a record of variables: the context in which references look up their names.</summary>
+/// <summary>Provides a record of variables, in which references look up their names.</summary>
 public abstract class VariableCollectionProvider : ValueProvider<VariableCollection>, IVariableSource
 {
     VariableCollection? IVariableSource.declaredVariables => template;
 
-    /// <summary>What the records that it offers are copies of.</summary>
+    /// <summary>The template that the provided records are copies of.</summary>
     private protected abstract CustomObject? template { get; }
 }

@@ -1,6 +1,6 @@
 namespace UIDesigner;
 
-/// <summary>A link to a value of any kind.</summary>
+/// <summary>A reference to a provider of any type.</summary>
 internal interface IValueProviderReference
 {
     void AddValueChangedListener(Action? listener, bool execute);
@@ -8,8 +8,8 @@ internal interface IValueProviderReference
 }
 
 /// <summary>
-/// A component's link to a value. Sheets write the name of a provider, a variable as in MenuVariables.coins, or a value that
-/// never changes. Without a link it reads as the standard value.
+/// A component's reference to a value. Sheets write the name of a provider, a variable as in MenuVariables.coins, or a
+/// constant. An empty reference reads as the default value.
 /// </summary>
 public abstract class ValueProviderReference<T, U> : IValueProviderReference, IAuthoredValue
     where U : ValueProvider<T>
@@ -27,7 +27,7 @@ public abstract class ValueProviderReference<T, U> : IValueProviderReference, IA
 
     public bool defined => _isConstant || _provider != null;
 
-    /// <param name="execute">Calls this one at once, if there is a link.</param>
+    /// <param name="execute">Also calls the listener right away, unless the reference is empty.</param>
     public void AddValueChangedListener(Action? listener, bool execute)
     {
         if (_provider != null)
@@ -69,7 +69,7 @@ public abstract class ValueProviderReference<T, U> : IValueProviderReference, IA
             writer.AppendName(writer.GetLink(_provider, typeof(U)) ?? "none");
     }
 
-    /// <summary>Puts a provider beside the component that stands for the variable.</summary>
+    /// <summary>Adds a provider that wraps the variable to the component's object.</summary>
     private protected abstract bool ReadVariable(SheetValue value, SheetScope scope);
 
     private protected bool Follow<TProvider>(SheetValue value, SheetScope scope)
@@ -104,7 +104,7 @@ public sealed class FloatProviderReference : SettableValueProviderReference<floa
     private protected override bool ReadVariable(SheetValue value, SheetScope scope) => Follow<FloatVariableProvider>(value, scope);
 }
 
-/// <summary>Sheets may also write the length of a list, as in SocialVariables.friends.count.</summary>
+/// <summary>A reference to an int. Sheets may also write the length of a list, as in SocialVariables.friends.count.</summary>
 public sealed class IntProviderReference : SettableValueProviderReference<int, IntProvider>
 {
     internal const string countEnding = ".count";
@@ -120,7 +120,7 @@ public sealed class IntProviderReference : SettableValueProviderReference<int, I
         return true;
     }
 
-    /// <summary>What kind of list it is, is known when all is read.</summary>
+    /// <summary>Runs after all sheets are read, when the type of the list is known.</summary>
     private void FollowCount(SheetValue value, SheetScope scope)
     {
         int dot = value.text.LastIndexOf('.');

@@ -1,6 +1,6 @@
 namespace UIDesigner;
 
-// Providers that stand for a variable, or for a variable of a list.
+// Providers that wrap a variable, or one element of a list variable.
 
 public sealed class BoolVariableProvider : BoolProvider
 {
@@ -71,7 +71,7 @@ public sealed class CustomObjectVariableCollectionProvider : VariableCollectionP
     private protected override CustomObject? template => variableReference.declaredVariable?.template;
 }
 
-/// <summary>On the row of a list it offers the record of that row.</summary>
+/// <summary>Provides one record of a list, such as that of a list row.</summary>
 public sealed class CustomObjectListVariableCollectionProvider : VariableCollectionProvider
 {
     public CustomObjectListSingleVariableReference variableReference = new();

@@ -1,8 +1,8 @@
 namespace UIDesigner;
 
-/// <summary>What stands before the dot in a sheet: a global collection, or a provider of records as the row of a list has.</summary>
+/// <summary>What a sheet names before the dot of a variable: a global collection, or a provider of records, as list rows have.</summary>
 internal interface IVariableSource
 {
-    /// <summary>Variables with the names that there will be; none where nobody can tell yet.</summary>
+    /// <summary>The declared variables, to check names against; null while they are unknown.</summary>
     VariableCollection? declaredVariables { get; }
 }

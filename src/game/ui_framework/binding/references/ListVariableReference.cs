@@ -1,6 +1,6 @@
 namespace UIDesigner;
 
-/// <summary>Follows a whole list, and passes on all that the list tells.</summary>
+/// <summary>A reference to a whole list. It notifies on every update of the list.</summary>
 public abstract class ListVariableReference<T, U> : VariableReference<U>
     where T : Variable
     where U : ListVariable<T>
@@ -8,7 +8,7 @@ public abstract class ListVariableReference<T, U> : VariableReference<U>
     public int count => variable?.count ?? 0;
 }
 
-/// <summary>Follows the variable at one place of a list. Sheets write the place in brackets, MenuVariables.names[row].</summary>
+/// <summary>A reference to one element of a list. Sheets write the index in brackets, as in MenuVariables.names[row].</summary>
 public abstract class ListSingleVariableReference<T, U, V> : ListVariableReference<U, V>
     where U : SingleVariable<T>
     where V : ListVariable<U>
@@ -66,7 +66,7 @@ public abstract class ListSingleVariableReference<T, U, V> : ListVariableReferen
         _index.AddValueChangedListener(OnIndexValueChanged, execute: false);
     }
 
-    /// <summary>A list that keeps this variable says nothing new: the variable tells by itself when it changes.</summary>
+    /// <summary>Does not notify when the element is still the same: the element itself notifies when its value changes.</summary>
     protected override void OnVariableUpdated() => RefreshTargetVariable();
 
     private void OnIndexValueChanged() => RefreshTargetVariable();

@@ -1,9 +1,9 @@
 namespace UIDesigner;
 
 /// <summary>
-/// Finds a variable by its name and follows it. It looks in a global collection, once, or in the record that a provider
-/// offers, again whenever that offers another. Without a variable it reads as the standard value. Sheets write
-/// MenuVariables.coins, or friend.name with a provider called friend.
+/// A reference to a variable, which it finds by name and observes. It looks once in a global collection, or in the
+/// record of a provider, and again whenever the provider changes. Without a variable it reads as the default value.
+/// Sheets write MenuVariables.coins, or friend.name with a provider called friend.
 /// </summary>
 public abstract class VariableReference : IAuthoredValue
 {
@@ -19,7 +19,7 @@ public abstract class VariableReference : IAuthoredValue
     private Listeners _listeners;
     private bool _initialized;
 
-    /// <param name="execute">Calls this one at once.</param>
+    /// <param name="execute">Also calls the listener right away.</param>
     public void AddValueChangeListener(Action? listener, bool execute)
     {
         InitializeOnce();
@@ -47,7 +47,7 @@ public abstract class VariableReference : IAuthoredValue
         _name = name;
         scope.AfterReading(() =>
         {
-            // A provider may not know yet what records it will offer.
+            // The provider may not know its records yet.
             if (source.declaredVariables is not { } declared)
                 return;
             var names = GetVariableTypeCollection(declared).GetVariableNames();
@@ -68,10 +68,10 @@ public abstract class VariableReference : IAuthoredValue
 
     void IAuthoredValue.Release() => Destroy();
 
-    /// <summary>Its component is gone: lets go of all that it listens to, and has no variable from now on.</summary>
+    /// <summary>Unsubscribes when the component is destroyed. From then on it reads as the default value.</summary>
     public virtual void Destroy()
     {
-        _initialized = true; // who still asks finds nothing, and starts nothing
+        _initialized = true; // so that a later read does not subscribe again
         if (_contextProvider != null)
             _contextProvider.RemoveValueChangedListener(RefreshVariable);
     }
@@ -96,11 +96,11 @@ public abstract class VariableReference : IAuthoredValue
 
     protected abstract VariableTypeCollection GetVariableTypeCollection(VariableCollection collection);
 
-    /// <summary>Looks for the variable, and tells when there is another one than before.</summary>
+    /// <summary>Looks the variable up again, and notifies if it is another one than before.</summary>
     protected abstract void RefreshVariable();
 }
 
-/// <summary>The same for one kind of variable.</summary>
+/// <summary>A reference to a variable of one type.</summary>
 public abstract class VariableReference<T> : VariableReference
     where T : Variable
 {
@@ -115,7 +115,7 @@ public abstract class VariableReference<T> : VariableReference
         }
     }
 
-    /// <summary>The variable as the sheets declare it, to know before there is one what it will be like.</summary>
+    /// <summary>The variable as the sheets declare it, which is known before its record exists.</summary>
     internal T? declaredVariable
     {
         get

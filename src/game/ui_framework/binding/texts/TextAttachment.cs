@@ -1,6 +1,6 @@
 namespace UIDesigner;
 
-/// <summary>The base of components that write into the label beside them.</summary>
+/// <summary>Base of components that write into the label on the same object.</summary>
 public class TextAttachment : Component
 {
     public string text
@@ -13,7 +13,7 @@ public class TextAttachment : Component
         }
     }
 
-    // A template never hears of its creation, and is asked for its texts all the same.
+    // Looked up lazily, because templates never run OnCreate, but LogTerms reads their texts.
     private Text? textMesh => _textMesh ??= GetComponent<Text>();
 
     private Text? _textMesh;

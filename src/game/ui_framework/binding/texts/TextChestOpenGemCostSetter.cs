@@ -1,12 +1,12 @@
 namespace UIDesigner;
 
-/// <summary>What it costs in gems to open a chest now. The price falls as time passes.</summary>
+/// <summary>Shows the gems it costs to open a chest now. The price falls as the unlock time approaches.</summary>
 public sealed class TextChestOpenGemCostSetter : ValueSetterAttachment<Text, DateTimeVariableReference>
 {
     private const int minutesPerGem = 10;
     private const int minutesPerHour = 60;
 
-    /// <summary>Of a chest that nobody is unlocking yet.</summary>
+    /// <summary>Determines the price until unlocking has started.</summary>
     [Authored]
     private IntProviderReference _hoursToUnlock = new();
 

@@ -12,10 +12,10 @@ public enum CountdownPrecision
     DAYS,
 }
 
-/// <summary>Counts down to a time. It writes once a second.</summary>
+/// <summary>Shows the time left until a date, updated once a second.</summary>
 public sealed class TextCountdownSetter : ValueSetterAttachment<Text, DateTimeVariableReference>, ILocalizedObject
 {
-    /// <summary>The largest part that shows.</summary>
+    /// <summary>The largest unit that is shown.</summary>
     public CountdownPrecision precision;
 
     [Authored]
@@ -35,7 +35,7 @@ public sealed class TextCountdownSetter : ValueSetterAttachment<Text, DateTimeVa
         attachedComponent.text = TextFormat.Apply(_formatString, _builder.ToString());
     }
 
-    /// <summary>The next frame shows it.</summary>
+    /// <summary>OnUpdate shows the new date in the next frame.</summary>
     protected override void OnValueChanged() { }
 
     public void LogTerms(IDictionary<string, string> terms) => _formatString.LogKey(terms);

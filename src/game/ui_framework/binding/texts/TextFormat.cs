@@ -3,13 +3,13 @@ using Game;
 
 namespace UIDesigner;
 
-/// <summary>Puts values into the texts around them, with the same digits in every language.</summary>
+/// <summary>Formats values into localized texts, with the same number format in every language.</summary>
 public static class TextFormat
 {
-    /// <summary>2 450.5</summary>
+    /// <summary>Writes numbers such as 2 450.5.</summary>
     public static readonly CultureInfo culture = MakeCulture();
 
-    /// <summary>The value in its place of the text, or alone where there is no text, or none that can be used.</summary>
+    /// <summary>Inserts the value into the format. An empty or invalid format gives the value alone.</summary>
     public static string Apply(LocalizedString format, object? value)
     {
         var text = format.text;
@@ -18,14 +18,14 @@ public static class TextFormat
             {
                 return string.Format(culture, text, value);
             }
-            catch (FormatException) { } // a translator's slip must not empty the label
+            catch (FormatException) { } // a translator's mistake must not empty the label
         return Convert.ToString(value, culture) ?? "";
     }
 
     private static CultureInfo MakeCulture()
     {
         var made = (CultureInfo)CultureInfo.InvariantCulture.Clone();
-        made.NumberFormat.NumberGroupSeparator = "\u00a0"; // a blank that no line breaks at
+        made.NumberFormat.NumberGroupSeparator = "\u00a0"; // non-breaking space
         return made;
     }
 }

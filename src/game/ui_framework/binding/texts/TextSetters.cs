@@ -2,7 +2,7 @@ using Game;
 
 namespace UIDesigner;
 
-// Labels that show a value, perhaps with words around it.
+// Labels that show a value, with an optional format around it.
 
 public sealed class TextStringSetter : ValueSetterAttachment<Text, StringVariableReference>, ILocalizedObject
 {
@@ -24,7 +24,7 @@ public sealed class TextStringListSetter : ValueSetterAttachment<Text, StringLis
     public void LogTerms(IDictionary<string, string> terms) => _formatString.LogKey(terms);
 }
 
-/// <summary>The base of labels that show what providers offer.</summary>
+/// <summary>Base of labels that show the value of providers.</summary>
 public abstract class ProviderTextSetter : Component, ILocalizedObject
 {
     [Authored]
@@ -64,7 +64,7 @@ public sealed class TextFloatSetter : ProviderTextSetter
     [Authored]
     private FloatProviderReference _floatProvider = new();
 
-    /// <summary>The most digits after the point.</summary>
+    /// <summary>The maximum number of decimals.</summary>
     [Authored]
     private int _decimalPlaces;
 
@@ -82,7 +82,7 @@ public sealed class TextFloatSetter : ProviderTextSetter
     private void OnValueChanged() => Show(string.Format(TextFormat.culture, _decimalFormat, _floatProvider.value));
 }
 
-/// <summary>3/10</summary>
+/// <summary>Shows two ints as a fraction, such as 3/10.</summary>
 public sealed class TextIntFractionSetter : ProviderTextSetter
 {
     [Authored]

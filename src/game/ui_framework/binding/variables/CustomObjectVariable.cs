@@ -1,9 +1,8 @@
 namespace UIDesigner;
 
-/// <summary>Holds a record of variables of its own: a copy of the template, made when somebody first asks for it.</summary>
+/// <summary>A variable that holds a record of variables: a copy of the template, created on first access.</summary>
 public sealed class CustomObjectVariable(CustomObject? template) : SingleVariable<CustomObject>
 {
-    /// <summary>What the records are copies of.</summary>
     internal CustomObject? template { get; } = template;
 
     public override CustomObject? value
@@ -22,7 +21,6 @@ public sealed class CustomObjectVariable(CustomObject? template) : SingleVariabl
 /// <summary>A list of records, all copies of one template.</summary>
 public sealed class CustomObjectListVariable(CustomObject? template) : ListVariable<CustomObjectVariable>
 {
-    /// <summary>What the records are copies of.</summary>
     internal CustomObject? template { get; } = template;
 
     /// <summary>The function writes each item into its record.</summary>
@@ -38,7 +36,7 @@ public sealed class CustomObjectListVariable(CustomObject? template) : ListVaria
     protected override CustomObjectVariable CreateVariable() => new(template);
 }
 
-/// <summary>A record, or a list of them, with the template that it copies, as friend(Friend).</summary>
+/// <summary>Declares a record, or a list of records, with the template to copy, as in friend(Friend).</summary>
 public sealed class CustomObjectVariableData : VariableDataDefaultValue<CustomObject>
 {
     public CustomObject? customObject => defaultValue;

@@ -1,6 +1,6 @@
 namespace UIDesigner;
 
-/// <summary>A moment; whether it is told in universal or local time makes no difference to it.</summary>
+/// <summary>A date and time. A change of its DateTimeKind alone does not count as a change.</summary>
 public sealed class DateTimeVariable : SettableSingleVariable<DateTime>;
 
 public sealed class DateTimeVariableTypeCollection : DatalessSerializedVariableTypeCollection<DateTimeVariable>;

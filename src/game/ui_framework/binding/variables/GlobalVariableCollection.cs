@@ -1,8 +1,8 @@
 namespace UIDesigner;
 
 /// <summary>
-/// The variables of a family of screens, such as MenuVariables. They last as long as the program, so what the menu set is
-/// still there after a match.
+/// The variables of a group of screens, such as MenuVariables. They live as long as the program, so what the menu set
+/// is still there after a match.
 /// </summary>
 public sealed class GlobalVariableCollection : VariableCollection, IVariableSource
 {

@@ -1,6 +1,6 @@
 namespace UIDesigner;
 
-/// <summary>A list of variables. Those that an update leaves in the list stay the same ones, with their listeners.</summary>
+/// <summary>An observable list of variables. Elements that remain after an update are the same objects and keep their listeners.</summary>
 public abstract class ListVariable<T> : Variable
     where T : Variable
 {
@@ -9,10 +9,10 @@ public abstract class ListVariable<T> : Variable
 
     public int count => _value.Count;
 
-    /// <summary>None outside of the list.</summary>
+    /// <summary>Null when the index is out of range.</summary>
     public T? this[int index] => (uint)index < (uint)_value.Count ? _value[index] : null;
 
-    /// <summary>Makes or drops variables at the end, and tells nobody.</summary>
+    /// <summary>Adds or removes variables at the end, without notifying.</summary>
     public void UpdateValueCount(int count)
     {
         while (_value.Count > Math.Max(0, count))
@@ -27,7 +27,10 @@ public abstract class ListVariable<T> : Variable
 
     protected abstract T CreateVariable();
 
-    /// <summary>To be called before the variables are set. A listener may set newer values meanwhile, and what follows is out of date.</summary>
+    /// <summary>
+    /// Call it before setting the elements. A listener may start a newer update meanwhile, which makes this one stale:
+    /// see IsLast.
+    /// </summary>
     private protected int BeginUpdate(int count)
     {
         UpdateValueCount(count);
@@ -36,7 +39,7 @@ public abstract class ListVariable<T> : Variable
 
     private protected bool IsLast(int update) => update == _updates;
 
-    /// <summary>The list is told of last, and always.</summary>
+    /// <summary>Notifies the list's listeners, after those of the elements, even if nothing has changed.</summary>
     private protected void EndUpdate(int update)
     {
         if (IsLast(update))

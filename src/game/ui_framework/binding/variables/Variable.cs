@@ -1,21 +1,21 @@
 namespace UIDesigner;
 
 /// <summary>
-/// A value with a name that the game and its screens share without knowing each other. It tells its listeners of every
-/// change, within the call that makes it.
+/// An observable value with a name, by which the game and its screens share data without referencing each other.
+/// Listeners are called synchronously on every change.
 /// </summary>
 public abstract class Variable
 {
     private Listeners _listeners;
 
-    /// <param name="execute">Calls this one at once.</param>
+    /// <param name="execute">Also calls the listener right away.</param>
     public void AddValueChangeListener(Action? listener, bool execute) => _listeners.Add(listener, execute);
 
     public void RemoveValueChangeListener(Action? listener) => _listeners.Remove(listener);
 
     public void OnVariableUpdated() => _listeners.Notify();
 
-    /// <summary>It leaves its list.</summary>
+    /// <summary>Called when the variable is removed from its list.</summary>
     public virtual void Destroy() { }
 }
 
@@ -28,7 +28,7 @@ public abstract class SingleVariable<T> : Variable
 
 public abstract class SettableSingleVariable<T> : SingleVariable<T>
 {
-    /// <summary>The value it has already changes nothing, and nobody hears of it.</summary>
+    /// <summary>Notifies only if the value differs from the present one.</summary>
     public void SetValue(T? value)
     {
         if (EqualityComparer<T>.Default.Equals(_value, value))

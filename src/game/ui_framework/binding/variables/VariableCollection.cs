@@ -1,8 +1,8 @@
 namespace UIDesigner;
 
 /// <summary>
-/// Named variables of thirteen kinds. A name that the sheet does not declare reads as the standard value of its kind, and
-/// setting it does nothing.
+/// Named variables of thirteen types. A name that the sheet does not declare reads as the default value, and setting it
+/// does nothing.
 /// </summary>
 public abstract class VariableCollection : Asset
 {
@@ -22,7 +22,7 @@ public abstract class VariableCollection : Asset
 
     public bool GetBool(string variableName) => boolVariables[variableName]?.value ?? false;
 
-    /// <summary>Without such a variable it is now.</summary>
+    /// <summary>The present time when there is no such variable.</summary>
     public DateTime GetDateTime(string variableName) => dateTimeVariables[variableName]?.value ?? UtcClock.now;
 
     public float GetFloat(string variableName) => floatVariables[variableName]?.value ?? 0;
@@ -31,7 +31,7 @@ public abstract class VariableCollection : Asset
 
     public Sprite? GetSprite(string variableName) => spriteVariables[variableName]?.value;
 
-    /// <summary>Null before it is first set; empty without such a variable.</summary>
+    /// <summary>Null before it is first set; empty when there is no such variable.</summary>
     public string? GetString(string variableName) => stringVariables[variableName] is { } variable ? variable.value : "";
 
     public void Set(string variableName, bool value) => boolVariables[variableName]?.SetValue(value);
@@ -61,5 +61,5 @@ public abstract class VariableCollection : Asset
         customObjectListVariables[variableName]?.Update(items, initializationFunction);
 }
 
-/// <summary>The variables of one object, or of one row of a list. Whoever has such an object copies this one.</summary>
+/// <summary>A record: the variables of one object, or of one list row. The asset is a template, and each object gets a copy.</summary>
 public sealed class CustomObject : VariableCollection;

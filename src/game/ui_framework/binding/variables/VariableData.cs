@@ -20,7 +20,7 @@ public class VariableData
     internal virtual void Write(SheetWriter writer) => writer.AppendName(_name);
 }
 
-/// <summary>A variable that may begin with a value, as openChest(-1).</summary>
+/// <summary>A declaration that may include an initial value, as in openChest(-1).</summary>
 public abstract class VariableDataDefaultValue<T> : VariableData
 {
     [Authored]

@@ -3,7 +3,7 @@ using Game;
 
 namespace Glidework;
 
-/// <summary>Takes one property of something from where it is to the value of a record.</summary>
+/// <summary>Tweens one property of a component from its present value to a target value.</summary>
 public abstract class ComponentTween<TTarget, TValues>(TweenedProperty<TTarget> property) : Tween<TValues>
     where TTarget : Component
     where TValues : struct, ITweenValues
@@ -20,7 +20,7 @@ public abstract class ComponentTween<TTarget, TValues>(TweenedProperty<TTarget> 
         Start(values, completionHandler);
     }
 
-    /// <summary>Jumps there at once. A tween that runs goes on all the same.</summary>
+    /// <summary>Sets the target value at once. A running tween is not stopped.</summary>
     public void Snap(TTarget target, TValues values) => Choose(values).set(target, values.target);
 
     protected override bool Update()
@@ -34,7 +34,10 @@ public abstract class ComponentTween<TTarget, TValues>(TweenedProperty<TTarget> 
     private TweenedProperty<TTarget> Choose(in TValues values) => values.isLocal && property.local is { } local ? local : property;
 }
 
-/// <summary>Takes the values of a shared asset, whose name is all that a sheet writes. It stops with its component.</summary>
+/// <summary>
+/// A component tween that takes its values from a shared asset, which sheets name. It stops when its component is
+/// destroyed.
+/// </summary>
 public abstract class SerializedComponentTween<TTarget, TValues>(TweenedProperty<TTarget> property)
     : ComponentTween<TTarget, TValues>(property),
         IAuthoredValue
@@ -44,7 +47,7 @@ public abstract class SerializedComponentTween<TTarget, TValues>(TweenedProperty
     [Authored]
     private TweenValuesAsset<TValues>? _values;
 
-    /// <summary>Without values nothing moves, and the end is told at once.</summary>
+    /// <summary>Without an asset it only calls the handler.</summary>
     public void Start(TTarget target, Action? completionHandler)
     {
         if (_values != null)

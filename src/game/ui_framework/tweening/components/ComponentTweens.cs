@@ -2,8 +2,7 @@ using Game;
 
 namespace Glidework;
 
-// One type for each property, because every component that animates one has it as a field. Those that begin with
-// Serialized take their values from an asset.
+// One type for each property, so that a component can have the tween as a field. The Serialized ones take their values from an asset.
 
 public sealed class GraphicColorTween() : ComponentTween<Graphic, ColorTweenValues>(TweenedProperties.graphicColor);
 

@@ -5,7 +5,7 @@ using EasingFunctionType = Game.EasingFunction;
 
 namespace Glidework;
 
-/// <summary>How a component tween runs, which sheets write (Back, EaseOut).</summary>
+/// <summary>The easing of a component tween, which sheets write as (Back, EaseOut).</summary>
 public readonly record struct Easing(EasingFunctionType easingFunctionType, EasingDirectionType easingDirectionType)
 {
     public float Ease(float t, float d) => new SerializedTweenEasing(easingFunctionType, easingDirectionType).function(t, d);

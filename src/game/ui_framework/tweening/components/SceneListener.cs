@@ -2,7 +2,7 @@ using UIDesigner;
 
 namespace Glidework;
 
-/// <summary>Lets all component tweens run, from the first one until the program ends.</summary>
+/// <summary>Updates all component tweens. Created with the first one, it survives scene changes.</summary>
 public sealed class SceneListener : Component
 {
     private readonly List<Tween> _activeTweens = [];
@@ -24,7 +24,7 @@ public sealed class SceneListener : Component
                 _completionHandlers.Add(tween.End());
         }
         _activeTweens.RemoveRange(running, _activeTweens.Count - running);
-        // Only now that all of them have ended: a handler may start any of them again.
+        // Called after the loop, because a handler may start any of the tweens again.
         foreach (var handler in _completionHandlers)
             Listeners.Notify(handler);
         _completionHandlers.Clear();

@@ -1,22 +1,22 @@
 namespace Glidework;
 
 /// <summary>
-/// An animation of one property that a component keeps as its own and may start any number of times. Unlike the tweens
-/// of the pooled engine these outlive a change of scene, if what they move does.
+/// An animation of one property, which a component keeps as a field and may restart. Unlike the pooled tweens of
+/// Game.Tweening it survives a scene change, if its target does.
 /// </summary>
 public abstract class Tween
 {
-    /// <summary>It runs, or waits for its delay to pass.</summary>
+    /// <summary>True while it runs or waits for its delay.</summary>
     public bool active { get; private set; }
 
-    /// <summary>Runs at the end, unless the tween is stopped. The handler given at the start replaces all others.</summary>
+    /// <summary>Raised at the end, unless the tween is stopped. Start replaces all handlers with its own.</summary>
     public event Action? onCompleted;
 
     private protected float currentTime;
 
     private static SceneListener? _sceneListener;
 
-    /// <summary>Makes what lets all tweens run, if it is not there yet.</summary>
+    /// <summary>Creates the SceneListener that updates all tweens, if there is none yet.</summary>
     public static void Initialize()
     {
         if (_sceneListener != null)
@@ -26,7 +26,7 @@ public abstract class Tween
         _sceneListener = statics.AddComponent<SceneListener>();
     }
 
-    /// <summary>Begins anew when it runs already, and forgets the handler that it had.</summary>
+    /// <summary>Restarts the tween if it is running, and replaces its handler.</summary>
     public virtual void Start(Action? completionHandler)
     {
         onCompleted = completionHandler;
@@ -38,7 +38,7 @@ public abstract class Tween
         _sceneListener!.Add(this);
     }
 
-    /// <summary>Leaves everything as it is, and tells nobody.</summary>
+    /// <summary>Stops at the present value, without calling the handler.</summary>
     public void Stop()
     {
         if (!active)
@@ -53,7 +53,7 @@ public abstract class Tween
         return Update();
     }
 
-    /// <summary>Gives whom to tell: nobody when what it moved is gone.</summary>
+    /// <summary>Returns the handler to call; null when the target was destroyed.</summary>
     internal Action? End()
     {
         active = false;
@@ -62,7 +62,7 @@ public abstract class Tween
 
     private protected abstract bool targetExists { get; }
 
-    /// <summary>Writes the value of this moment; true when it was the last one.</summary>
+    /// <summary>Applies the present value; true when it was the last one.</summary>
     protected abstract bool Update();
 }
 
@@ -81,7 +81,7 @@ public abstract class Tween<T> : Tween
     {
         float time = currentTime - tweenValues.delay,
             duration = tweenValues.duration;
-        // Without a duration there are only the two ends.
+        // With a duration of 0 it jumps from the start value to the end value after the delay.
         return duration > 0
             ? tweenValues.easing.Ease(Math.Clamp(time, 0, duration), duration)
             : tweenValues.easing.Ease(time < 0 ? 0 : 1, 1);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Glidework;
 
-/// <summary>Where a component tween goes, and how.</summary>
+/// <summary>The target value and the timing of a component tween.</summary>
 public interface ITweenValues
 {
     Easing easing { get; }
@@ -12,7 +12,7 @@ public interface ITweenValues
     /// <summary>The value to reach, as up to four numbers.</summary>
     internal Vector4 target { get; }
 
-    /// <summary>It is relative to the parent.</summary>
+    /// <summary>The value is in local space.</summary>
     internal bool isLocal { get; }
 }
 
@@ -34,7 +34,7 @@ public readonly record struct Vector3TweenValues(Vector3 value, Easing easing, f
     bool ITweenValues.isLocal => false;
 }
 
-/// <summary>Local values are relative to the parent, others in the world.</summary>
+/// <summary>A position or rotation, in local or in world space.</summary>
 public readonly record struct TransformTweenValues(Vector3 value, bool local, Easing easing, float duration, float delay = 0) : ITweenValues
 {
     Vector4 ITweenValues.target => new(value, 0);
