@@ -1,15 +1,23 @@
+using System.CommandLine;
 using Engine;
 using SkiaSharp;
 using Svg.Skia;
 
 namespace App;
 
-/// <summary>Makes assets of the pictures that somebody put among the content and no sheet names yet.</summary>
-public static class Media
+/// <summary>Writes sheets for the pictures in the content folder that no sheet names yet.</summary>
+internal static class Media
 {
     private static readonly Dictionary<string, Func<string, Asset>> _readers = new() { [".png"] = ReadPicture, [".svg"] = ReadDrawing };
 
-    public static int Run(string[] arguments)
+    public static Command CreateCommand()
+    {
+        var command = new Command("media", "Name new pictures in sheets");
+        command.SetAction(static _ => Run());
+        return command;
+    }
+
+    private static int Run()
     {
         Play.OpenContent();
         Console.WriteLine($"{MediaSheet.Write(_readers)} files named in sheets called {MediaSheet.fileName}");

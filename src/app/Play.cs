@@ -1,3 +1,5 @@
+using System.CommandLine;
+using System.CommandLine.Parsing;
 using System.Runtime;
 using Desktop;
 using Engine;
@@ -6,28 +8,48 @@ using Utilities.Networking;
 
 namespace App;
 
-/// <summary>
-/// Opens the window and plays. --host opens a match at once and --join ADDRESS goes to one, --tank NAME chooses the tank.
-/// With --script FILE a text plays in place of the player, and the program ends with it.
-/// </summary>
+/// <summary>The command that opens the window and plays.</summary>
 public static class Play
 {
+    public const string name = "play";
+
     private const string firstScene = "Main";
     private const string arena = "Map_02";
 
+    private static readonly Option<bool> _host = new("--host") { Description = "Open a match at once" };
+    private static readonly Option<string?> _join = new("--join") { Description = "Join the match at this address", HelpName = "address" };
+    private static readonly Option<string?> _tank = new("--tank") { Description = "Choose a tank, such as Pip", HelpName = "name" };
+
     private static ContentWatcher? _watcher;
 
-    public static int Run(string[] arguments)
+    public static Command CreateCommand()
     {
-        if (!ReadScript(arguments, out var script))
-            return 2;
+        var command = new Command(name, "Open the game's window and play") { _host, _join, _tank, ScriptOption.instance };
+        command.Validators.Add(CheckMatch);
+        command.SetAction(Run);
+        return command;
+    }
+
+    private static void CheckMatch(CommandResult result)
+    {
+        if (result.GetResult(_join) is not { Tokens: [var address] })
+            return;
+        if (result.GetValue(_host))
+            result.AddError("--host and --join exclude each other.");
+        if (Uri.CheckHostName(address.Value) == UriHostNameType.Unknown)
+            result.AddError($"'{address.Value}' is no address.");
+    }
+
+    private static int Run(ParseResult arguments)
+    {
+        Profile.Open(arguments);
         CompileAhead();
         var content = Task.Run(OpenContent);
-        using var window = new Window("Skirmora", contentReading: content) { script = script };
+        using var window = new Window("Skirmora", contentReading: content) { script = arguments.GetValue(ScriptOption.instance) };
         if (!content.Result)
             return 1;
-        if (!ChooseTank(arguments))
-            return 2;
+        if (arguments.GetValue(_tank) is { } tankName && !ChooseTank(tankName))
+            return Program.Fail(DescribeUnknownTank(tankName));
         if (BakedArena.FindLight(arena) is { picture: { } light })
             Graphics.ReadAhead(light);
         PreferHighFrameRate();
@@ -38,7 +60,7 @@ public static class Play
         return Device.exitCode ?? 0;
     }
 
-    /// <summary>The runtime notes which code this start needs, and compiles it on another processor at the next one.</summary>
+    /// <summary>The runtime notes which methods this start needs, and compiles them on another core at the next start.</summary>
     private static void CompileAhead()
     {
         if (StoredSettings.folder is not { } folder)
@@ -47,7 +69,7 @@ public static class Play
         ProfileOptimization.StartProfile("start.jit");
     }
 
-    /// <summary>The game saves a phone's battery until told otherwise; at a desk, the own tank answers sooner from the first start.</summary>
+    /// <summary>The game defaults to 30 frames a second to save a phone's battery. On a desktop 60 is the better default.</summary>
     private static void PreferHighFrameRate()
     {
         if (!StoredSettings.Has(UserSettings.highFPSKey))
@@ -55,13 +77,12 @@ public static class Play
     }
 
     /// <summary>
-    /// All that the game is made of, with its arenas baked. In the source tree it follows what is saved from now on, and may
-    /// have mistakes, which somebody is there to mend; elsewhere a mistake gives false.
+    /// Bakes the arenas if necessary and reads all content. In the source tree the game follows what is saved from now on, and
+    /// starts in spite of mistakes, which the developer sees on the screen; in a shipped game a mistake gives false.
     /// </summary>
     public static bool OpenContent()
     {
-        Bake.Refresh();
-        bool isRight = ReadContent().Count == 0;
+        bool isRight = Bake.Refresh() && ReadContent().Count == 0;
         if (!ContentFolder.isSource)
             return isRight;
         _watcher ??= new(ContentFolder.path);
@@ -71,49 +92,29 @@ public static class Play
     internal static IReadOnlyList<SheetError> ReadContent() => Resources.Open(ContentFolder.path, typeof(Startup).Assembly);
 
     /// <summary>False when the game begins in the menu.</summary>
-    private static bool ChooseMatch(string[] arguments)
+    private static bool ChooseMatch(ParseResult arguments)
     {
-        if (arguments.Contains("--host"))
+        if (arguments.GetValue(_host))
             NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetLocalHostConfiguration();
-        else if (Options.GetText(arguments, "--join") is { } address)
+        else if (arguments.GetValue(_join) is { } address)
             NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetLocalClientConfiguration(address);
         return NetworkTransportManager.configuration.valid;
     }
 
-    private static bool ChooseTank(string[] arguments)
+    private static bool ChooseTank(string tankName)
     {
-        if (Options.GetText(arguments, "--tank") is not { } name)
-            return true;
-        if (FindTank(name) is { } tank)
-        {
-            Game.Settings.Tank.selectedSettings = tank;
-            return true;
-        }
-        Console.Error.WriteLine(
-            $"There is no tank '{name}'. There are: {string.Join(", ", Game.Settings.Tank.enabledTanks.Select(static known => known.displayName))}"
-        );
-        return false;
+        if (FindTank(tankName) is not { } tank)
+            return false;
+        Game.Settings.Tank.selectedSettings = tank;
+        return true;
     }
 
     /// <summary>By the name that players see, or that of its asset.</summary>
-    internal static Game.Settings.Tank? FindTank(string name) =>
+    internal static Game.Settings.Tank? FindTank(string tankName) =>
         Game.Settings.Tank.enabledTanks.FirstOrDefault(tank =>
-            tank.name == name || tank.displayName.Equals(name, StringComparison.OrdinalIgnoreCase)
+            tank.name == tankName || tank.displayName.Equals(tankName, StringComparison.OrdinalIgnoreCase)
         );
 
-    internal static bool ReadScript(string[] arguments, out InputScript? script)
-    {
-        script = null;
-        if (Options.GetText(arguments, "--script") is not { } file)
-            return true;
-        if (!File.Exists(file))
-        {
-            Console.Error.WriteLine($"There is no script '{file}'.");
-            return false;
-        }
-        script = new(File.ReadAllText(file));
-        foreach (var error in script.errors)
-            Console.Error.WriteLine($"{file}: not understood, {error}");
-        return script.errors.Count == 0;
-    }
+    internal static string DescribeUnknownTank(string tankName) =>
+        $"There is no tank '{tankName}'. There are: {string.Join(", ", Game.Settings.Tank.enabledTanks.Select(static tank => tank.displayName))}";
 }

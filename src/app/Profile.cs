@@ -1,25 +1,47 @@
+using System.CommandLine;
+using System.CommandLine.Parsing;
 using Engine;
 
 namespace App;
 
-/// <summary>Whose settings the program uses. With --profile NAME several players share one machine, even at the same time.</summary>
-public static class Profile
+/// <summary>The folder with a player's settings and log files. With --profile NAME several players share one machine, even at the same time.</summary>
+internal static class Profile
 {
-    private const string option = "--profile";
-    private const string usual = "default";
-
-    /// <summary>Opens the settings of the profile and returns the other arguments; null when the name cannot be a folder's.</summary>
-    public static string[]? Open(string[] arguments)
+    public static readonly Option<string> option = new("--profile")
     {
-        int place = Array.IndexOf(arguments, option);
-        var name = place < 0 ? usual : arguments.ElementAtOrDefault(place + 1) ?? "";
-        if (name.Trim('.', ' ') == "" || name.IndexOfAny([.. Path.GetInvalidFileNameChars(), '/', '\\']) >= 0)
+        Description = "Whose settings and log files to use",
+        HelpName = "name",
+        DefaultValueFactory = static _ => "default",
+        Recursive = true,
+    };
+
+    static Profile() => option.Validators.Add(CheckName);
+
+    /// <summary>
+    /// Reads the player's settings, and logs to a file named after the command. Without a folder that can be written the settings
+    /// only last until the program ends.
+    /// </summary>
+    public static void Open(ParseResult arguments)
+    {
+        var home = Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.DoNotVerify);
+        var folder = Path.Combine(home, "Skirmora", arguments.GetValue(option)!);
+        StoredSettings.Open(folder);
+        try
         {
-            Console.Error.WriteLine($"'{name}' cannot be the name of a profile.");
-            return null;
+            Directory.CreateDirectory(folder);
+            LogFile.Open(Path.Combine(folder, arguments.CommandResult.Command.Name + ".log"));
         }
-        var folder = Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.Create);
-        StoredSettings.Open(Path.Combine(folder, "Skirmora", name));
-        return place < 0 ? arguments : [.. arguments[..place], .. arguments[(place + 2)..]];
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            StoredSettings.StopSaving();
+            Log.Warning("Nothing Is Stored, Because The Profile's Folder Cannot Be Written: " + folder);
+        }
+    }
+
+    private static void CheckName(OptionResult result)
+    {
+        var name = result.Tokens.Count == 1 ? result.Tokens[0].Value : "default";
+        if (name.Trim('.', ' ') == "" || name.IndexOfAny([.. Path.GetInvalidFileNameChars(), '/', '\\']) >= 0)
+            result.AddError($"'{name}' cannot be the name of a profile.");
     }
 }

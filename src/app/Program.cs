@@ -1,40 +1,54 @@
+using System.CommandLine;
 using Engine;
 
 namespace App;
 
-/// <summary>One program for everything; the first word says what it does.</summary>
+/// <summary>One program for everything. The first word is the command; without one it plays.</summary>
 public static class Program
 {
-    private static readonly (string name, string purpose, Func<string[], int> run)[] _commands =
-    [
-        ("play", "opens the game's window", Play.Run),
-        ("gallery", "shows any template or scene by its name: gallery Pip", Gallery.Run),
-        ("picture", "saves what a player would see of a thing: picture Pip pip.png", Picture.Run),
-        ("fight", "lets eight tanks fight, to look at: fight FOLDER", Fight.Run),
-        ("bake", "makes the arenas from their recipes", Bake.Run),
-        ("media", "names new pictures in sheets", Media.Run),
-    ];
+    /// <summary>The exit code for an unknown command, option or value.</summary>
+    public const int badArguments = 2;
 
-    public static int Main(string[] given)
+    public static int Main(string[] arguments)
     {
-        Log.onMessage += WriteToConsole;
-        if (Profile.Open(given) is not { } arguments)
-            return 2;
-        var name = arguments.Length > 0 && !arguments[0].StartsWith('-') ? arguments[0] : "play";
-        foreach (var command in _commands)
-            if (command.name == name)
-                return command.run(arguments.Length > 0 && arguments[0] == name ? arguments[1..] : arguments);
-        Console.Error.WriteLine($"No command '{name}'. There are:");
-        foreach (var command in _commands)
-            Console.Error.WriteLine($"  {command.name, -10}{command.purpose}");
-        return 2;
+        Log.onMessage += ConsoleLog.Write;
+        return Run(arguments);
     }
 
-    private static void WriteToConsole(string text, string stackTrace, LogLevel level)
+    internal static int Run(string[] arguments)
     {
-        if (level == LogLevel.Info)
-            Console.WriteLine(text);
-        else
-            Console.Error.WriteLine($"{level}: {text}{(stackTrace == "" ? "" : "\n" + stackTrace)}");
+        var root = CreateRootCommand();
+        var parsed = root.Parse(arguments);
+        bool hasCommand = arguments is [var first, ..] && !first.StartsWith('-');
+        if (parsed.Errors.Count > 0 && parsed.CommandResult.Command == root && !hasCommand)
+            parsed = root.Parse([Play.name, .. arguments]);
+        if (parsed.Errors.Count > 0)
+        {
+            string help = parsed.CommandResult.Command == root ? "skirmora --help" : $"skirmora {parsed.CommandResult.Command.Name} --help";
+            return Fail($"{parsed.Errors[^1].Message} See '{help}'.");
+        }
+        ConsoleLog.verbose = parsed.GetValue(ConsoleLog.verboseOption);
+        // The runtime reports an exception itself, with its stack.
+        return parsed.Invoke(new() { EnableDefaultExceptionHandler = false });
     }
+
+    /// <summary>Ends a command whose arguments turn out to be wrong once the content is known.</summary>
+    internal static int Fail(string sentence)
+    {
+        Console.Error.WriteLine(sentence);
+        return badArguments;
+    }
+
+    internal static RootCommand CreateRootCommand() =>
+        new("An online battle of small tanks. Without a command it plays: see 'skirmora play --help'.")
+        {
+            Play.CreateCommand(),
+            Gallery.CreateCommand(),
+            Picture.CreateCommand(),
+            Fight.CreateCommand(),
+            Bake.CreateCommand(),
+            Media.CreateCommand(),
+            Profile.option,
+            ConsoleLog.verboseOption,
+        };
 }

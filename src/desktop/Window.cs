@@ -89,12 +89,29 @@ public sealed class Window : IDisposable
         Raylib.EndDrawing();
     }
 
-    /// <summary>What the player sees now, saved as a picture.</summary>
-    public static void SavePicture(string file)
+    /// <summary>Saves a screenshot as a PNG file. False when it cannot be written, which is logged.</summary>
+    public static unsafe bool SavePicture(string file)
     {
         var image = Raylib.LoadImageFromScreen();
-        Raylib.ExportImage(image, file);
+        using var format = ".png".ToUtf8Buffer();
+        int size = 0;
+        byte* bytes = (byte*)Raylib.ExportImageToMemory(image, format.AsPointer(), &size);
         Raylib.UnloadImage(image);
+        try
+        {
+            using var stream = File.Create(file);
+            stream.Write(new ReadOnlySpan<byte>(bytes, size));
+            return true;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error("Screenshot Cannot Be Saved: " + exception.Message);
+            return false;
+        }
+        finally
+        {
+            Raylib.MemFree(bytes);
+        }
     }
 
     /// <summary>What the player sees now, in rows from the top.</summary>

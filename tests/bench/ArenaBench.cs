@@ -29,6 +29,7 @@ internal static class ArenaBench
         Play.OpenContent();
         Scenes.Load("Map_02");
         window.RunFrame(step);
+        Stage.RemoveMatchScreens();
         var eye = new SceneObject("Eye").AddComponent<Camera>();
         eye.transform.localRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, -20 * MathF.PI / 180);
         var times = new double[frames];

@@ -39,7 +39,7 @@ internal static class DrawBench
 
     private static void MeasureFight(Window window)
     {
-        var fight = new App.Fight(window, ["--hud"]);
+        var fight = new App.Fight(window, App.Fight.usualPlace);
         fight.Gather();
         PlayAhead(window, fight.Go);
         MeasureFrames(window, "a fight of eight", fight.Go);

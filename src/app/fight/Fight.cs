@@ -1,3 +1,4 @@
+using System.CommandLine;
 using System.Numerics;
 using Desktop;
 using Engine;
@@ -7,13 +8,11 @@ using Random = Engine.Random;
 
 namespace App;
 
-/// <summary>
-/// Two teams of four fight in the arena by themselves, each with another tank, to be looked at: fight FOLDER saves a picture every
-/// tenth of a second, fight alone goes on in the window. Also --after and --seconds, when and how long pictures are taken;
-/// --every SECONDS; --x and --y, where they meet; --tank NAME for the player in the middle; --seed for another fight; --hud.
-/// </summary>
+/// <summary>Two teams of four computer players fight in the arena, each with another tank: in a window, or as a series of screenshots.</summary>
 public sealed class Fight
 {
+    public static readonly Vector2 usualPlace = new(-56, -7.5f);
+
     private const string arena = "Map_02";
     private const int teamSize = 4;
     private const double step = 1 / 60.0;
@@ -36,42 +35,94 @@ public sealed class Fight
         ("Bix", "Carousel", new(4.5f, -6)),
     ];
 
+    private static readonly Argument<string?> _folder = new("folder")
+    {
+        Description = "Where to save the screenshots; a window opens if omitted",
+        Arity = ArgumentArity.ZeroOrOne,
+    };
+    private static readonly Option<float> _after = NumberOption.Create("--after", "Seconds before the first screenshot", 2f, 0, 3600);
+    private static readonly Option<float> _seconds = NumberOption.Create("--seconds", "How long screenshots are taken", 8f, 0, 3600);
+    private static readonly Option<float> _every = NumberOption.Create("--every", "Seconds between two screenshots", 0.1f, 0.001f, 3600);
+    private static readonly Option<float> _x = NumberOption.Create("--x", "Where they meet", usualPlace.X, -1000, 1000);
+    private static readonly Option<float> _y = NumberOption.Create("--y", "Where they meet", usualPlace.Y, -1000, 1000);
+    private static readonly Option<string> _tank = new("--tank")
+    {
+        Description = "The tank of the player in the middle",
+        HelpName = "name",
+        DefaultValueFactory = static _ => _cast[0].tank,
+    };
+    private static readonly Option<int> _seed = NumberOption.Create("--seed", "Another number gives another fight", 1, 0, int.MaxValue);
+    private static readonly Option<bool> _hud = new("--hud") { Description = "Show the match display too" };
+
     private readonly Window _window;
     private readonly Vector2 _place;
     private readonly List<Fighter> _fighters = [];
     private readonly List<Game.Settings.Tank> _tanks = [.. _cast.Select(static role => Play.FindTank(role.tank)!)];
 
-    public Fight(Window window, string[] arguments)
+    /// <param name="own">The tank of the player in the middle; Pip if it is null.</param>
+    public Fight(Window window, Vector2 place, Game.Settings.Tank? own = null)
     {
         _window = window;
-        _place = new(Options.GetNumber(arguments, "--x", -56), Options.GetNumber(arguments, "--y", -7.5f));
-        if (Options.GetText(arguments, "--tank") is { } name && Play.FindTank(name) is { } own)
+        _place = place;
+        if (own is not null)
             _tanks[0] = own;
-        if (!arguments.Contains("--hud"))
-            window.graphics.painter = null;
     }
 
-    public static int Run(string[] arguments)
+    public static Command CreateCommand()
     {
+        var command = new Command("fight", "Watch eight computer players fight, or save screenshots of it")
+        {
+            _folder,
+            _after,
+            _seconds,
+            _every,
+            _x,
+            _y,
+            _tank,
+            _seed,
+            _hud,
+        };
+        command.SetAction(Run);
+        return command;
+    }
+
+    private static int Run(ParseResult arguments)
+    {
+        Profile.Open(arguments);
         if (!Play.OpenContent())
             return 1;
-        var folder = arguments.FirstOrDefault() is { } word && !word.StartsWith('-') ? word : null;
-        using var window = new Window("Skirmora", hidden: folder != null);
-        window.TakeInput(); // from now on everybody knows how large it is
-        Random.state = (ulong)Options.GetNumber(arguments, "--seed", 1);
-        var fight = new Fight(window, arguments);
+        var tankName = arguments.GetValue(_tank)!;
+        if (Play.FindTank(tankName) is not { } tank)
+            return Program.Fail(Play.DescribeUnknownTank(tankName));
+        var folder = arguments.GetValue(_folder);
+        if (folder is not null && !CreateFolder(folder))
+            return 1;
+        using var window = new Window("Skirmora", hidden: folder is not null);
+        window.TakeInput(); // sets the size of the screen
+        if (!arguments.GetValue(_hud))
+            window.graphics.painter = null;
+        Random.state = (ulong)arguments.GetValue(_seed);
+        var fight = new Fight(window, new(arguments.GetValue(_x), arguments.GetValue(_y)), tank);
         fight.Gather();
-        if (folder != null)
-            fight.TakePictures(
-                Directory.CreateDirectory(folder).FullName,
-                Options.GetNumber(arguments, "--after", 2),
-                Options.GetNumber(arguments, "--seconds", 8),
-                Options.GetNumber(arguments, "--every", 0.1f)
-            );
-        else
-            while (!window.isClosing)
-                fight.Go(window.TakeInput());
+        if (folder is not null)
+            return fight.TakePictures(folder, arguments.GetValue(_after), arguments.GetValue(_seconds), arguments.GetValue(_every)) ? 0 : 1;
+        while (!window.isClosing)
+            fight.Go(window.TakeInput());
         return 0;
+    }
+
+    private static bool CreateFolder(string folder)
+    {
+        try
+        {
+            Directory.CreateDirectory(folder);
+            return true;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error("Folder Cannot Be Made: " + exception.Message);
+            return false;
+        }
     }
 
     /// <summary>Opens the arena and brings the players.</summary>
@@ -102,15 +153,17 @@ public sealed class Fight
             _fighters[i].rival = _fighters[(i + teamSize) % _fighters.Count];
     }
 
-    private void TakePictures(string folder, float after, float seconds, float every)
+    private bool TakePictures(string folder, float after, float seconds, float every)
     {
         double start = Time.time;
         for (double next = after; next < after + seconds; next += every)
         {
             while (Time.time < start + next)
                 Go(step);
-            Window.SavePicture(Path.Combine(folder, $"{Math.Round(next * 1000):00000}.png"));
+            if (!Window.SavePicture(Path.Combine(folder, $"{Math.Round(next * 1000):00000}.png")))
+                return false;
         }
+        return true;
     }
 
     /// <summary>One frame. Who lost a tank gets the next one soon.</summary>

@@ -1,30 +1,47 @@
+using System.CommandLine;
 using Desktop;
 using Engine;
 
 namespace App;
 
 /// <summary>
-/// Opens any template or scene by its name. Left and right go to the next one, dragging turns it, the wheel brings it nearer,
-/// Space plays its effects again, Tab changes between the menus' light and the battle's. Saved sheets show at once.
+/// Shows any template or scene by its name. The left and right keys go to the next one, dragging turns it, the wheel zooms, Space
+/// replays its effects, and Tab changes between the menus' light and the battle's. Saved sheets show at once.
 /// </summary>
-public static class Gallery
+internal static class Gallery
 {
     private const float degreesPerPixel = 0.5f;
     private const float zoomPerNotch = 0.9f;
 
-    public static int Run(string[] arguments)
+    private static readonly Argument<string?> _name = new("name")
     {
-        if (!Play.ReadScript(arguments, out var script))
-            return 2;
+        Description = "A template, scene, mesh, picture or sound; the first one if omitted",
+        Arity = ArgumentArity.ZeroOrOne,
+    };
+
+    private static readonly Option<bool> _list = new("--list") { Description = "Print all names instead" };
+
+    public static Command CreateCommand()
+    {
+        var command = new Command("gallery", "Show any template or scene in a window, such as Pip") { _name, _list, ScriptOption.instance };
+        command.SetAction(Run);
+        return command;
+    }
+
+    private static int Run(ParseResult arguments)
+    {
+        Profile.Open(arguments);
         Play.OpenContent();
         var names = Stage.ListNames();
-        int index = arguments.Length == 0 || arguments[0].StartsWith('-') ? 0 : names.IndexOf(arguments[0]);
-        if (index < 0)
+        if (arguments.GetValue(_list))
         {
-            Console.Error.WriteLine($"Nothing is called '{arguments[0]}'. There are:\n  {string.Join("\n  ", names)}");
-            return 1;
+            Console.WriteLine(string.Join('\n', names));
+            return 0;
         }
-        using var window = new Window("Skirmora") { script = script };
+        int index = arguments.GetValue(_name) is { } name ? names.IndexOf(name) : 0;
+        if (index < 0)
+            return Program.Fail($"Nothing is called '{arguments.GetValue(_name)}'. 'skirmora gallery --list' names everything.");
+        using var window = new Window("Skirmora") { script = arguments.GetValue(ScriptOption.instance) };
         var stage = new Stage();
         Show(stage, names[index]);
         bool isOutdated = false;

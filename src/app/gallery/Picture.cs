@@ -1,48 +1,75 @@
+using System.CommandLine;
+using System.CommandLine.Parsing;
 using Desktop;
 using Engine;
 
 namespace App;
 
-/// <summary>
-/// Saves what a player would see of one thing: picture NAME FILE.png, with --above, --time SECONDS, --turn DEGREES and
-/// --distance FACTOR. Of an arena it shows the place --x X --y Y as in battle. Its size may be another: --width and --height.
-/// </summary>
-public static class Picture
+/// <summary>Saves a screenshot of one template or scene, without showing a window.</summary>
+internal static class Picture
 {
     private const double step = 1 / 60.0;
+    private const int maxPixels = 8192;
 
-    public static int Run(string[] arguments)
+    private static readonly Argument<string> _name = new("name") { Description = "A template, scene, mesh or picture, such as Pip" };
+    private static readonly Argument<string> _file = new("file") { Description = "Where to save it, such as pip.png" };
+    private static readonly Option<bool> _above = new("--above") { Description = "Look from above, as in battle" };
+    private static readonly Option<float> _time = NumberOption.Create("--time", "Seconds that effects have played", 0.1f, 0, 600);
+    private static readonly Option<float> _turn = NumberOption.Create("--turn", "Degrees that it is turned", 25f, -360, 360);
+    private static readonly Option<float> _distance = NumberOption.Create("--distance", "Camera distance, as a factor", 1f, 0.01f, 100);
+    private static readonly Option<float> _x = NumberOption.Create("--x", "The place in an arena", 0f, -1000, 1000);
+    private static readonly Option<float> _y = NumberOption.Create("--y", "The place in an arena", 0f, -1000, 1000);
+    private static readonly Option<int> _width = NumberOption.Create("--width", "Pixels", 1280, 1, maxPixels);
+    private static readonly Option<int> _height = NumberOption.Create("--height", "Pixels", 720, 1, maxPixels);
+
+    public static Command CreateCommand()
     {
-        if (arguments.Length < 2)
+        var command = new Command("picture", "Save a screenshot of any template or scene")
         {
-            Console.Error.WriteLine("What, and into which file? picture Pip pip.png");
-            return 2;
-        }
+            _name,
+            _file,
+            _above,
+            _time,
+            _turn,
+            _distance,
+            _x,
+            _y,
+            _width,
+            _height,
+        };
+        _file.Validators.Add(CheckFile);
+        command.SetAction(Run);
+        return command;
+    }
+
+    private static void CheckFile(ArgumentResult result)
+    {
+        var file = result.Tokens[0].Value;
+        if (!file.EndsWith(".png", StringComparison.OrdinalIgnoreCase))
+            result.AddError($"The name of the picture must end with .png, not '{file}'.");
+    }
+
+    private static int Run(ParseResult arguments)
+    {
+        Profile.Open(arguments);
         Play.OpenContent();
-        using var window = new Window(
-            "Skirmora",
-            (int)Options.GetNumber(arguments, "--width", 1280),
-            (int)Options.GetNumber(arguments, "--height", 720),
-            hidden: true
-        );
-        window.TakeInput(); // from now on everybody knows how large it is
+        var name = arguments.GetValue(_name)!;
+        if (!Stage.Has(name))
+            return Program.Fail($"Nothing is called '{name}'. 'skirmora gallery --list' names everything.");
+        using var window = new Window("Skirmora", arguments.GetValue(_width), arguments.GetValue(_height), hidden: true);
+        window.TakeInput(); // sets the size of the screen
         var stage = new Stage
         {
-            fromAbove = arguments.Contains("--above"),
-            turn = Options.GetNumber(arguments, "--turn", 25),
-            distance = Options.GetNumber(arguments, "--distance", 1),
-            place = new(Options.GetNumber(arguments, "--x", 0), Options.GetNumber(arguments, "--y", 0)),
+            fromAbove = arguments.GetValue(_above),
+            turn = arguments.GetValue(_turn),
+            distance = arguments.GetValue(_distance),
+            place = new(arguments.GetValue(_x), arguments.GetValue(_y)),
         };
-        if (!stage.Show(arguments[0]))
-        {
-            Console.Error.WriteLine($"Nothing is called '{arguments[0]}'.");
-            return 1;
-        }
+        stage.Show(name);
         stage.Replay();
-        double end = Time.time + Options.GetNumber(arguments, "--time", 0.1f);
+        double end = Time.time + arguments.GetValue(_time);
         do window.RunFrame(Math.Min(step, end - Time.time));
         while (Time.time < end);
-        Window.SavePicture(arguments[1]);
-        return 0;
+        return Window.SavePicture(arguments.GetValue(_file)!) ? 0 : 1;
     }
 }

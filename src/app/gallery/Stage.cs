@@ -1,13 +1,15 @@
 using System.Numerics;
 using Engine;
+using Game;
 
 namespace App;
 
 /// <summary>
-/// Shows one thing of the content by its name: a scene as it is; a template, a mesh, a picture or a sound on a stage of its own.
+/// Shows one item of the content by its name: a scene as it is; a template, mesh, picture or sound in a small scene with a camera.
 /// </summary>
 public sealed class Stage
 {
+    private const string matchScreens = "UI";
     private const float leastSize = 0.6f;
     private const float margin = 1.15f;
     private const float battleTilt = 20 * MathF.PI / 180;
@@ -16,14 +18,14 @@ public sealed class Stage
     private readonly List<Renderer> _renderers = [];
     private readonly List<Camera> _cameras = [];
 
-    /// <summary>From near, as in the menus, or from above, as in battle.</summary>
+    /// <summary>The camera and light of a battle instead of those of the menus.</summary>
     public bool fromAbove;
 
-    /// <summary>Degrees round the upright axis.</summary>
+    /// <summary>Degrees about the vertical axis.</summary>
     public float turn = 25;
     public float distance = 1;
 
-    /// <summary>What one sees of an arena.</summary>
+    /// <summary>Where the camera looks in an arena.</summary>
     public Vector2 place;
 
     private SceneObject? _shown;
@@ -43,30 +45,48 @@ public sealed class Stage
         return [.. names];
     }
 
-    /// <summary>False when nothing has this name. A scene appears with the next frame.</summary>
-    public bool Show(string name)
+    public static bool Has(string name) => IsScene(name) || FindTemplate(name) is not null || FindAsset(name) is not null;
+
+    /// <summary>The name must be one that the content has.</summary>
+    public void Show(string name)
     {
         _shown = null;
-        if (Resources.ListScenes().Exists(path => path == name || path.EndsWith("/" + name, StringComparison.Ordinal)))
+        if (IsScene(name))
         {
             Scenes.Load(name);
             Frame.Run(0);
-            LookFromAbove();
-            return true;
+            RemoveMatchScreens();
+            AddBattleCamera();
+            return;
         }
-        var template = Resources.LoadAll<Transform>().Find(found => found.sceneObject.name == name);
-        var asset = Resources.LoadAll<Asset>().Find(found => found.name == name && found is Mesh or Sprite or AudioClip);
-        if (template is null && asset is null)
-            return false;
         Scenes.Load(fromAbove ? "StageAbove" : "StageNear");
         Frame.Run(0);
-        _shown = template is not null ? Copy(template) : Exhibit(asset!);
+        _shown = FindTemplate(name) is { } template ? Copy(template) : Exhibit(FindAsset(name)!);
+        var popup = _shown.GetComponent<TweenVisibleBase>();
+        if (popup != null)
+            popup.visible = true;
         Aim();
-        return true;
     }
 
-    /// <summary>Arenas bring no camera: they are seen as in battle.</summary>
-    private void LookFromAbove()
+    /// <summary>Every arena loads the screens of a match. Without a match they would cover it with the loading picture.</summary>
+    public static void RemoveMatchScreens()
+    {
+        foreach (var scene in Scenes.open)
+            if (scene.name == matchScreens)
+                scene.roots.ForEach(SceneObject.Destroy);
+        Removals.Run();
+    }
+
+    private static bool IsScene(string name) =>
+        Resources.ListScenes().Exists(path => path == name || path.EndsWith("/" + name, StringComparison.Ordinal));
+
+    private static Transform? FindTemplate(string name) => Resources.LoadAll<Transform>().Find(found => found.sceneObject.name == name);
+
+    private static Asset? FindAsset(string name) =>
+        Resources.LoadAll<Asset>().Find(found => found.name == name && found is Mesh or Sprite or AudioClip);
+
+    /// <summary>An arena has no camera of its own.</summary>
+    private void AddBattleCamera()
     {
         Scenes.FindAll(_cameras);
         bool hasCamera = _cameras.Count > 0;
@@ -79,7 +99,7 @@ public sealed class Stage
         camera.transform.position = new Vector3(place, 0) - camera.transform.forward * (battleDistance * distance);
     }
 
-    /// <summary>Begins its effects and clips anew.</summary>
+    /// <summary>Restarts its effects and animations.</summary>
     public void Replay()
     {
         var parts = new List<Component>();
@@ -118,7 +138,7 @@ public sealed class Stage
         return parts.Exists(part => part is Renderer or ParticleSystem or Graphic);
     }
 
-    /// <summary>Pieces of the interface need a canvas to stand on.</summary>
+    /// <summary>UI templates need a canvas as their parent.</summary>
     private static SceneObject Copy(Transform template) =>
         SceneObject.Copy(template, template is RectTransform ? FindCanvas() : null).sceneObject;
 

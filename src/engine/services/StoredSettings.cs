@@ -18,6 +18,7 @@ public static class StoredSettings
 
     private static SortedDictionary<string, string> _values = new(StringComparer.Ordinal);
     private static double _saveTime = double.PositiveInfinity;
+    private static bool _saveFailed; // reported once, not at each change
 
     public static int GetInt(string key, int fallback = 0) =>
         int.TryParse(_values.GetValueOrDefault(key), CultureInfo.InvariantCulture, out int value) ? value : fallback;
@@ -67,6 +68,9 @@ public static class StoredSettings
         folder = profileFolder;
     }
 
+    /// <summary>From now on the values only last until the program ends.</summary>
+    public static void StopSaving() => folder = null;
+
     /// <summary>Writes what has changed, without waiting.</summary>
     public static void Save()
     {
@@ -82,10 +86,13 @@ public static class StoredSettings
             Directory.CreateDirectory(folder);
             File.WriteAllText(file + ".new", JsonSerializer.Serialize(_values, _format));
             File.Move(file + ".new", file, overwrite: true);
+            _saveFailed = false;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Error("Settings Could Not Be Saved: " + exception.Message);
+            if (!_saveFailed)
+                Log.Error("Settings Could Not Be Saved: " + exception.Message);
+            _saveFailed = true;
         }
     }
 

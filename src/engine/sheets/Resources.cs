@@ -85,7 +85,7 @@ public static class Resources
     private static IReadOnlyList<SheetError> Report(IReadOnlyList<SheetError> errors)
     {
         if (errors.Count > 0)
-            Log.Error("Mistakes In Sheets:\n" + string.Join('\n', errors));
+            Log.Error("Mistakes In Sheets: " + string.Join('\n', errors));
         return errors;
     }
 }

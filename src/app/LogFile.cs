@@ -1,0 +1,39 @@
+using Engine;
+
+namespace App;
+
+/// <summary>Writes all that is logged to a file, with the time, and with the stack trace of each error.</summary>
+internal static class LogFile
+{
+    private static readonly Lock _lock = new();
+    private static StreamWriter? _file;
+
+    /// <summary>Begins a new file and keeps the last one as FILE.old. Throws what the file system throws.</summary>
+    public static void Open(string path)
+    {
+        if (File.Exists(path))
+            File.Move(path, path + ".old", overwrite: true);
+        // Shared, because another program with the same profile may rename it.
+        var stream = new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete);
+        _file = new(stream) { AutoFlush = true };
+        Log.onMessage += Write;
+        AppDomain.CurrentDomain.UnhandledException += static (_, crash) =>
+            Write($"Unhandled Exception: {crash.ExceptionObject}", "", LogLevel.Error);
+    }
+
+    private static void Write(string text, string stackTrace, LogLevel level)
+    {
+        lock (_lock)
+            try
+            {
+                _file?.WriteLine($"{UtcClock.now:HH:mm:ss.fff} {level}: {text}");
+                if (stackTrace != "")
+                    _file?.WriteLine(stackTrace);
+            }
+            catch (IOException exception)
+            {
+                _file = null; // a full disk
+                Console.Error.WriteLine("The log file ends here: " + exception.Message);
+            }
+    }
+}

@@ -1,0 +1,30 @@
+using System.CommandLine;
+using System.CommandLine.Parsing;
+using Desktop;
+
+namespace App;
+
+/// <summary>--script FILE: a text that plays in place of the player. The program ends with it.</summary>
+internal static class ScriptOption
+{
+    public static readonly Option<InputScript?> instance = new("--script")
+    {
+        Description = "Play what this text says, then quit",
+        HelpName = "file",
+        CustomParser = Read,
+    };
+
+    private static InputScript? Read(ArgumentResult result)
+    {
+        var file = result.Tokens[0].Value;
+        if (!File.Exists(file))
+        {
+            result.AddError($"There is no script '{file}'.");
+            return null;
+        }
+        var script = new InputScript(File.ReadAllText(file));
+        if (script.errors.Count > 0)
+            result.AddError($"{file}: not understood, {script.errors[0]}");
+        return script;
+    }
+}
