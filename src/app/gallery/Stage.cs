@@ -74,7 +74,7 @@ public sealed class Stage
         foreach (var scene in Scenes.open)
             if (scene.name == matchScreens)
                 scene.roots.ForEach(SceneObject.Destroy);
-        Removals.Run();
+        RemovalQueue.Run();
     }
 
     private static bool IsScene(string name) =>
@@ -95,6 +95,7 @@ public sealed class Stage
             return;
         var camera = new SceneObject("Eye").AddComponent<Camera>();
         camera.background = new(0.106f, 0.122f, 0.231f);
+        camera.farPlane = MathF.Max(camera.farPlane, 2 * battleDistance * distance);
         camera.transform.localRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, -battleTilt);
         camera.transform.position = new Vector3(place, 0) - camera.transform.forward * (battleDistance * distance);
     }
