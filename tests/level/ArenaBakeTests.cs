@@ -81,7 +81,7 @@ public sealed class ArenaBakeTests : EngineTest
                     + SplitBorder    near=(4, -2)
                     + MoveCorner     near=(4, -2)  to=(5, -2)
                     + DissolveCorner near=(-4, 0)
-                    + AmbientOcclusion   spacing=1
+                    + AmbientOcclusion spacing=1
                 """
         );
         Assert.That(bake.faults, Is.Empty);

@@ -1,12 +1,12 @@
 namespace Game;
 
-/// <summary>The one special thing that a tank can do, once it has gathered enough.</summary>
+/// <summary>A tank's special ability. It is charged with resources and then lasts for a while.</summary>
 public sealed class TankAbility : RecycleableBehaviour<TankAbility>, ILocalizedObject
 {
-    /// <summary>Resources for one use.</summary>
+    /// <summary>Resources spent by one use.</summary>
     public int cost;
 
-    /// <summary>Seconds; 0 or less is over at once.</summary>
+    /// <summary>In seconds. At 0 or less the ability ends at once.</summary>
     public float duration;
     public Sprite? icon;
     public string displayName = "";

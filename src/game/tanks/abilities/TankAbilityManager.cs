@@ -1,6 +1,8 @@
 namespace Game;
 
-/// <summary>Knows which ability a player's tank has. Nobody can use one yet; its place on the wire stands.</summary>
+/// <summary>
+/// The ability of a player's tank. Abilities cannot be used yet; the messages exist so that the network format is stable.
+/// </summary>
 public sealed partial class TankAbilityManager
 {
     public TankAbility? abilityTemplate { get; set; }
@@ -8,10 +10,10 @@ public sealed partial class TankAbilityManager
     public bool usingAbility => false;
     public bool canUseAbility => false;
 
-    /// <summary>How far it is charged, from 0 to 1.</summary>
+    /// <summary>Charge from 0 to 1.</summary>
     public float normalizedResources => 0;
 
-    /// <summary>What is left of the time for which it is used, from 1 to 0.</summary>
+    /// <summary>Share of the duration that is left, from 1 to 0.</summary>
     public float normalizedTimeRemaining => 0;
 
     public TankAbilityManager(PlayerTank tank)
@@ -21,10 +23,10 @@ public sealed partial class TankAbilityManager
         _ = new NetworkWorldIdMessageHandlerDelayed<UpdateAbilityResourcesMessage>(tank.id, onMessageReceived: null);
     }
 
-    /// <summary>Only while it can be used.</summary>
+    /// <summary>Does nothing unless <see cref="canUseAbility"/>.</summary>
     public void UseAbility() { }
 
-    /// <summary>Whether an ability is running.</summary>
+    /// <summary>Writes whether an ability is running.</summary>
     public void SerializeNetworkState(BitWriter writer) => writer.Write(false);
 
     public void DeserializeNetworkState(BitReader reader) => reader.ReadBool();

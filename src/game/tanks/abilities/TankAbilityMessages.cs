@@ -18,7 +18,7 @@ public sealed partial class TankAbilityManager
         protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) { }
     }
 
-    /// <summary>How far the ability is charged.</summary>
+    /// <summary>Tells the owner how far the ability is charged.</summary>
     [NetworkWorldObjectMessage(NetworkWorldObjectMessageRecipientType.RemoteAuthority_LocalOwner, NetworkDeliveryType.ReliableSequenced)]
     public sealed class UpdateAbilityResourcesMessage : NetworkWorldIdMessage<UpdateAbilityResourcesMessage>
     {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>The light that a shot throws on the floor. It goes along with the tank, but does not turn with the turret.</summary>
+/// <summary>The light of a muzzle flash on the floor. It moves with the tank but does not turn with the turret.</summary>
 public sealed class GroundFlare : Component
 {
     private const float distance = 0.2f;
@@ -10,7 +10,7 @@ public sealed class GroundFlare : Component
 
     public float duration = 0.1f;
 
-    /// <summary>No two shots look the same.</summary>
+    /// <summary>Maximum random offset, so that flashes differ.</summary>
     public Vector2 randomOffset;
 
     private Vector3 _positionOffset;

@@ -1,14 +1,14 @@
 namespace Game;
 
-/// <summary>Where shots leave a barrel. Its upper side points along the barrel.</summary>
+/// <summary>The point at the end of a barrel where shots leave. Its local up axis points along the barrel.</summary>
 public sealed class Muzzle : Component
 {
     public GroundFlare? groundFlareTemplate;
 
-    /// <summary>The barrel jumps back.</summary>
+    /// <summary>Recoil of the barrel.</summary>
     public Animation? muzzleAnimation;
 
-    /// <summary>How far ahead of the muzzle projectiles appear.</summary>
+    /// <summary>Distance ahead of the muzzle at which projectiles spawn.</summary>
     public float projectileOffset;
 
     private GroundFlare? _groundFlare;

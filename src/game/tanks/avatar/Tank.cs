@@ -1,24 +1,24 @@
 namespace Game.Avatar;
 
 /// <summary>
-/// What a tank looks like: its models, turrets, muzzles, and the way it moves. Taken from a pool, it hangs below a tank of
-/// the match or stands in a menu; a destroyed tank leaves it behind as a wreck.
+/// The visual part of a tank: models, turrets, muzzles and movement settings. It is pooled, and attached to a tank of the match or
+/// shown in a menu. When the tank is destroyed, the avatar stays behind as a wreck.
 /// </summary>
 public sealed class Tank : RecycleableBehaviour<Tank>
 {
     private const float wreckDuration = 10;
-    private const float wreckHeight = 0.35f; // it has collapsed, and who drives over it stays on top
+    private const float wreckHeight = 0.35f; // flattened, so that tanks driving over it stay on top
     private const float hiddenByWalls = 4;
-    private const float shownThroughWalls = 8; // comparisons of depth
+    private const float shownThroughWalls = 8; // depth comparison functions
     private const double never = double.PositiveInfinity;
 
-    /// <summary>Turned to where the tank aims.</summary>
+    /// <summary>Rotated to the aim direction.</summary>
     public List<Transform> turretTransforms = [];
 
-    /// <summary>Each belongs to the weapon of the same place.</summary>
+    /// <summary>Matches the tank's weapons by index.</summary>
     public List<Weapon> weapons = [];
 
-    /// <summary>A wreck has none.</summary>
+    /// <summary>Switched off on a wreck.</summary>
     public SceneObject[] lights = [];
     public float colliderRadius = 0.85f;
 
@@ -27,9 +27,9 @@ public sealed class Tank : RecycleableBehaviour<Tank>
     private static RecycleableBehaviourLoader<Tank>? _tankAvatarLoader;
 
     private readonly List<MeshRenderer> _renderers = [];
-    private readonly List<MeshRenderer> _skinRenderers = []; // the skin's have no material of their own
-    private readonly List<Material?> _defaultMaterials = []; // of each renderer
-    private readonly List<Material> _extraMaterials = []; // copies: each tank has its side's colour
+    private readonly List<MeshRenderer> _skinRenderers = []; // renderers without a material of their own; they show the skin
+    private readonly List<Material?> _defaultMaterials = []; // by renderer index
+    private readonly List<Material> _extraMaterials = []; // copies, as each tank is tinted in its team's colour
     private System.Numerics.Vector3 _defaultScale;
     private Color _ownColor = Color.white;
     private Material? _skinMaterial;
@@ -44,7 +44,7 @@ public sealed class Tank : RecycleableBehaviour<Tank>
 
     public static void UnloadTankAvatars() => _tankAvatarLoader = null;
 
-    /// <summary>None for a template that is not among the resources.</summary>
+    /// <summary>Null if the template is not among the loaded resources.</summary>
     public static Tank? GetAvatar(Tank? template) => _tankAvatarLoader?.GetObject(template);
 
     protected override void OnCreate()
@@ -88,7 +88,7 @@ public sealed class Tank : RecycleableBehaviour<Tank>
             SceneObject.Destroy(material);
     }
 
-    /// <summary>Hangs the look below a tank of the match, which it then moves.</summary>
+    /// <summary>Attaches the avatar to a tank of the match, whose transform it then moves.</summary>
     public void Initialize(TankComponents.Tank tank, Material? skin)
     {
         transform.SetParent(tank.transform, keepWorld: false);
@@ -100,7 +100,7 @@ public sealed class Tank : RecycleableBehaviour<Tank>
         movement.velocity = default;
     }
 
-    /// <summary>For a tank that is only shown.</summary>
+    /// <summary>For an avatar that is only displayed, as in a menu.</summary>
     public void Initialize(Material? skin)
     {
         if (skin != null)
@@ -124,7 +124,7 @@ public sealed class Tank : RecycleableBehaviour<Tank>
         _wreckEndTime = never;
         foreach (var light in lights)
             light.SetActive(true);
-        transform.localScale = _defaultScale; // it may go while it grows out of its capsule
+        transform.localScale = _defaultScale; // it may be returned while it still scales up in the spawn capsule
     }
 
     protected override void OnUpdate()
@@ -137,7 +137,7 @@ public sealed class Tank : RecycleableBehaviour<Tank>
             recycler.DeactivateObject(this);
     }
 
-    // How it looks.
+    // Appearance.
 
     public bool invisible
     {
@@ -165,7 +165,7 @@ public sealed class Tank : RecycleableBehaviour<Tank>
             TemporarySwapMaterial(material, duration);
     }
 
-    /// <summary>The material's colour lies over the tank's own and fades: a tank that is hit all the time must still be known by its look.</summary>
+    /// <summary>Tints the tank with the material's colour and fades out. The tank stays recognisable even under constant fire.</summary>
     private void TemporarySwapMaterial(Material material, float duration)
     {
         _flash = material.color;
@@ -213,7 +213,7 @@ public sealed class Tank : RecycleableBehaviour<Tank>
             renderer.material = material;
     }
 
-    /// <summary>Lies where the tank was, burnt out, until it is cleared away.</summary>
+    /// <summary>Turns the avatar into a burnt-out wreck that is removed after a while.</summary>
     public void Explode(Material? material)
     {
         if (transform.parent == null)
@@ -233,9 +233,9 @@ public sealed class Tank : RecycleableBehaviour<Tank>
 
     private void DelayedDeactivate() => _wreckEndTime = Time.time + wreckDuration;
 
-    /// <summary>Before the picture of one player is drawn: the tank wears the colour of its side there.</summary>
-    /// <param name="ui">Drawn over everything, while its own player sees it grow.</param>
-    /// <param name="own">It is this player's tank and keeps the colour that its paint has.</param>
+    /// <summary>Called before each player's camera renders: applies the team colour that this player sees.</summary>
+    /// <param name="ui">Draws the tank over everything else, while its owner watches it level up.</param>
+    /// <param name="own">The tank belongs to this player and keeps its original colour.</param>
     public void OnTeamCameraBeginRender(bool teammate, bool ui, bool own = false)
     {
         var sideColor =

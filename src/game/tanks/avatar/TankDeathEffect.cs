@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>What is seen and heard where a tank ends.</summary>
+/// <summary>The effect and sound of a destroyed tank.</summary>
 public sealed class TankDeathEffect : TimedEffect
 {
     public ParticleSystem? explosion;

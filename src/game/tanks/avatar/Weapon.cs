@@ -1,11 +1,11 @@
 namespace Game.Avatar;
 
-/// <summary>The barrels of one weapon.</summary>
+/// <summary>The muzzles of one weapon.</summary>
 public sealed class Weapon : Component
 {
     public List<Muzzle> muzzles = [];
 
-    /// <param name="parent">What the flashes on the floor move with, but do not turn with.</param>
+    /// <param name="parent">The flashes on the floor move with it, but do not turn with the turret.</param>
     public void CreateMuzzleFlash(Transform parent)
     {
         foreach (var muzzle in muzzles)

@@ -1,32 +1,34 @@
 namespace Game;
 
-/// <summary>Something that changes what a tank can do for a while, for better or worse.</summary>
+/// <summary>A temporary change to a tank's stats, for better or worse.</summary>
 public sealed class TankBuff : Asset, IComparable<TankBuff>
 {
     public TankValueBuffInt maxHealth = new();
 
-    /// <summary>Of the bubble around the tank, not of the shield that it always has.</summary>
+    /// <summary>Changes the maximum overshield, not the regular shield.</summary>
     public TankValueBuffInt maxShield = new();
     public TankValueBuffFloat damageMultiplier = new();
     public TankValueBuffInt additionalDamage = new();
     public TankValueBuffFloat maxVelocity = new();
 
-    /// <summary>Given once, when the buff begins.</summary>
+    /// <summary>Health given once, when the buff starts.</summary>
     public int health;
+
+    /// <summary>Overshield given once, when the buff starts.</summary>
     public int shield;
 
-    /// <summary>Lower ones are worked in first.</summary>
+    /// <summary>Buffs with a lower order are applied first.</summary>
     public int order;
 
-    /// <summary>Seconds; 0 or less lasts until somebody takes it away.</summary>
+    /// <summary>In seconds. At 0 or less the buff lasts until it is removed.</summary>
     public float duration = -1;
 
-    /// <summary>Getting it again gives a second one, in place of more time for the first.</summary>
+    /// <summary>True: granting it again adds a second one. False: it restarts the duration.</summary>
     public bool stack;
 
     public Sprite? icon;
 
-    /// <summary>Stays with the tank while the buff lasts.</summary>
+    /// <summary>Attached to the tank while the buff lasts.</summary>
     public Effect? effectTemplate;
 
     private static StaticVariables? _statics;
@@ -41,7 +43,7 @@ public sealed class TankBuff : Asset, IComparable<TankBuff>
     public static void WriteTankBuffReference(BitWriter writer, TankBuff buff) =>
         writer.Write(buff._index, statics.tankBuffIndexBits, writeSign: false);
 
-    /// <summary>None for a number that no buff has.</summary>
+    /// <summary>Null if the index is out of range.</summary>
     public static TankBuff? ReadTankBuffReference(BitReader reader)
     {
         int index = reader.ReadInt(statics.tankBuffIndexBits, readSign: false);
@@ -50,7 +52,7 @@ public sealed class TankBuff : Asset, IComparable<TankBuff>
 
     public int CompareTo(TankBuff? other) => _index.CompareTo(other?._index ?? -1);
 
-    /// <summary>Every buff there is, numbered the same on all peers.</summary>
+    /// <summary>All buffs. Their indices are the same on all peers.</summary>
     private sealed class StaticVariables
     {
         public readonly TankBuff[] buffs = [.. Resources.LoadAll<TankBuff>()];

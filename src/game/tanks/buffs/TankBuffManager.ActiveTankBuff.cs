@@ -2,19 +2,21 @@ namespace Game;
 
 public sealed partial class TankBuffManager
 {
-    /// <summary>One granted buff. Whoever granted it keeps the record to take the buff away again.</summary>
+    /// <summary>One granted buff. Pass it to <see cref="RemoveBuff"/> to end the buff.</summary>
     public struct ActiveTankBuff
     {
         public TankBuff? buff;
 
-        /// <summary>When its time began to run, and when the authority puts it among the active ones.</summary>
+        /// <summary>When its duration started.</summary>
         public double addTime;
+
+        /// <summary>When the authority moves it from the pending to the active buffs.</summary>
         public double activateTime;
 
-        /// <summary>On the authority: never given twice by one tank.</summary>
+        /// <summary>Unique per tank, never reused. Known only to the authority.</summary>
         public int localId;
 
-        /// <summary>By which all peers name it while it lasts.</summary>
+        /// <summary>Identifies the buff on all peers; reused once the buff has ended.</summary>
         public int networkId;
         public Effect? effect;
     }

@@ -3,28 +3,28 @@ using System.Numerics;
 namespace Game;
 
 /// <summary>
-/// The buffs of one tank. The authority grants and ends them; each takes effect a moment later, so that all peers switch it
-/// together. A tank's stats are its own ones, changed by every active buff in order.
+/// The buffs of one tank. The authority adds and removes them, with a short delay so that all peers switch at the same moment. A
+/// tank's stats are its default stats with every active buff applied in order.
 /// </summary>
 public sealed partial class TankBuffManager
 {
     public const int buffNetworkIdBits = 6;
     public const int maxActiveBuffs = 64;
 
-    /// <summary>From the decision to the effect.</summary>
+    /// <summary>Seconds between the authority's decision and its effect.</summary>
     public const float buffDelay = 0.15f;
 
     public int activeBuffs => _buffs.Count;
 
     private readonly TankComponents.Tank _tank;
     private readonly HashSet<TankBuff> _ignoredBuffs = [];
-    private readonly FiniteList<ActiveTankBuff> _buffs = new(maxActiveBuffs); // in the order in which they are worked in
+    private readonly FiniteList<ActiveTankBuff> _buffs = new(maxActiveBuffs); // sorted by TankBuff.order
     private readonly NetworkWorldIdMessageHandlerDelayed<AddBuffMessage> _addBuffMessageHandler;
     private readonly NetworkWorldIdMessageHandlerDelayed<RemoveBuffMessage> _removeBuffMessageHandler;
 
     // On the authority only.
     private readonly Queue<ActiveTankBuff> _pendingBuffs = []; // granted, but not active yet
-    private readonly Dictionary<int, double> _buffRemovalTimes = []; // of those that are ending, by local id
+    private readonly Dictionary<int, double> _buffRemovalTimes = []; // of buffs that are about to end, by local id
     private readonly Dictionary<TankBuff, ActiveTankBuff> _unstackableBuffs = [];
     private readonly UniqueIndexProvider _buffNetworkIdProvider = new(maxActiveBuffs);
     private int _currentLocalId;
@@ -44,7 +44,7 @@ public sealed partial class TankBuffManager
         settings?.AddIgnoredBuffs(_ignoredBuffs, upgradeLevel);
     }
 
-    /// <summary>Starts again from the tank's own stats.</summary>
+    /// <summary>Recalculates the stats from the default stats and all active buffs.</summary>
     public void RefreshStats()
     {
         var stats = _tank.stats;
@@ -63,7 +63,7 @@ public sealed partial class TankBuffManager
 
     // On the authority.
 
-    /// <summary>Returns what ends the buff again; empty when the tank does not take it.</summary>
+    /// <summary>Returns the handle for <see cref="RemoveBuff"/>, or default if the tank ignores the buff or has too many.</summary>
     public ActiveTankBuff AddBuff(TankBuff buff)
     {
         if (!_tank.localAuthority || _ignoredBuffs.Contains(buff))
@@ -71,7 +71,7 @@ public sealed partial class TankBuffManager
         if (!buff.stack && _unstackableBuffs.TryGetValue(buff, out var active))
             active = Prolong(active);
         else if (_pendingBuffs.Count + _buffs.Count < maxActiveBuffs - 1)
-            active = Grant(buff); // their number travels in 6 bits
+            active = Grant(buff); // the buff count must fit into buffNetworkIdBits
         else
             return default;
         if (!buff.stack)
@@ -110,7 +110,7 @@ public sealed partial class TankBuffManager
         return active;
     }
 
-    /// <summary>Ends a buff that was granted here; one that ended already, or belongs to another tank, is left alone.</summary>
+    /// <summary>Ends a buff that <see cref="AddBuff"/> returned. Does nothing if it has already ended or belongs to another tank.</summary>
     public void RemoveBuff(ActiveTankBuff active)
     {
         if (
@@ -139,12 +139,12 @@ public sealed partial class TankBuffManager
     private static bool IsSame(ActiveTankBuff left, ActiveTankBuff right) =>
         (left.localId, left.networkId) == (right.localId, right.networkId) && left.buff == right.buff;
 
-    /// <summary>Each frame.</summary>
+    /// <summary>Called once a frame.</summary>
     public void Update()
     {
         for (int i = 0; i < _buffs.Count; i++)
             if (GetEffect(i) is { } effect)
-                effect.transform.rotation = Quaternion.Identity; // it does not turn with the tank
+                effect.transform.rotation = Quaternion.Identity; // does not turn with the tank
         if (!_tank.localAuthority)
             return;
         while (_pendingBuffs.TryPeek(out var pending) && pending.activateTime <= Time.time)
@@ -175,7 +175,7 @@ public sealed partial class TankBuffManager
             RefreshStats();
     }
 
-    /// <summary>The tank is gone. Nobody is told: its removal says it all.</summary>
+    /// <summary>Called when the tank is removed. Clients need no message, as they remove the tank as well.</summary>
     public void ClearBuffs()
     {
         if (_tank.localAuthority)
@@ -200,7 +200,7 @@ public sealed partial class TankBuffManager
         _tank.OnBuffAdded(active.buff!);
     }
 
-    /// <summary>Behind those of the same order.</summary>
+    /// <summary>Inserts it after the buffs of the same order.</summary>
     private void InsertBuff(ActiveTankBuff active)
     {
         if (_tank.isActive)
@@ -211,7 +211,7 @@ public sealed partial class TankBuffManager
         _buffs.Insert(active, index);
     }
 
-    /// <summary>A client knows the buffs of a tank before it shows the tank.</summary>
+    /// <summary>A client receives the buffs before it shows the tank, so their effects are created here.</summary>
     public void OnTankActivated()
     {
         for (int i = 0; i < _buffs.Count; i++)
@@ -227,7 +227,7 @@ public sealed partial class TankBuffManager
         return effect;
     }
 
-    /// <summary>An effect may have ended by itself, and be somebody else's by now.</summary>
+    /// <summary>Null if the effect has ended by itself; the pool may have reused it elsewhere.</summary>
     private Effect? GetEffect(int index) =>
         _buffs[index].effect is { } effect && effect.transform.parent == _tank.transform ? effect : null;
 
@@ -250,7 +250,7 @@ public sealed partial class TankBuffManager
             RemoveFromList(_buffs.Count - 1);
     }
 
-    /// <summary>-1 when there is none.</summary>
+    /// <summary>Returns -1 if not found.</summary>
     private int FindBuff(int networkId)
     {
         for (int i = 0; i < _buffs.Count; i++)
@@ -259,7 +259,7 @@ public sealed partial class TankBuffManager
         return -1;
     }
 
-    // What clients learn.
+    // On clients.
 
     private void OnBuffAdded(ActiveTankBuff active)
     {
@@ -269,7 +269,7 @@ public sealed partial class TankBuffManager
         if (index < 0)
             AddBuffToList(active);
         else
-            Replace(index, active); // it has more time, or stood in the tank's state already
+            Replace(index, active); // its duration was restarted, or it was already part of the network state
     }
 
     private void OnBuffRemoved(int networkId)
@@ -282,8 +282,8 @@ public sealed partial class TankBuffManager
     }
 
     /// <summary>
-    /// Also what is not active yet: whoever sees the tank only now missed the message. The caller refreshes the stats after
-    /// reading.
+    /// Includes pending buffs, as a client that starts to see the tank now has missed their messages. After reading, the caller
+    /// refreshes the stats.
     /// </summary>
     public void SerializeNetworkState(BitWriter writer)
     {

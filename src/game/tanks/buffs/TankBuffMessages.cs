@@ -2,7 +2,7 @@ namespace Game;
 
 public sealed partial class TankBuffManager
 {
-    /// <summary>A buff was granted, or granted again. It begins everywhere at the same moment.</summary>
+    /// <summary>A buff was granted or its duration restarted. All peers apply it at the same moment.</summary>
     [NetworkWorldObjectMessage(NetworkWorldObjectMessageRecipientType.RemoteAuthority_All, NetworkDeliveryType.ReliableSequenced)]
     public sealed class AddBuffMessage : NetworkWorldIdMessage<AddBuffMessage>
     {
@@ -26,7 +26,7 @@ public sealed partial class TankBuffManager
             };
     }
 
-    /// <summary>A buff ends, for whatever reason.</summary>
+    /// <summary>A buff was removed or has expired.</summary>
     [NetworkWorldObjectMessage(NetworkWorldObjectMessageRecipientType.RemoteAuthority_All, NetworkDeliveryType.ReliableSequenced)]
     public sealed class RemoveBuffMessage : NetworkWorldIdMessage<RemoveBuffMessage>
     {

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>What happens to a value, such as health, when a buff moves its maximum.</summary>
+/// <summary>How a current value, such as health, follows when a buff changes its maximum.</summary>
 public sealed class TankMaxValueBuff
 {
     public enum IncreaseValueModifier
@@ -23,7 +23,7 @@ public sealed class TankMaxValueBuff
 
     public int ModifyValueBeforeAdded(int maxValue, int value) => Modify(maxValue, maxValueBuff.ApplyBuff(maxValue), value);
 
-    /// <param name="maxValue">What it is without the buff.</param>
+    /// <param name="maxValue">The maximum without the buff.</param>
     public int ModifyValueBeforeRemoved(int maxValue, int value) => Modify(maxValueBuff.ApplyBuff(maxValue), maxValue, value);
 
     private int Modify(int from, int to, int value) => to > from ? Increase(from, to, value) : Decrease(from, to, value);
@@ -45,6 +45,6 @@ public sealed class TankMaxValueBuff
             _ => value,
         };
 
-    /// <summary>A maximum of 0 was as full as it could be.</summary>
+    /// <summary>Keeps the percentage. A maximum of 0 counts as full.</summary>
     private static int GetShare(int from, int to, int value) => from == 0 ? to : (int)((long)to * value / from);
 }

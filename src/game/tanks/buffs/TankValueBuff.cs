@@ -8,7 +8,7 @@ public enum TankValueBuffType
     Min,
 }
 
-/// <summary>What a buff does to one value. Left alone it adds 0.</summary>
+/// <summary>How a buff changes one stat. By default it adds 0.</summary>
 public abstract class TankValueBuff<T>
     where T : struct
 {
@@ -33,7 +33,7 @@ public sealed class TankValueBuffFloat : TankValueBuff<float>
     public override float ApplyBuff(float value) => ApplyBuffToFloat(value);
 }
 
-/// <summary>Drops what is behind the point.</summary>
+/// <summary>Rounds towards 0.</summary>
 public sealed class TankValueBuffInt : TankValueBuff<int>
 {
     public override int ApplyBuff(int value) => (int)ApplyBuffToFloat(value);

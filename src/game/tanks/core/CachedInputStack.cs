@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>What was sent to the authority and not answered yet, oldest first.</summary>
+/// <summary>Ring buffer of the inputs that the authority has not acknowledged yet, oldest first.</summary>
 public sealed class CachedInputStack(int capacity)
 {
     public int inputs => _inputCount;
@@ -10,10 +10,10 @@ public sealed class CachedInputStack(int capacity)
     private int _startIndex;
     private int _inputCount;
 
-    /// <summary>An empty input beyond the last one.</summary>
+    /// <summary>An index out of range gives an empty input.</summary>
     public CompressedInput this[int index] => index < _inputCount ? _inputs[(_startIndex + index) % _inputs.Length] : default;
 
-    /// <summary>Ask whether it is full before.</summary>
+    /// <summary>Check <see cref="full"/> first.</summary>
     public void Add(CompressedInput input) => _inputs[(_startIndex + _inputCount++) % _inputs.Length] = input;
 
     public void AcknowledgeFirstInput()

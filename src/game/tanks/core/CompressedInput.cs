@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Game;
 
 /// <summary>
-/// What a player asked of the tank for a moment, rounded to what travels. The owner applies the rounded values, too, so that
-/// both sides come to the same place.
+/// The player's input for one simulation step, quantised for the network. The owner's prediction uses the quantised values too, so
+/// that client and server get the same result.
 /// </summary>
 public struct CompressedInput : IEquatable<CompressedInput>
 {
@@ -12,7 +12,7 @@ public struct CompressedInput : IEquatable<CompressedInput>
     public const int aimRotationBits = 9;
     public const int deltaTimeBits = 10;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public const float shortestStep = 0.001f;
 
     private const int longestStepMS = 127;
@@ -23,7 +23,7 @@ public struct CompressedInput : IEquatable<CompressedInput>
     private readonly bool _aimInput;
     private readonly bool _firingInput;
     private int _deltaTime; // milliseconds
-    private Vector2 _floorMovement; // never sent: the authority knows its own belts
+    private Vector2 _floorMovement; // not sent: the authority knows the conveyor belts itself
 
     /// <param name="floorMovement">Velocity of the floor under the tank.</param>
     /// <param name="deltaTime">Seconds.</param>
@@ -78,12 +78,12 @@ public struct CompressedInput : IEquatable<CompressedInput>
 
     public void LimitDeltaTime(int milliseconds) => _deltaTime = Math.Min(_deltaTime, milliseconds);
 
-    /// <summary>How far the floor carries the tank in this step.</summary>
+    /// <summary>Distance that the floor carries the tank in this step.</summary>
     public readonly Vector2 GetFloorMovement() => _floorMovement * GetDeltaTime();
 
     public void SetFloorMovement(Vector2 velocity) => _floorMovement = velocity;
 
-    /// <summary>The same wish, for however long.</summary>
+    /// <summary>Compares the input only, not its duration.</summary>
     public readonly bool Equals(CompressedInput other) =>
         (_moveRotation, _moveInput, _aimRotation, _aimInput, _firingInput)
         == (other._moveRotation, other._moveInput, other._aimRotation, other._aimInput, other._firingInput);

@@ -1,8 +1,8 @@
 namespace Game;
 
 /// <summary>
-/// How long the steps of a player may last altogether: not longer than the time that passes. A little more is there for
-/// what the network held up.
+/// Speed-hack protection: limits the total duration of a client's inputs to the time that has passed on the server, with some
+/// reserve for network jitter.
 /// </summary>
 internal sealed class InputTimeBudget
 {
@@ -18,7 +18,7 @@ internal sealed class InputTimeBudget
         _time = Time.time;
     }
 
-    /// <summary>Returns what the step may take of what it wants.</summary>
+    /// <summary>Returns the part of the requested duration that is allowed.</summary>
     public int Take(int wantedMS)
     {
         _leftMS = Math.Min(_leftMS + (Time.time - _time) * 1000 * rate, maximumMS);

@@ -5,24 +5,25 @@ namespace Game;
 public sealed partial class PlayerTank
 {
     /// <summary>
-    /// Names a player's tank in messages and elsewhere. It may be kept when the tank is gone, and then does nothing. Unset it names none.
+    /// A reference to a player's tank that can be sent over the network. It may outlive the tank, and then resolves to null. The
+    /// default value is the null reference.
     /// </summary>
     public readonly record struct PlayerTankReference
     {
         public static PlayerTankReference nullReference => default;
 
-        private readonly int _number; // one more than the id
+        private readonly int _number; // id + 1, so that default means null
 
         public PlayerTankReference(int tankId) => _number = tankId + 1;
 
         public PlayerTankReference(PlayerTank? tank)
             : this(tank == null ? -1 : tank.id.index) { }
 
-        /// <summary>The number of the tank's object; -1 for none.</summary>
+        /// <summary>The network id of the tank, or -1 for the null reference.</summary>
         public int tankId => _number - 1;
         public bool isNullReference => tankId == -1;
 
-        /// <summary>It names no tank that is alive here.</summary>
+        /// <summary>True if no such tank exists on this peer.</summary>
         public bool isNull => tank == null;
 
         public NetworkWorldId? id => tank?.id;

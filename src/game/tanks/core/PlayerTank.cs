@@ -4,12 +4,12 @@ using Game.TankComponents;
 namespace Game;
 
 /// <summary>
-/// The tank of a player. Its owner asks, the authority moves it and answers, and until the answer is there the owner sees
-/// the tank where it will be.
+/// A player's tank. The owner sends inputs and predicts their result; the authority simulates them and replies with the actual
+/// state (see <see cref="TankPrediction"/>).
 /// </summary>
 public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibilityProvider
 {
-    /// <summary>From the decision to grow until the tank does so on every peer.</summary>
+    /// <summary>Seconds between the authority's decision to level up and its effect on all peers.</summary>
     public const float levelUpDelay = 0.15f;
     internal const int resourcesBits = 16;
 
@@ -17,33 +17,33 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     private const int maxDroppedResources = 1000;
     private const int deadlyDamage = 1000000;
 
-    /// <summary>How long a tank outlives the player who left it.</summary>
+    /// <summary>Seconds until the tank is destroyed after its player has left.</summary>
     public float selfDestructDelay = 20;
     public float levelUpDuration = 1.2f;
 
-    /// <summary>The tank's size at the first and the last level.</summary>
+    /// <summary>Scale of the avatar, from the first level to the last.</summary>
     public FloatRange avatarScale = new(1, 1);
 
     public static event Action<PlayerTank>? onPlayerTankAdded;
     public static event Action<PlayerTank>? onPlayerTankRemoved;
 
-    /// <summary>On the authority, with whoever did it.</summary>
+    /// <summary>Raised on the authority, with the attacker.</summary>
     public static event Action<PlayerTank, TankPlayer.TankPlayerReference>? onTankDestroyedServer;
     public static event Action<PlayerTank, TankPlayer.TankPlayerReference>? onTankDamagedServer;
-#pragma warning disable CS0067 // growing raises it
+#pragma warning disable CS0067 // raised by the level-up
     public static event Action<PlayerTank>? onTankLevelUpServer;
 #pragma warning restore CS0067
 
     public TankPlayer.TankPlayerReference player { get; private set; }
     public Settings.Tank? settings { get; private set; }
 
-    /// <summary>How many of its upgrades the owner has bought.</summary>
+    /// <summary>Number of upgrades that the owner has bought.</summary>
     public int upgradeLevel { get; private set; }
 
-    /// <summary>Within the match, from 0 on.</summary>
+    /// <summary>Level in this match, from 0.</summary>
     public int level { get; private set; }
 
-    /// <summary>All that it has gathered in this life.</summary>
+    /// <summary>All resources collected in this life.</summary>
     public int resources { get; private set; }
     public TankMovementCollision movementCollision { get; private set; } = null!;
 
@@ -71,9 +71,9 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     private Vector2 _moveInput;
     private Vector2 _aimInput;
     private bool _firingInput;
-    private float _openTime; // what rounding has kept from earlier steps
+    private float _openTime; // rest that was lost to rounding, added to the next step
 
-    // The world's hooks.
+    // Callbacks of NetworkWorld.
 
     internal static new void OnNetworkWorldCreated()
     {
@@ -89,10 +89,10 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         Analytics.Send("Position_Adjustments", new Dictionary<string, object> { ["Count"] = TankPrediction.positionAdjustmentCount });
     }
 
-    /// <summary>None when no player's tank on this peer has the number.</summary>
+    /// <summary>Null if this peer has no player's tank with this id.</summary>
     public static PlayerTank? GetTankForReference(int tankId) => _idSortedTanks.GetValueOrDefault(tankId);
 
-    /// <summary>The order of the message handlers is the order of their messages on the wire.</summary>
+    /// <summary>Creates the message handlers. Messages are written in this order, so it must be the same on all peers.</summary>
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -133,15 +133,15 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
             _idSortedTanks.Remove(id.index);
     }
 
-    /// <summary>The newest counts: the one that had the number before is about to go.</summary>
+    /// <summary>Replaces an older tank with the same id, which is about to be removed.</summary>
     private void Register()
     {
         _idSortedTanks[id.index] = this;
         Events.Raise(onPlayerTankAdded, this);
     }
 
-    /// <summary>On the server, right after the tank was made: gives it to a player.</summary>
-    /// <param name="boughtUpgrades">How many the player has for it, perhaps more than there are by now.</param>
+    /// <summary>Called on the server after creating the tank: assigns it to a player.</summary>
+    /// <param name="boughtUpgrades">May exceed the number of upgrades that now exist.</param>
     public void Spawn(TankPlayer.TankPlayerReference owner, int boughtUpgrades)
     {
         player = owner;
@@ -160,7 +160,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         UpdateIgnoredBuffs(settings, upgradeLevel);
     }
 
-    /// <param name="messageDelay">How long ago the tank became what it is.</param>
+    /// <param name="messageDelay">Age of the state in seconds.</param>
     private void ConfigureForCurrentLevel(float messageDelay = 0)
     {
         if (settings == null)
@@ -187,7 +187,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         avatar.transform.localScale = new(scale);
     }
 
-    /// <summary>The tank stays for a while and then goes by itself.</summary>
+    /// <summary>Leaves the tank in the match for a while, then destroys it.</summary>
     private static void OnPlayerRemoved(TankPlayer player)
     {
         if (!NetworkTransportManager.isServer)
@@ -241,7 +241,10 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
 
     private bool isBusy => specialState is TankSpecialState.Leveling or TankSpecialState.Spawning;
 
-    /// <summary>A busy tank asks for nothing: when the authority hears of it, the tank may be free there, and would go ahead.</summary>
+    /// <summary>
+    /// A tank that spawns or levels up sends empty input. The authority may process it after that has ended, and would move the
+    /// tank.
+    /// </summary>
     private CompressedInput PackInput()
     {
         _openTime += Time.deltaTime;
@@ -276,7 +279,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         weaponCollection.ResetToRemoteState();
     }
 
-    /// <summary>On the authority. Every input is answered, also one that the tank could not follow.</summary>
+    /// <summary>On the authority. Replies to every input, even if the tank could not move.</summary>
     private void OnInputReceived(CompressedInput input)
     {
         if (avatar == null)
@@ -292,9 +295,9 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         answer.velocity = velocity;
     }
 
-    // Its ability.
+    // Ability.
 
-    /// <summary>None without an ability.</summary>
+    /// <summary>Null if the tank has no ability.</summary>
     public Sprite? abilityIcon => _abilityManager.abilityTemplate.OrNull()?.icon;
     public bool usingAbility => _abilityManager.usingAbility;
     public bool canUseAbility => _abilityManager.canUseAbility;
@@ -330,7 +333,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
 
     protected internal override TankPlayer.TankPlayerReference GetSpawnBallPlayer() => player;
 
-    // Sides. Whoever has no team is nobody's teammate.
+    // Teams. A player without a team has no teammates.
 
     public override bool IsTeammate(TankPlayer.TankPlayerReference other) => !player.team.isNullReference && player.team == other.team;
 
@@ -340,10 +343,10 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
 
     public override bool IsOwner(TankPlayer? other) => other != null && player == other;
 
-    /// <summary>Whoever sees the tank sees what is shown with it.</summary>
+    /// <summary>Objects attached to the tank are visible to the same connections as the tank.</summary>
     public bool IsConnectionVisible(NetworkTransportConnection connection) => IsVisibleToConnection(connection);
 
-    // What clients learn when they first see it.
+    // Network state for clients that start to see the tank.
 
     public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection)
     {

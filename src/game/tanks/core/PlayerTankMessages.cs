@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.TankComponents;
 
-/// <summary>What the owner asks of the tank in one frame.</summary>
+/// <summary>The owner's input for one frame.</summary>
 [NetworkWorldObjectMessage(LocalAuthority, ReliableSequenced)]
 public sealed class UpdateInputMessage : NetworkWorldIdMessage<UpdateInputMessage>
 {
@@ -13,7 +13,7 @@ public sealed class UpdateInputMessage : NetworkWorldIdMessage<UpdateInputMessag
     protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) => input = new(reader);
 }
 
-/// <summary>A wish of the owner that needs no words: which one, its handler says.</summary>
+/// <summary>A request without data; the handler that receives it defines its meaning.</summary>
 [NetworkWorldObjectMessage(LocalAuthority, ReliableSequenced)]
 public sealed class EmptyRequest : NetworkWorldIdMessage<EmptyRequest>
 {
@@ -22,7 +22,7 @@ public sealed class EmptyRequest : NetworkWorldIdMessage<EmptyRequest>
     protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) { }
 }
 
-/// <summary>All that the tank has gathered in this life.</summary>
+/// <summary>Total resources that the tank has collected in this life.</summary>
 [NetworkWorldObjectMessage(RemoteAuthority_All, ReliableSequenced)]
 public sealed class AddResourcesMessage : NetworkWorldIdMessage<AddResourcesMessage>
 {
@@ -35,7 +35,7 @@ public sealed class AddResourcesMessage : NetworkWorldIdMessage<AddResourcesMess
         resources = reader.ReadInt(PlayerTank.resourcesBits, readSign: false);
 }
 
-/// <summary>The tank begins to grow, on all peers at the same moment.</summary>
+/// <summary>Starts the level-up, at the same moment on all peers.</summary>
 [NetworkWorldObjectMessage(RemoteAuthority_All, ReliableSequenced)]
 public sealed class LevelUpMessage : NetworkWorldIdMessage<LevelUpMessage>
 {
@@ -46,7 +46,7 @@ public sealed class LevelUpMessage : NetworkWorldIdMessage<LevelUpMessage>
     protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) { }
 }
 
-/// <summary>Answers one input: where it brought the tank.</summary>
+/// <summary>Acknowledges one input with the resulting state. The owner reconciles its prediction with it.</summary>
 [NetworkWorldObjectMessage(RemoteAuthority_LocalOwner, ReliableSequenced)]
 public sealed class UpdateRemoteStateMessage : NetworkWorldIdMessage<UpdateRemoteStateMessage>
 {
@@ -71,7 +71,7 @@ public sealed class UpdateRemoteStateMessage : NetworkWorldIdMessage<UpdateRemot
     }
 }
 
-/// <summary>The tank belongs to somebody else now, or to nobody.</summary>
+/// <summary>The tank now belongs to another player, or to none.</summary>
 [NetworkWorldObjectMessage(RemoteAuthority_All, ReliableSequenced)]
 public sealed class ChangePlayerMessage : NetworkWorldIdMessage<ChangePlayerMessage>
 {

@@ -1,6 +1,6 @@
 namespace Game.TankComponents;
 
-/// <summary>What a tank can do and bear at the moment.</summary>
+/// <summary>The current stats of a tank.</summary>
 public sealed class Stats
 {
     public int maxHealth;
@@ -9,11 +9,13 @@ public sealed class Stats
     public float damageMultiplier;
     public int additionalDamage;
 
-    /// <summary>Units a second.</summary>
+    /// <summary>In units per second.</summary>
     public float maxVelocity;
 
-    /// <summary>What part of gathered resources counts for the next level, and for the ability.</summary>
+    /// <summary>Factor for collected resources that count towards the next level.</summary>
     public float levelChargeMultiplier;
+
+    /// <summary>Factor for collected resources that charge the ability.</summary>
     public float abilityChargeMultiplier;
     public float healthPickupMultiplier;
 

@@ -3,15 +3,15 @@ using System.Numerics;
 namespace Game.TankComponents;
 
 /// <summary>
-/// A tank of the match. The authority decides where it is, what it bears and when it ends; the other peers show it. What
-/// drives it, and whose side it is on, the subclasses know.
+/// A tank in a match. The authority decides on its position, health and destruction; the other peers show the result. Subclasses
+/// define who drives it and which team it belongs to.
 /// </summary>
 public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITankPlayerControllerCameraListener
 {
     public const int moveRotationBits = 9;
     public const int healthBits = 10;
 
-    /// <summary>What the tank is busy with. Whatever it is, nothing can hurt it meanwhile.</summary>
+    /// <summary>A special phase of the tank. It is invincible in all of them but None.</summary>
     public enum TankSpecialState
     {
         None,
@@ -20,7 +20,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
         Spawning,
     }
 
-    /// <summary>What a client was told about the tank's end.</summary>
+    /// <summary>How the tank was destroyed, as reported to clients.</summary>
     public enum DeathState
     {
         Alive,
@@ -28,12 +28,13 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
         DestroyedByRemoteOwner,
     }
 
+    /// <summary>The hitbox at the tank's current position on this peer.</summary>
     public CircleCollider localCollider = null!;
 
-    /// <summary>Stands where the players who shoot at the tank see it.</summary>
+    /// <summary>Lag compensation: the hitbox, rewound to where remote shooters see the tank.</summary>
     public CircleCollider remoteCollider = null!;
 
-    /// <summary>Seconds between two messages about where the tank is.</summary>
+    /// <summary>Seconds between two transform updates over the network.</summary>
     public float transformUpdateInterval = 0.1f;
 
     public Material? damageMaterial;
@@ -42,11 +43,13 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     public float damageDuration = 0.1f;
     public float healDuration = 0.1f;
 
-    /// <summary>The second one shows that the health came from somebody else.</summary>
+    /// <summary>Played when the tank is healed.</summary>
     public ParticleSystem? healParticle;
+
+    /// <summary>Played when the health was drained from an enemy.</summary>
     public ParticleSystem? vampireParticle;
 
-    /// <summary>Lies under the tank in the colour of its side.</summary>
+    /// <summary>Team-coloured ring under the tank.</summary>
     public FlatRenderer? mark;
     public Color ownMarkColor = Color.white;
     public Color teammateMarkColor = Color.white;
@@ -54,30 +57,40 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     public TankDeathEffect? deathEffectTemplate;
     public float emojiDuration = 3;
 
-    /// <summary>Shows its owner where shots will go, one for each muzzle.</summary>
+    /// <summary>Shows the owner where shots will go; one per muzzle.</summary>
     public RecycleableBehaviour? aimingIndicator;
 
     public TankSpawnCapsuleEffect? capsuleEffect;
 
-    /// <summary>The capsule falls from this height, rests and opens.</summary>
+    /// <summary>Height from which the spawn capsule falls.</summary>
     public float spawnHeight = 12;
+
+    /// <summary>Seconds until the capsule lands.</summary>
     public float spawnFallDuration = 0.6f;
+
+    /// <summary>Seconds from landing until the capsule opens.</summary>
     public float spawnOpenDelay = 0.3f;
+
+    /// <summary>Seconds in which the capsule opens.</summary>
     public float spawnOpenDuration = 0.4f;
 
-    /// <summary>A tank came into the match, or left it, as far as this peer sees.</summary>
+    /// <summary>A tank was added on this peer.</summary>
     public static event Action<Tank>? onTankAdded;
+
+    /// <summary>A tank was removed on this peer.</summary>
     public static event Action<Tank>? onTankRemoved;
 
     public event Action? onDamaged;
     public event Action? onHealed;
 
-    /// <summary>A shot is seen to leave one of its barrels.</summary>
+    /// <summary>A shot was fired, as shown on this peer.</summary>
     public event Action? onFired;
     public event Action<Tank>? onDestroyed;
 
-    /// <summary>Its own values, and those with all buffs.</summary>
+    /// <summary>Stats without buffs.</summary>
     public Stats defaultStats { get; } = new();
+
+    /// <summary>Stats with all active buffs.</summary>
     public Stats stats { get; } = new();
     public Avatar.Tank? avatar => _look.avatar;
     public WeaponCollection weaponCollection { get; private set; } = null!;
@@ -95,10 +108,10 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
 
     public abstract bool controlledByPlayer { get; }
 
-    /// <summary>Its player has left.</summary>
+    /// <summary>True once its player has left.</summary>
     public abstract bool abandoned { get; }
 
-    /// <summary>What it leaves to others when it is destroyed.</summary>
+    /// <summary>Resources dropped when the tank is destroyed.</summary>
     public abstract int droppedResources { get; }
     public abstract string displayName { get; }
     public abstract int stars { get; }
@@ -136,7 +149,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
 
     internal static new void OnNetworkWorldDestroyed() => _tanks = [];
 
-    /// <summary>Once a frame, after the projectiles.</summary>
+    /// <summary>Called once a frame, after the projectiles were updated.</summary>
     public static void UpdateTanks()
     {
         for (var node = _tanks.First; node != null; node = node.Next)
@@ -147,7 +160,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
         }
     }
 
-    /// <summary>The order of the message handlers is the order of their messages on the wire.</summary>
+    /// <summary>Creates the message handlers. Messages are written in this order, so it must be the same on all peers.</summary>
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -191,7 +204,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
         TankPlayerController.RemoveCameraListener(this);
     }
 
-    /// <summary>A destroyed tank bursts at once, however late the others are shown.</summary>
+    /// <summary>A destroyed tank disappears at once; other removals wait for the playback delay.</summary>
     protected override float GetDeactivateDelay() => _deathState != DeathState.Alive ? 0 : base.GetDeactivateDelay();
 
     protected virtual void UpdateTank()
@@ -204,9 +217,9 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
 
     private protected void HoldRemoteCollider() => _transformSync.HoldCollision();
 
-    // Coming into the match.
+    // Spawning.
 
-    /// <summary>On the authority, once the subclass has given the tank its stats and its look.</summary>
+    /// <summary>Called on the authority, after the subclass has set stats and avatar.</summary>
     protected void Spawn()
     {
         specialState = TankSpecialState.Spawning;
@@ -220,7 +233,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
 
     private void DoSpawn() => StartRoutine(_spawnSequence.Run());
 
-    /// <summary>Whose colours the capsule has.</summary>
+    /// <summary>The player whose team colours the spawn capsule shows.</summary>
     protected internal abstract TankPlayer.TankPlayerReference GetSpawnBallPlayer();
 
     internal void OnSpawnSequenceEnded()
@@ -229,7 +242,9 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
             specialState = TankSpecialState.None;
     }
 
-    /// <summary>Its routine goes on late in the frame, but what arrives in this frame is for a tank that is there.</summary>
+    /// <summary>
+    /// The spawn routine ends late in the frame, but messages that arrive earlier in the frame need a tank that has spawned.
+    /// </summary>
     private protected void EndSpawningWhenDue()
     {
         if (_spawnSequence.isOver)
@@ -241,10 +256,10 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     // Health.
 
     /// <summary>
-    /// Hurts the tank on the authority; on other peers it only shows the hit, ahead of the answer. Who may be hit is for
-    /// the caller to know.
+    /// On the authority, damages the tank. On other peers it only shows the hit as a prediction. The caller checks whether the
+    /// attacker may hit this tank.
     /// </summary>
-    /// <param name="predicted">The attacker's own client shows the hit by itself.</param>
+    /// <param name="predicted">The attacker's client has already shown the hit.</param>
     public virtual void Damage(TankPlayer.TankPlayerReference player, int amount, bool predicted)
     {
         if (destroyed || amount <= 0 || invincible)
@@ -271,7 +286,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     protected abstract void OnDamagedServer(TankPlayer.TankPlayerReference player);
     protected abstract void OnDestroyedServer(TankPlayer.TankPlayerReference player);
 
-    /// <param name="vampire">It was taken from somebody else.</param>
+    /// <param name="vampire">The health was drained from an enemy.</param>
     public void GiveHealth(TankPlayer.TankPlayerReference player, int healthAmount, bool vampire)
     {
         if (destroyed || !localAuthority || !_health.GiveHealth(player, healthAmount))
@@ -288,7 +303,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
 
     public void ResetHealthAndShields() => _health.Fill();
 
-    /// <param name="time">When the tank became what it is: what was decided about its health before counts no more.</param>
+    /// <param name="time">When this state was created. Older health updates are ignored.</param>
     private protected void RefreshStats(double time)
     {
         _buffManager.RefreshStats();
@@ -312,7 +327,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
 
     protected internal abstract void OnBuffAdded(TankBuff buff);
 
-    // What it shows.
+    // Appearance.
 
     public bool invisible
     {
@@ -320,7 +335,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
         set => _look.invisible = value;
     }
 
-    /// <summary>On the authority. Whether the player has it, others have checked.</summary>
+    /// <summary>On the authority. The caller has checked that the player owns the emoji.</summary>
     public void UseEmoji(EmojiSettings emoji) => _emoji.Use(emoji);
 
     LinkedListNode<ITankPlayerControllerCameraListener> ITankPlayerControllerCameraListener.node => _cameraListenerNode;
@@ -344,7 +359,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
         Events.Raise(onDestroyed, this);
     }
 
-    // What clients learn when they first see it, and when it goes.
+    // Network state for clients that start or stop seeing the tank.
 
     public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection)
     {

@@ -1,6 +1,6 @@
 namespace Game.TankComponents;
 
-/// <summary>The small picture above a tank, for as long as it lasts.</summary>
+/// <summary>The emoji above a tank, shown for a few seconds.</summary>
 internal sealed class TankEmoji
 {
     public EmojiSettings? current { get; private set; }

@@ -1,20 +1,20 @@
 namespace Game.TankComponents;
 
 /// <summary>
-/// What a tank still bears: first the bubble around it, then its shield, then its health. The authority decides; the other
-/// peers learn the result and show what led to it.
+/// Damage drains overshield, then shield, then health. The authority applies it; the other peers receive the new values and show
+/// the effects.
 /// </summary>
 internal sealed class TankHealth
 {
     private const int maxHealth = (1 << Tank.healthBits) - 1;
-    private const int maxShield = byte.MaxValue; // what their fields hold on the wire
+    private const int maxShield = byte.MaxValue; // limits of the fields on the network
     private const double sameTime = 0.0005;
 
     public int health;
     public int shield;
     public int overshield;
 
-    /// <summary>Whose damage destroyed the tank.</summary>
+    /// <summary>The player whose damage destroyed the tank.</summary>
     public TankPlayer.TankPlayerReference killer;
 
     private readonly Tank _tank;
@@ -23,7 +23,7 @@ internal sealed class TankHealth
     private readonly NetworkWorldIdMessageHandlerDelayed<UpdateShieldMessage> _overshieldMessageHandler;
     private double _healthTime;
     private double _shieldTime;
-    private double _overshieldTime; // on clients: when the authority last changed them
+    private double _overshieldTime; // on clients: creation time of the last update that was applied
 
     public TankHealth(Tank tank)
     {
@@ -33,14 +33,14 @@ internal sealed class TankHealth
         _overshieldMessageHandler = new(tank.id, (message, _) => OnOvershieldUpdated(message));
     }
 
-    /// <summary>The tank enters the match on this peer.</summary>
+    /// <summary>Called when the tank is added on this peer.</summary>
     public void Begin()
     {
         killer = default;
         _healthTime = _shieldTime = _overshieldTime = 0;
     }
 
-    /// <summary>What was decided before this moment no longer counts.</summary>
+    /// <summary>Ignores health updates that were created before this time.</summary>
     public void ForgetUpdatesBefore(double time) => _healthTime = time;
 
     public void Fill()
@@ -49,11 +49,11 @@ internal sealed class TankHealth
         shield = _tank.stats.maxShield;
     }
 
-    /// <summary>Keeps to the new limits, which clients work out for themselves.</summary>
+    /// <summary>Clamps the values to the new maxima. Clients do this on their own.</summary>
     public void OnStatsRefreshed()
     {
         var stats = _tank.stats;
-        stats.maxHealth = Math.Clamp(stats.maxHealth, 1, maxHealth); // without any, a tank would be neither alive nor destroyed
+        stats.maxHealth = Math.Clamp(stats.maxHealth, 1, maxHealth); // a maximum of 0 would destroy the tank
         stats.maxShield = Math.Clamp(stats.maxShield, 0, maxShield);
         stats.maxOvershield = Math.Clamp(stats.maxOvershield, 0, maxShield);
         health = Math.Min(health, stats.maxHealth);
@@ -63,7 +63,7 @@ internal sealed class TankHealth
 
     // On the authority.
 
-    /// <summary>Returns whether that was the end of the tank.</summary>
+    /// <summary>Returns true if this destroyed the tank.</summary>
     public bool Damage(TankPlayer.TankPlayerReference player, int amount, bool predicted)
     {
         bool hitOvershield = Take(ref overshield, ref amount),
@@ -95,7 +95,7 @@ internal sealed class TankHealth
         return true;
     }
 
-    /// <summary>Returns whether it did any good.</summary>
+    /// <summary>Returns true if the health increased.</summary>
     public bool GiveHealth(TankPlayer.TankPlayerReference player, int amount)
     {
         int before = health;
@@ -165,7 +165,7 @@ internal sealed class TankHealth
             overshield = message.shield;
     }
 
-    /// <summary>And if so, it is the latest from now on.</summary>
+    /// <summary>False for a stale update; otherwise stores its time in <paramref name="latest"/>.</summary>
     private static bool IsNewer(double creationTime, ref double latest)
     {
         if (latest - creationTime > sameTime)

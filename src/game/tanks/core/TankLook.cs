@@ -1,6 +1,6 @@
 namespace Game.TankComponents;
 
-/// <summary>What is seen of a tank: its avatar, the flashes on it, the ring under it, and its end.</summary>
+/// <summary>Shows a tank: its avatar, damage and heal flashes, the team-coloured ring and the death effect.</summary>
 internal sealed class TankLook
 {
     public Avatar.Tank? avatar { get; private set; }
@@ -45,7 +45,7 @@ internal sealed class TankLook
             avatar.invisible = !visible || _invisible;
     }
 
-    /// <summary>The tank leaves the match, with or without a wreck.</summary>
+    /// <summary>Called when the tank is removed, whether or not it leaves a wreck.</summary>
     public void Clear()
     {
         _invisible = false;
@@ -66,7 +66,7 @@ internal sealed class TankLook
         avatar?.Heal(_tank.healMaterial, _tank.healDuration);
     }
 
-    /// <summary>The avatar stays behind as a wreck, and finds back to its pool by itself.</summary>
+    /// <summary>Leaves the avatar behind as a wreck, which returns to its pool by itself.</summary>
     public void Explode()
     {
         EffectsManager.instance.CreateEffect(_deathEffectId, _tank.transform.position, _tank.transform.rotation);
@@ -74,7 +74,7 @@ internal sealed class TankLook
         avatar = null;
     }
 
-    /// <summary>Before the picture of one player is drawn.</summary>
+    /// <summary>Called before each player's camera renders.</summary>
     public void ShowTo(TankPlayer player, bool isInTheAir)
     {
         if (avatar == null)

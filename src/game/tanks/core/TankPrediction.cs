@@ -3,31 +3,31 @@ using System.Numerics;
 namespace Game;
 
 /// <summary>
-/// Lets players feel their own tank move at once. What the authority has not answered yet is done again in every frame, on
-/// top of the last state that it confirmed.
+/// Client-side prediction and reconciliation: the owner's tank moves at once, without waiting for the server. Each frame starts
+/// from the last state that the authority confirmed and replays all unacknowledged inputs.
 /// </summary>
 internal sealed class TankPrediction(PlayerTank tank)
 {
-    // At 60 frames a second half a second: enough for a message that had to be sent again (see PacketRetransmitter).
+    // Half a second at 60 frames per second, enough for a lost message to be retransmitted (see PacketRetransmitter).
     private const int maxOpenInputs = 32;
     private const float visibleDistance = 0.05f;
 
-    /// <summary>Answers in this match that put a tank elsewhere than its owner expected.</summary>
+    /// <summary>Mispredictions in this match: the authority's state differed visibly from the predicted one.</summary>
     public static int positionAdjustmentCount;
 
-    /// <summary>Inputs in this match that had to be dropped because too many were open.</summary>
+    /// <summary>Inputs dropped in this match because too many were unacknowledged.</summary>
     public static int droppedInputCount;
 
     private readonly CachedInputStack _inputs = new(maxOpenInputs);
-    private readonly Vector2[] _expectedPositions = new Vector2[maxOpenInputs]; // after each input, when it was last done
-    private int _answers; // since then
+    private readonly Vector2[] _expectedPositions = new Vector2[maxOpenInputs]; // after each input, from the last replay
+    private int _answers; // acknowledgements since the last replay
     private Vector2 _remotePosition;
     private Vector2 _remoteVelocity;
     private Quaternion _remoteRotation;
 
     public void Clear() => _inputs.Clear();
 
-    /// <summary>Starts from where the tank is now, at rest.</summary>
+    /// <summary>Uses the tank's current position as the confirmed state, at rest.</summary>
     public void Reset()
     {
         _remotePosition = tank.localPosition;
@@ -35,7 +35,7 @@ internal sealed class TankPrediction(PlayerTank tank)
         _remoteVelocity = default;
     }
 
-    /// <summary>False while too much is open: the input is dropped, and the tank waits.</summary>
+    /// <summary>Returns false if too many inputs are unacknowledged. The input is dropped and the tank does not move.</summary>
     public bool Add(CompressedInput input)
     {
         if (_inputs.full)
@@ -47,7 +47,7 @@ internal sealed class TankPrediction(PlayerTank tank)
         return true;
     }
 
-    /// <summary>Only the newest input may fire: the others did so in their own frames.</summary>
+    /// <summary>Only the newest input may fire; the older ones fired when they were new.</summary>
     public void Replay()
     {
         tank.ResetToRemoteState(_remotePosition, _remoteRotation, _remoteVelocity);
@@ -59,7 +59,7 @@ internal sealed class TankPrediction(PlayerTank tank)
         _answers = 0;
     }
 
-    /// <summary>Each answer belongs to the oldest open input.</summary>
+    /// <summary>Acknowledgements arrive in order, so each belongs to the oldest unacknowledged input.</summary>
     public void OnAnswered(TankComponents.UpdateRemoteStateMessage answer)
     {
         _remotePosition = answer.position;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Where a tank stood at some moment.</summary>
+/// <summary>A tank's position and rotation at some time, recorded for lag compensation.</summary>
 public sealed class TankRecordedMovementState : RecordedState<TankRecordedMovementState>
 {
     public Vector3 position;

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Game.TankComponents;
 
-/// <summary>How a tank comes into the match: a capsule falls, rests and opens, and the tank grows out of it.</summary>
+/// <summary>Spawns a tank: a capsule falls, lands and opens, and the tank scales up out of it.</summary>
 internal sealed class TankSpawnSequence(Tank tank, TankLook look)
 {
-    private const int stepsPerSecond = 60; // in which the time travels
+    private const int stepsPerSecond = 60; // resolution of the time on the network
 
-    /// <summary>Seconds since it began.</summary>
+    /// <summary>Seconds since the sequence started.</summary>
     public float time
     {
         get => (float)(Time.time - _beginTime);
@@ -29,11 +29,11 @@ internal sealed class TankSpawnSequence(Tank tank, TankLook look)
     public void ReadTime(BitReader reader, float messageDelay) =>
         time = reader.ReadFloat(duration, timeBits, readSign: false) + messageDelay;
 
-    /// <summary>Each peer goes on from the time that has passed already.</summary>
+    /// <summary>Starts at the current time, as a client may join in the middle.</summary>
     public Steps Run()
     {
         CreateCapsule();
-        look.ShowAvatar(_capsuleEffect != null); // under the clear lid
+        look.ShowAvatar(_capsuleEffect != null); // visible through the capsule's clear lid
         var scale = look.avatar?.transform.localScale ?? Vector3.One;
         float acceleration = 2 * tank.spawnHeight / (tank.spawnFallDuration * tank.spawnFallDuration);
         while (time < tank.spawnFallDuration)
@@ -60,7 +60,7 @@ internal sealed class TankSpawnSequence(Tank tank, TankLook look)
         tank.OnSpawnSequenceEnded();
     }
 
-    /// <summary>The tank goes before it has arrived.</summary>
+    /// <summary>Called when the tank is removed before it has spawned.</summary>
     public void Clear()
     {
         _capsuleEffect?.recycler.DeactivateObject(_capsuleEffect);
@@ -81,7 +81,7 @@ internal sealed class TankSpawnSequence(Tank tank, TankLook look)
             _capsuleEffect.transform.position = tank.transform.position - Vector3.UnitZ * height;
     }
 
-    /// <summary>Once the capsule opens, the tank grows in it.</summary>
+    /// <summary>Places the tank in the opening capsule.</summary>
     private void StandInCapsule(Vector3 scale)
     {
         if (_capsuleEffect?.tankPlaceholder is not { } placeholder || look.avatar == null)

@@ -3,13 +3,13 @@ using System.Numerics;
 namespace Game.TankComponents;
 
 /// <summary>
-/// Tells others where a tank stands, and keeps its second hit collider where they see it, so that they hit what they aim
-/// at.
+/// Sends a tank's transform to the other peers, and does its lag compensation: rewinds the remote hitbox to where other players see
+/// the tank, so that shots hit what they were aimed at.
 /// </summary>
 internal sealed class TankTransformSync
 {
     private const int recordedStates = 240;
-    private const int repeats = 3; // of the last pose before a stop, which may get lost
+    private const int repeats = 3; // of the last transform before the tank stops, as messages may get lost
 
     private readonly Tank _tank;
     private readonly Transform _transform;
@@ -33,7 +33,7 @@ internal sealed class TankTransformSync
 
     public Vector2 remotePosition => new(_remoteColliderTransform.position.X, _remoteColliderTransform.position.Y);
 
-    /// <summary>The tank enters the match on this peer.</summary>
+    /// <summary>Called when the tank is added on this peer.</summary>
     public void Begin()
     {
         _recordedMovementStates.Clear();
@@ -42,7 +42,7 @@ internal sealed class TankTransformSync
         _remotePose = (_transform.position, _transform.rotation);
     }
 
-    /// <summary>On the authority: whoever sees the tank knows this pose.</summary>
+    /// <summary>On the authority. Clients receive this transform with the network state.</summary>
     public void OnSpawned()
     {
         _remotePose = (_transform.position, _transform.rotation);
@@ -67,7 +67,7 @@ internal sealed class TankTransformSync
         HoldCollision();
     }
 
-    /// <summary>The second collider hangs below the tank, but does not go along when an input moves it.</summary>
+    /// <summary>The remote hitbox is a child of the tank, so it is put back whenever an input moves the tank.</summary>
     public void HoldCollision() => (_remoteColliderTransform.position, _remoteColliderTransform.rotation) = _remotePose;
 
     private void SendPose()
@@ -118,7 +118,7 @@ internal sealed class TankTransformSync
                     Quaternion.Lerp(previous.rotation, next.rotation, share)
                 );
 
-    /// <summary>On clients that do not own the tank.</summary>
+    /// <summary>Interpolates between two received transforms, on clients that do not own the tank.</summary>
     private void ShowPose(UpdateTransformMessage from, UpdateTransformMessage? to, float share)
     {
         to ??= from;

@@ -14,7 +14,7 @@ public sealed class CreateExplosionNodeHealSettings
     public TankSpawnedItemCurve explosionEdgeHealing = new();
 }
 
-/// <summary>Makes an explosion where the item is, as strong as the tank that it comes from.</summary>
+/// <summary>Creates an explosion at the item. Its damage includes the shooter's damage stats.</summary>
 public abstract class CreateExplosionNode<T, U> : SpawnNetworkObjectNode<T, U, Explosion>
     where T : TankSpawnedItem<T, U>
     where U : class, ITankSpawnedItemEventListener
@@ -23,7 +23,7 @@ public abstract class CreateExplosionNode<T, U> : SpawnNetworkObjectNode<T, U, E
     public CreateExplosionNodeDamageSettings[] damageSettings = [];
     public CreateExplosionNodeHealSettings[] healSettings = [];
 
-    private ExplosionDamageSettings[] _explosionDamageSettings = []; // filled anew for each explosion
+    private ExplosionDamageSettings[] _explosionDamageSettings = []; // reused for each explosion
     private ExplosionHealSettings[] _explosionHealSettings = [];
 
     private protected override float GetMaxTime(TankSpawnedItemCurveType type) => TankSpawnedItemCurveMaxTime(explosionRadius, type);

@@ -2,14 +2,15 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Releases a fan of further shots or mines, which begin their own life with the strength of this one.</summary>
+/// <summary>Spawns further projectiles or mines, spread over an angle. They inherit the shot's damage stats.</summary>
 public abstract class CreateTankSpawnedItemsNode<T, U> : SpawnNetworkObjectNode<T, U, TankSpawnedItem>
     where T : TankSpawnedItem<T, U>
     where U : class, ITankSpawnedItemEventListener
 {
     public TankSpawnedItemCurve createdProjectiles = new();
 
-    /// <summary>Degrees that the fan covers, and by which each single one may miss its place.</summary>
+    /// <summary>Total spread in degrees.</summary>
+    /// <summary>Random deviation of each item, in degrees.</summary>
     public TankSpawnedItemCurve coneAngle = new();
     public TankSpawnedItemCurve randomConeAngle = new();
     public TankSpawnedItemCurve velocityInheritance = new();
@@ -20,7 +21,7 @@ public abstract class CreateTankSpawnedItemsNode<T, U> : SpawnNetworkObjectNode<
             Math.Max(TankSpawnedItemCurveMaxTime(randomConeAngle, type), TankSpawnedItemCurveMaxTime(velocityInheritance, type))
         );
 
-    /// <param name="normal">The middle of the fan.</param>
+    /// <param name="normal">Centre of the spread.</param>
     public void CreateItems(Vector2 point, Vector2 normal, Vector2 initialVelocity)
     {
         if (!tankSpawnedItem.localAuthority)
@@ -53,6 +54,6 @@ public abstract class CreateTankSpawnedItemsNode<T, U> : SpawnNetworkObjectNode<
             );
     }
 
-    /// <summary>How far ahead of the point things appear.</summary>
+    /// <summary>Distance from the point at which items spawn.</summary>
     private protected virtual float GetProjectilePadding() => 0;
 }

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>What a hit collider belongs to, as seen by whoever shoots at it. Content writes "all but" as a negative number.</summary>
+/// <summary>Kinds of hitboxes, relative to the attacker. In content, a negative number means "all but".</summary>
 [Flags]
 public enum DamageReceiverCollisionFlags
 {
@@ -13,11 +13,11 @@ public enum DamageReceiverCollisionFlags
     TankTeammate = 32,
     TankOwner = 64,
 
-    /// <summary>All but the shooter's own side.</summary>
+    /// <summary>Everything except the attacker and teammates.</summary>
     Enemies = ~(TankTeammate | TankOwner),
 }
 
-/// <summary>Which tanks something reaches, as seen by a player.</summary>
+/// <summary>Tanks, relative to a player.</summary>
 [Flags]
 public enum TankTeamFlags
 {
@@ -27,16 +27,16 @@ public enum TankTeamFlags
     TankOwner = 4,
 }
 
-/// <summary>Something that shots, mines and explosions hurt.</summary>
+/// <summary>Something that can take damage.</summary>
 public interface IDamageReceiver
 {
-    /// <param name="predicted">The attacker's own client shows the hit by itself.</param>
+    /// <param name="predicted">The attacker's client has already shown the hit.</param>
     void Damage(TankPlayer.TankPlayerReference player, int damage, bool predicted);
 }
 
 /// <summary>
-/// Stands on the object of each hit collider. What moves has two of them, one where its owner sees it and one where the
-/// others do; for each attacker one of the two counts.
+/// Marks a collider as a hitbox. Moving objects have two: a local one at their current position, and a remote one that lag
+/// compensation rewinds. Each attacker can hit only one of them.
 /// </summary>
 public abstract class DamageReceiverCollision : Component
 {
@@ -54,7 +54,7 @@ public abstract class DamageReceiverCollision : Component
         (DamageReceiverCollisionFlags.Projectile, Layers.Mask(Layers.localProjectile, Layers.remoteProjectile)),
     ];
 
-    /// <summary>The layers on which these stand.</summary>
+    /// <summary>Mask of the layers that hold these kinds of hitboxes.</summary>
     public static int GetDamageReceiverCollisionMask(DamageReceiverCollisionFlags flags)
     {
         int mask = 0;
@@ -69,21 +69,21 @@ public abstract class DamageReceiverCollision : Component
         | ((flags & TankTeamFlags.TankTeammate) != 0 ? DamageReceiverCollisionFlags.TankTeammate : 0)
         | ((flags & TankTeamFlags.TankOwner) != 0 ? DamageReceiverCollisionFlags.TankOwner : 0);
 
-    /// <summary>Whether this collider is the one that counts for the player.</summary>
+    /// <summary>Whether the player hits this hitbox or, for moving objects, the other one.</summary>
     public virtual bool CanBeDamagedByPlayer(TankPlayer.TankPlayerReference player) => true;
 
     public abstract DamageReceiverCollisionFlags GetCollisionFlags(TankPlayer.TankPlayerReference player);
 
-    /// <summary>Whether the collider belongs to this component.</summary>
+    /// <summary>Whether this is the component's hitbox.</summary>
     public abstract bool BehaviourIsOwner(Component component);
     public abstract void Damage(TankPlayer.TankPlayerReference player, int damage, bool predicted);
 
-    /// <summary>What nobody fired, or somebody who has left, belongs to the server.</summary>
+    /// <summary>Damage without a player, or from one who has left, belongs to the server.</summary>
     protected static bool IsPlayerLocalOwner(TankPlayer.TankPlayerReference player) => player.localOwner;
 
     /// <summary>
-    /// The layer on which a moving thing is hit: players hit what they see, so on the server others' shots go for the
-    /// collider that stands where they saw it, and the owner's client judges the same way.
+    /// Lag compensation: chooses between the local and the remote hitbox, so that players hit what they see. On the server, other
+    /// players' shots use the rewound one; clients predict hits by the same rule.
     /// </summary>
     protected static int GetHitLayer(
         TankPlayer.TankPlayerReference attacker,
@@ -100,7 +100,7 @@ public abstract class DamageReceiverCollision : Component
     }
 }
 
-/// <summary>Hands hits on to what the collider belongs to.</summary>
+/// <summary>Forwards damage to the component that owns the hitbox.</summary>
 public abstract class DamageReceiverCollision<T> : DamageReceiverCollision
     where T : Component, IDamageReceiver
 {

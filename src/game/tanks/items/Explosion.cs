@@ -15,13 +15,14 @@ public sealed class ExplosionHealSettings
 }
 
 /// <summary>
-/// Hurts and heals once, the less the farther away, and is then only seen. Its look is made for a radius of 1 and grows with it.
+/// Damages and heals once, less with distance, and then only plays its effect. The visuals are made for a radius of 1 and are
+/// scaled.
 /// </summary>
 public sealed class Explosion : NetworkWorldDynamicBehaviour
 {
-    private const float innerRadius = 0.05f; // of the whole: within it everybody gets the full amount
+    private const float innerRadius = 0.05f; // share of the radius that gets the full amount
 
-    /// <summary>Seconds for which it is seen.</summary>
+    /// <summary>Seconds for which the effect is visible.</summary>
     public float duration = 1;
 
     private readonly Collider[] _overlappingColliders = new Collider[20];
@@ -39,7 +40,7 @@ public sealed class Explosion : NetworkWorldDynamicBehaviour
         _audioSource = GetComponent<AudioSource>();
         _distanceCollider = sceneObject.AddComponent<CircleCollider>();
         _distanceCollider.radius = innerRadius;
-        _distanceCollider.enabled = false; // only measured from, never hit
+        _distanceCollider.enabled = false; // used for distance queries only
     }
 
     public override void OnActivate()
@@ -68,7 +69,7 @@ public sealed class Explosion : NetworkWorldDynamicBehaviour
         transform.localScale = new(radius);
     }
 
-    /// <summary>On the authority, right after it was made.</summary>
+    /// <summary>Called on the authority after creating the explosion.</summary>
     public void Explode(
         TankPlayer.TankPlayerReference player,
         float radius,
@@ -118,7 +119,7 @@ public sealed class Explosion : NetworkWorldDynamicBehaviour
             tank.GiveHealth(_player, GetAmount(setting.centerHealing, setting.edgeHealing, share), vampire: false);
     }
 
-    /// <summary>None when the collider is none of those that are meant, or not the one of a tank that counts for this player.</summary>
+    /// <summary>Null if the flags exclude the hitbox, or if the player hits the tank's other one.</summary>
     private DamageReceiverCollision? GetReceiver(Collider collider, DamageReceiverCollisionFlags flags) =>
         collider.GetComponent<DamageReceiverCollision>() is { } receiver
         && (receiver.GetCollisionFlags(_player) & flags) != 0
@@ -126,7 +127,7 @@ public sealed class Explosion : NetworkWorldDynamicBehaviour
             ? receiver
             : null;
 
-    /// <summary>0 in the middle, towards 1 at the rim.</summary>
+    /// <summary>Distance as a share of the radius, from 0 to 1. Null if it cannot be measured.</summary>
     private float? GetShare(Collider collider)
     {
         if (Physics.Distance(_distanceCollider, collider, out float distance))

@@ -7,10 +7,7 @@ public enum SelectableAnimationCurveType
     Curve,
 }
 
-/// <summary>
-/// A number that may depend on another one. Sheets write it as a number, 0.3, or as a curve over the other one,
-/// [(0, 0.3) (5, 0.1)].
-/// </summary>
+/// <summary>A constant, or a curve over some variable. Written in sheets as a number, 0.3, or as keys, [(0, 0.3) (5, 0.1)].</summary>
 public class SelectableAnimationCurve : IAuthoredValue
 {
     private const int partsWithoutSlope = 2;
@@ -18,7 +15,7 @@ public class SelectableAnimationCurve : IAuthoredValue
     public AnimationCurve curve = new();
     public SelectableAnimationCurveType type => _type;
 
-    /// <summary>The value from which on the number no longer changes; -1 when it never does.</summary>
+    /// <summary>Position of the last key, after which the value is constant; -1 for a constant.</summary>
     internal float lastChange => type != SelectableAnimationCurveType.Constant && curve.keys.Length > 0 ? curve.keys[^1].time : -1;
 
     [Authored]
@@ -45,7 +42,7 @@ public class SelectableAnimationCurve : IAuthoredValue
     }
 }
 
-/// <summary>The same with a word for what it depends on, unless that is the usual: HoldTime([(0, 10) (1.5, 30)]).</summary>
+/// <summary>Also selects the variable. Sheets name it unless it is the default: HoldTime([(0, 10) (1.5, 30)]).</summary>
 public abstract class SelectableAnimationCurve<T> : SelectableAnimationCurve
     where T : struct, Enum
 {
@@ -79,7 +76,7 @@ public enum TankSpawnedItemCurveType
     HoldTime,
 }
 
-/// <summary>Depends on the age of a shot, on its number in the magazine, or on how long it was charged.</summary>
+/// <summary>Depends on the age of a projectile or mine, on its shot number in the magazine, or on how long it was charged.</summary>
 public sealed class TankSpawnedItemCurve : SelectableAnimationCurve<TankSpawnedItemCurveType>
 {
     public float Evaluate(float time, float holdTime, int shotNumber) =>
@@ -99,7 +96,7 @@ public enum TankTurretFireCurveType
     HoldTime,
 }
 
-/// <summary>Depends on how a shot was fired: on its number in the magazine, or on how long it was charged.</summary>
+/// <summary>Depends on the shot number in the magazine, or on how long the shot was charged.</summary>
 public sealed class TankTurretFireCurve : SelectableAnimationCurve<TankTurretFireCurveType>
 {
     public float Evaluate(int shotNumber) => curve.Evaluate(shotNumber);

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Lets a shot or mine look different to friend and foe.</summary>
+/// <summary>Shows different objects of a projectile or mine to teammates and enemies.</summary>
 public abstract class SetTeamObjectsActive<T, U> : TankSpawnedItemNode<T, U>, ITankPlayerControllerCameraListener
     where T : TankSpawnedItem<T, U>
     where U : class, ITankSpawnedItemEventListener
@@ -8,8 +8,11 @@ public abstract class SetTeamObjectsActive<T, U> : TankSpawnedItemNode<T, U>, IT
     public SceneObject[] teammateObjects = [];
     public SceneObject[] enemyObjects = [];
 
-    /// <summary>For the player whose it is; the other lists only count when switched on.</summary>
+    /// <summary>Shown to the owner.</summary>
+    /// <summary>The owner also sees the teammates' objects.</summary>
     public SceneObject[] playerObjects = [];
+
+    /// <summary>The owner also sees the enemies' objects.</summary>
     public bool playerCountsAsTeammate;
     public bool playerCountsAsEnemy;
 

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Lets a shot or mine bring something else into the match.</summary>
-/// <typeparam name="V">What it makes.</typeparam>
+/// <summary>A node that spawns another network object.</summary>
+/// <typeparam name="V">Type of the spawned object.</typeparam>
 public abstract class SpawnNetworkObjectNode<T, U, V> : TankSpawnedItemNode<T, U>
     where T : TankSpawnedItem<T, U>
     where U : class, ITankSpawnedItemEventListener
@@ -11,7 +11,7 @@ public abstract class SpawnNetworkObjectNode<T, U, V> : TankSpawnedItemNode<T, U
 {
     public V template = null!;
 
-    /// <summary>None on peers that do not decide.</summary>
+    /// <summary>Null on all peers but the authority.</summary>
     private protected V? SpawnTemplate(Vector3 position) =>
         tankSpawnedItem.localAuthority
             ? NetworkWorldDynamicBehaviour.CreateNetworkObjectServer(template, tankSpawnedItem.id.owner, position)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Spreads a number of directions evenly over an angle in degrees. On a full circle none comes twice.</summary>
+/// <summary>Distributes a number of shots evenly over an angle in degrees. On a full circle, the first and last do not overlap.</summary>
 public readonly struct SpreadAngles
 {
     private const float circle = 360;
@@ -19,20 +19,20 @@ public readonly struct SpreadAngles
         _step = angle / (isFull ? count : count - 1);
     }
 
-    /// <summary>Degrees by which that one is turned, counter-clockwise.</summary>
+    /// <summary>Offset in degrees, counter-clockwise.</summary>
     public float this[int index] => _start + _step * index;
 }
 
 public static class DirectionExtensions
 {
-    /// <summary>By degrees, counter-clockwise.</summary>
+    /// <summary>Rotates the direction counter-clockwise.</summary>
     public static Vector2 OffsetDirection(this Vector2 direction, float degrees)
     {
         var (sine, cosine) = MathF.SinCos(degrees * (MathF.PI / 180));
         return new(direction.X * cosine - direction.Y * sine, direction.X * sine + direction.Y * cosine);
     }
 
-    /// <summary>The one whose upper side points that way.</summary>
+    /// <summary>The rotation whose up axis has this direction.</summary>
     public static Quaternion ToRotation(this Vector2 direction) =>
         Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(-direction.X, direction.Y));
 }

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>A hit collider of a tank.</summary>
+/// <summary>A tank's hitbox.</summary>
 public sealed class TankDamageReceiverCollision : DamageReceiverCollision<TankComponents.Tank>
 {
     public bool isNPC;

@@ -2,22 +2,22 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Something that a tank fires or lays. What it does lies in the nodes on its object.</summary>
+/// <summary>A projectile or mine. Its behaviour is defined by the nodes on its object.</summary>
 public abstract class TankSpawnedItem : NetworkWorldDynamicBehaviour
 {
-    /// <summary>Whoever answers late does not make shots jump further ahead than this.</summary>
+    /// <summary>Limits lag compensation, so that shots of a player with a high ping do not jump too far ahead.</summary>
     public const float maxCatchUpTime = 0.25f;
 
-    /// <summary>Seconds that word of a shot needed from its player to here.</summary>
+    /// <summary>Lag compensation: seconds that the shooter's input took to arrive.</summary>
     public static float GetCatchUpTime(NetworkTransportConnection? owner) =>
         owner == null ? 0 : Math.Min(owner.ping * 0.0005f, maxCatchUpTime);
 
-    /// <summary>On the authority, right after the item was made: sends it off.</summary>
-    /// <param name="direction">Of length 1.</param>
-    /// <param name="initialVelocity">What it takes along from where it comes from.</param>
+    /// <summary>Called on the authority after creating the item.</summary>
+    /// <param name="direction">Normalised.</param>
+    /// <param name="initialVelocity">Velocity inherited from the tank or item that created it.</param>
     /// <param name="holdTime">Seconds for which the shot was charged.</param>
-    /// <param name="shotNumber">Its place in the magazine.</param>
-    /// <param name="time">Seconds that have passed already, because word of the shot had to travel.</param>
+    /// <param name="shotNumber">Index of the shot in the magazine.</param>
+    /// <param name="time">Seconds by which the item is ahead, to make up for network latency.</param>
     public abstract void SetInitialValues(
         TankPlayer.TankPlayerReference player,
         Vector2 direction,
@@ -29,16 +29,16 @@ public abstract class TankSpawnedItem : NetworkWorldDynamicBehaviour
         int additionalDamage
     );
 
-    /// <summary>The longest charge that makes a difference. Asked of templates.</summary>
+    /// <summary>The charge time after which nothing changes any more. Called on templates.</summary>
     public abstract float GetMaximumHoldTime();
 
-    /// <summary>Asked of templates.</summary>
+    /// <summary>Called on templates.</summary>
     public abstract bool CanBeCreatedAtLocation(Vector2 location);
 }
 
-/// <summary>Keeps what all nodes need to know, hands events on to them and brings the item to the clients.</summary>
-/// <typeparam name="T">The item itself.</typeparam>
-/// <typeparam name="U">What its nodes listen to.</typeparam>
+/// <summary>Holds the state that the nodes share, forwards events to them and replicates the item.</summary>
+/// <typeparam name="T">The type of item.</typeparam>
+/// <typeparam name="U">The listener interface of its nodes.</typeparam>
 public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
     where T : TankSpawnedItem<T, U>
     where U : class, ITankSpawnedItemEventListener
@@ -57,21 +57,23 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
     public float holdTime { get; private set; }
     public int shotNumber { get; private set; }
 
-    /// <summary>What the shooter's tank adds. Only the authority knows it.</summary>
+    /// <summary>Damage factor of the shooter's tank. Known only to the authority.</summary>
     public float damageMultiplier { get; private set; } = 1;
+
+    /// <summary>Damage bonus of the shooter's tank. Known only to the authority.</summary>
     public int additionalDamage { get; private set; }
 
-    /// <summary>The shooter's own client sees the hits that it makes now.</summary>
+    /// <summary>True if the shooter's client shows the hits as a prediction.</summary>
     public bool predictDamage { get; protected set; }
 
-    /// <summary>Its age in seconds.</summary>
+    /// <summary>Age in seconds.</summary>
     public float time { get; protected set; }
 
     public Vector2 direction => new(transform.up.X, transform.up.Y);
 
     protected List<U> listeners { get; } = new(10);
 
-    /// <summary>Used up as its owner's client sees it, before word from the authority.</summary>
+    /// <summary>The owner's client has predicted the end of the item, but the authority has not confirmed it.</summary>
     protected bool ended { get; private set; }
 
     private Vector3 _defaultScale;
@@ -83,7 +85,8 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
     private int _shotNumberBits;
     private bool _hasAdvanced;
 
-    /// <summary>It points somewhere, and at some height.</summary>
+    /// <summary>Whether the rotation is replicated.</summary>
+    /// <summary>Whether the height is replicated.</summary>
     protected abstract bool UseRotation();
     protected abstract bool UseZPosition();
 
@@ -106,7 +109,7 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
         _maxShotNumber = Math.Max(_maxShotNumber, maxShots);
     }
 
-    /// <summary>By now all nodes have registered.</summary>
+    /// <summary>All nodes have been registered by now.</summary>
     public override void OnAdd()
     {
         base.OnAdd();
@@ -170,7 +173,7 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
         return longest;
     }
 
-    /// <summary>To this age, after all nodes have seen the update.</summary>
+    /// <summary>Sets the age. Called after all nodes have handled the update.</summary>
     protected void AdvanceTo(float newTime)
     {
         time = newTime;
@@ -178,8 +181,8 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
     }
 
     /// <summary>
-    /// Whether the item passes this age in the update that takes it to the new time. An item may begin its life late, and then
-    /// its first update counts from 0, so that nothing is left out; an action at 0 or before never happens.
+    /// Whether the item reaches this age in the current update. The first update counts from 0 even if the item starts at a later
+    /// age, so that no action is skipped. An action at 0 or less never happens.
     /// </summary>
     public bool Reaches(float actionTime, float newTime) => (_hasAdvanced ? time : 0) < actionTime && newTime >= actionTime;
 
@@ -197,7 +200,7 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
                 listener.OnDestroyed();
     }
 
-    /// <summary>The item is used up. Its owner sees that at once, the others when the authority tells them.</summary>
+    /// <summary>Ends the item. Its owner predicts this; the other clients wait for the authority.</summary>
     public void Destroy()
     {
         if ((!localAuthority && !localOwner) || id.removed || ended)

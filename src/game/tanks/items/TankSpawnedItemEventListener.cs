@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>What happens to the things that tanks fire and lay. Answers to the question whether it ends them are joined with or.</summary>
+/// <summary>Events of projectiles and mines. If any listener returns true, the item ends.</summary>
 public enum TankSpawnedItemEventListenerType
 {
     OnCreated,
@@ -14,8 +14,8 @@ public enum TankSpawnedItemEventListenerType
 }
 
 /// <summary>
-/// Part of what such a thing does; it implements only what it reacts to. It names the largest values that still make a
-/// difference to it, -1 for none: only what makes a difference crosses the network.
+/// A node's callbacks; each node implements those it needs. The maxima are the highest values that affect the node, or -1, and
+/// limit what is sent over the network.
 /// </summary>
 public interface ITankSpawnedItemEventListener
 {
@@ -23,14 +23,14 @@ public interface ITankSpawnedItemEventListener
     float maxHoldTime { get; }
     int maxShots { get; }
 
-    /// <summary>It hears nothing but what it asks for here. The last two it hears always.</summary>
+    /// <summary>Whether the node wants this event. OnActivate and OnDeactivate are always called.</summary>
     bool ReceivesMessageType(TankSpawnedItemEventListenerType type) => false;
     void OnCreated() { }
 
-    /// <summary>It was used up. Only the authority and the owner hear this.</summary>
+    /// <summary>The item has ended. Called only on the authority and the owner.</summary>
     void OnDestroyed() { }
 
-    /// <summary>Taken from the pool, and given back.</summary>
+    /// <summary>Called when the item is taken from its pool.</summary>
     void OnActivate() { }
     void OnDeactivate() { }
 }

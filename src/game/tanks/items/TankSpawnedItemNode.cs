@@ -1,9 +1,6 @@
 namespace Game;
 
-/// <summary>
-/// One thing that a shot or mine does. It stands on the item's own object, behind the item; the order of nodes is the order of
-/// their turns.
-/// </summary>
+/// <summary>One behaviour of a projectile or mine. Nodes are components after the item on the same object, and run in that order.</summary>
 public abstract class TankSpawnedItemNode : Component
 {
     public float maxTime => actionTime == null ? GetMaxTime(TankSpawnedItemCurveType.Time) : TankTurretFireCurveMaxValue(actionTime);
@@ -18,13 +15,13 @@ public abstract class TankSpawnedItemNode : Component
                 : TankTurretFireCurveMaxTime(actionTime, TankTurretFireCurveType.Shots)
         );
 
-    /// <summary>The item's age at which the node acts, if it waits for one.</summary>
+    /// <summary>The item's age at which the node acts, or null.</summary>
     private protected virtual TankTurretFireCurve? actionTime => null;
 
-    /// <summary>The value from which on what the node does no longer changes; -1 when it does not depend on that kind of value.</summary>
+    /// <summary>The highest value of this variable that affects the node, or -1 if it does not depend on it.</summary>
     private protected virtual float GetMaxTime(TankSpawnedItemCurveType type) => -1;
 
-    /// <summary>The value from which on the curve no longer changes; -1 when it does not depend on that kind of value.</summary>
+    /// <summary>The value of this variable after which the curve is constant, or -1 if the curve does not depend on it.</summary>
     internal static float TankSpawnedItemCurveMaxTime(TankSpawnedItemCurve curve, TankSpawnedItemCurveType type) =>
         curve.curveType == type ? curve.lastChange : -1;
 
@@ -33,7 +30,7 @@ public abstract class TankSpawnedItemNode : Component
 
     internal static float TankTurretFireCurveMaxValue(TankTurretFireCurve curve) => AnimationCurveMaxValue(curve.curve);
 
-    /// <summary>The lowest number there is when the curve has no keys.</summary>
+    /// <summary>Returns float.MinValue for a curve without keys.</summary>
     private static float AnimationCurveMaxValue(AnimationCurve curve)
     {
         float largest = float.MinValue;
@@ -43,7 +40,7 @@ public abstract class TankSpawnedItemNode : Component
     }
 }
 
-/// <summary>A node of one kind of item. It implements what that kind tells its nodes.</summary>
+/// <summary>A node for one type of item, with that type's listener interface.</summary>
 public abstract class TankSpawnedItemNode<T, U> : TankSpawnedItemNode
     where T : TankSpawnedItem<T, U>
     where U : class, ITankSpawnedItemEventListener
@@ -64,6 +61,6 @@ public abstract class TankSpawnedItemNode<T, U> : TankSpawnedItemNode
     protected float EvaluateTankTurretFireCurve(TankTurretFireCurve curve) =>
         curve.Evaluate(tankSpawnedItem.holdTime, tankSpawnedItem.shotNumber);
 
-    /// <summary>Whether this update takes the item to the age at which the node acts.</summary>
+    /// <summary>Whether the item reaches the node's action time in this update.</summary>
     private protected bool IsTimeToAct(float newTime) => tankSpawnedItem.Reaches(EvaluateTankTurretFireCurve(actionTime!), newTime);
 }

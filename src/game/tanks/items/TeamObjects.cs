@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Things that are shown or hidden for each player, by whose side they are on. One may stand in several lists.</summary>
+/// <summary>Objects that are visible to teammates, to enemies or to their owner. An object may be in several lists.</summary>
 internal sealed class TeamObjects
 {
     [Flags]
@@ -33,7 +33,7 @@ internal sealed class TeamObjects
         }
     }
 
-    /// <param name="owner">Whose things they are.</param>
+    /// <param name="owner">The player who owns the objects.</param>
     public void Show(
         TankPlayer.TankPlayerReference owner,
         TankPlayer viewer,

@@ -1,4 +1,4 @@
 namespace Game.TankComponents;
 
-/// <summary>Lets belts carry a tank.</summary>
+/// <summary>Lets conveyor belts move a tank.</summary>
 public sealed class TankFloorMovementReceiverCollision : FloorMovementReceiverCollision<TankMovementCollision>;

@@ -3,26 +3,26 @@ using System.Numerics;
 namespace Game;
 
 /// <summary>
-/// How a tank drives: turns what the player asks for into speed, heading and the way of one step. The owner repeats its
-/// steps after every answer of the server, so a step may depend on nothing but the tank's own state and what is handed over.
+/// Turns the player's input into velocity and rotation, one simulation step at a time. Prediction replays steps after every reply
+/// of the server, so a step must be deterministic: it may use only the tank's state and its parameters.
 /// </summary>
 public abstract class TankMovement : Component
 {
     public Settings.Acceleration accelerationSettings = null!;
 
-    /// <summary>The tank's, not the avatar's.</summary>
+    /// <summary>The transform of the tank, not of the avatar.</summary>
     public new Transform transform { get; set; } = null!;
     public TankComponents.Stats stats { get; set; } = null!;
 
-    /// <summary>Units a second, in the world.</summary>
+    /// <summary>World space, in units per second.</summary>
     public Vector2 velocity { get; set; }
 
     private protected float maxVelocity => stats.maxVelocity;
     private protected Vector2 heading => ToPlane(transform.up);
     private protected Vector2 right => ToPlane(transform.right);
 
-    /// <summary>One step. Turns the tank, and returns the way that the caller moves it.</summary>
-    /// <param name="moveInput">Where to go, in the world; only its direction counts. Zero lets the tank roll out.</param>
+    /// <summary>Simulates one step. Rotates the tank and returns the distance to move, which the caller applies.</summary>
+    /// <param name="moveInput">World-space direction. Its length is ignored; zero makes the tank slow down.</param>
     public Vector2 UpdateMovement(Vector2 moveInput, int deltaTimeMS)
     {
         if (deltaTimeMS == 0)
@@ -36,7 +36,7 @@ public abstract class TankMovement : Component
     private protected abstract Vector2 Drive(Vector2 direction, float deltaTime);
     private protected abstract Vector2 RollOut(float deltaTime);
 
-    /// <param name="force">What part of the tank's force goes into it.</param>
+    /// <param name="force">Share of the full acceleration.</param>
     private protected float Accelerate(float speed, float force, float deltaTime)
     {
         float progress = Power(speed / maxVelocity, 1 / accelerationSettings.accelerationExponent);
@@ -47,14 +47,14 @@ public abstract class TankMovement : Component
     private protected float Decelerate(float speed, float deltaTime) =>
         Settle(speed, maxVelocity, deltaTime / accelerationSettings.timeToZeroVelocity, accelerationSettings.decelerationExponent);
 
-    /// <summary>Brings a speed nearer to 0 along a curve that begins at its maximum.</summary>
+    /// <summary>Reduces a speed towards 0 along the deceleration curve.</summary>
     private protected static float Settle(float speed, float maximum, float progress, float exponent)
     {
         float left = MathF.Max(MathF.Pow(MathF.Abs(speed) / maximum, 1 / exponent) - progress, 0);
         return MathF.CopySign(MathF.Pow(left, exponent) * maximum, speed);
     }
 
-    /// <summary>Keeps the sign: a tank may roll backwards.</summary>
+    /// <summary>Keeps the sign, as a tank may move backwards.</summary>
     private protected static float Power(float value, float exponent) => MathF.CopySign(MathF.Pow(MathF.Abs(value), exponent), value);
 
     private protected void Turn(float degrees) =>
@@ -62,22 +62,22 @@ public abstract class TankMovement : Component
             transform.rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, degrees * (MathF.PI / 180))
         );
 
-    /// <summary>Degrees between the heading and a direction, without a side.</summary>
+    /// <summary>Unsigned angle between the heading and the direction, in degrees.</summary>
     private protected float GetAngle(Vector2 direction) =>
         MathF.Atan2(MathF.Abs(Vector2.Dot(right, direction)), Vector2.Dot(heading, direction)) * (180 / MathF.PI);
 
-    /// <summary>-1 turns right, 1 left, also for what lies straight behind.</summary>
+    /// <summary>-1 to turn right, 1 to turn left. Straight behind counts as left.</summary>
     private protected float GetSide(Vector2 direction) => Vector2.Dot(direction, right) > 0 ? -1 : 1;
 
     private protected static Vector2 ToPlane(Vector3 vector) => new(vector.X, vector.Y);
 }
 
-/// <summary>A tank that slides sideways for a moment when it turns at speed.</summary>
+/// <summary>Movement with drift: the tank keeps sliding sideways for a moment after a turn.</summary>
 public abstract class TankMovementWithSlippage : TankMovement
 {
     private protected abstract Settings.Slippage slippage { get; }
 
-    /// <summary>Puts together what the tank does forwards and what is left of its drift.</summary>
+    /// <summary>Combines the forward speed with the remaining drift.</summary>
     private protected void SetVelocity(float forward, float deltaTime) => velocity = right * GetDrift(deltaTime) + heading * forward;
 
     private protected float forwardVelocity => Vector2.Dot(velocity, heading);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Moves a player's tank as far as the level lets it, and along what is in its way.</summary>
+/// <summary>Moves a player's tank, stops it at obstacles and lets it slide along them.</summary>
 public sealed class TankMovementCollision : Component, IFloorMovementReceiver
 {
     /// <summary>Pits, walls, blocks, resources, barriers, explosives, low blocks and gates. Tanks drive through each other.</summary>
@@ -17,12 +17,12 @@ public sealed class TankMovementCollision : Component, IFloorMovementReceiver
         Layers.gate
     );
 
-    private const int longestSlide = 2; // casts for one move
-    private const float grazing = 0.05f; // of a direction of length 1
+    private const int longestSlide = 2; // collision tests per move
+    private const float grazing = 0.05f; // as the cosine between move and surface
 
     public float radius = 0.85f;
 
-    /// <summary>Velocity of the belts under the tank, since the last <see cref="Clear"/>.</summary>
+    /// <summary>Combined velocity of the conveyor belts under the tank since the last <see cref="Clear"/>.</summary>
     public Vector2 floorMovementThisFrame { get; private set; }
 
     private static readonly Hit[] _hits = new Hit[10];
@@ -35,7 +35,7 @@ public sealed class TankMovementCollision : Component, IFloorMovementReceiver
 
     public void ReplayMove(Vector2 move) => PerformMove(move);
 
-    /// <summary>The whole way, or past what blocks it when that leads on, or not at all.</summary>
+    /// <summary>Moves the full distance, slides along an obstacle, or stays.</summary>
     private void PerformMove(Vector2 move)
     {
         if (move.IsNearlyZero())
@@ -54,7 +54,7 @@ public sealed class TankMovementCollision : Component, IFloorMovementReceiver
             distance -= MathF.Abs(Vector2.Dot(start - obstacle.point, obstacle.normal) - radius);
             var along = obstacle.normal.Perpendicular();
             float share = Vector2.Dot(along, direction);
-            // Head-on there is no way past: whoever drives straight at a wall stands still.
+            // Driving straight at a wall does not slide.
             if (distance <= 0 || MathF.Abs(share) < grazing)
                 return;
             direction = share > 0 ? along : -along;
@@ -63,7 +63,7 @@ public sealed class TankMovementCollision : Component, IFloorMovementReceiver
         }
     }
 
-    /// <summary>What the tank only grazes, or drives away from, does not block it.</summary>
+    /// <summary>Ignores surfaces that the tank only grazes or moves away from.</summary>
     private bool FindObstacle(Vector2 start, Vector2 direction, float distance, out Hit obstacle)
     {
         int count = Physics.CircleCast(start, radius, direction, distance, collisionMask, _hits);

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Turns on the spot; while it turns, the treads have less force left to drive on.</summary>
+/// <summary>Tracked movement: turns on the spot, and accelerates less while turning.</summary>
 public sealed class TankMovementTreads : TankMovementWithSlippage
 {
     public Settings.Treads treadSettings = null!;
 
-    /// <summary>Between the treads.</summary>
+    /// <summary>Distance between the treads.</summary>
     public float treadWidth = 1.3f;
 
     private protected override Settings.Slippage slippage => treadSettings;

@@ -2,12 +2,13 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Drives along circles like a car, and so it cannot turn while it stands.</summary>
+/// <summary>Wheeled movement: drives in arcs like a car, and cannot turn while standing.</summary>
 public sealed class TankMovementTurnRadius : TankMovementWithSlippage
 {
     public Settings.TurnRadius turnRadiusSettings = null!;
 
-    /// <summary>Where the axles are, along the tank.</summary>
+    /// <summary>Position of the rear axle along the tank.</summary>
+    /// <summary>Position of the front axle along the tank.</summary>
     public float backWheelPosition = -0.5f;
     public float frontWheelPosition = 0.5f;
 
@@ -36,14 +37,14 @@ public sealed class TankMovementTurnRadius : TankMovementWithSlippage
         if (Maths.Approximately(turn, 0))
             return velocity * deltaTime;
         var curve = TurnAround(radius, turn, GetSide(direction));
-        // A long step goes straight on once it faces its way. Cut short, it would be much shorter than one that needs no turn at
-        // all, and rounding would choose between the two, differently on owner and server.
+        // After the turn, the rest of the step goes straight on. Without it, rounding could make the owner's prediction and the
+        // server end at different positions.
         return curve + (heading * forward * (1 - turn / fullTurn) + right * drift) * deltaTime;
     }
 
     /// <summary>
-    /// Returns the way that the tank's middle makes when the tank turns about a point beside its rear axle. On a way that is
-    /// almost straight that point is farther away than numbers are exact, so it is not asked where it lies.
+    /// Rotates the tank around a point beside its rear axle, and returns how far its centre moves. It avoids calculating that
+    /// point, which is too far away for float precision when the tank drives almost straight.
     /// </summary>
     private Vector2 TurnAround(float radius, float degrees, float side)
     {

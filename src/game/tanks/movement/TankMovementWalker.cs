@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Steps off in any direction at once, and faces where it goes.</summary>
+/// <summary>Legged movement: moves in any direction at once and faces it.</summary>
 public sealed class TankMovementWalker : TankMovement
 {
     private protected override Vector2 RollOut(float deltaTime)

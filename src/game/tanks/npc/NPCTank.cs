@@ -1,19 +1,19 @@
 namespace Game.TankComponents;
 
 /// <summary>
-/// A tank that nobody drives. It belongs to no player, guards an area, and fights the players' tanks that come near; how, its
-/// <see cref="NPCTankDriver"/> knows.
+/// An NPC tank. It belongs to no player, guards an area and attacks players' tanks that come near. <see cref="NPCTankDriver"/> is
+/// its AI.
 /// </summary>
 public sealed class NPCTank : Tank
 {
-    /// <summary>Notices the players' tanks around it.</summary>
+    /// <summary>Detects players' tanks nearby.</summary>
     public CircleCollider triggerCollider = null!;
     public Effect[] muzzleFlashes = [];
     public bool muzzleFlashPerProjectile;
 
     public Settings.NPCTank? settings { get; private set; }
 
-    /// <summary>None on clients.</summary>
+    /// <summary>Null on clients.</summary>
     public NPCTankArea? area { get; private set; }
 
     public override bool controlledByPlayer => false;
@@ -48,7 +48,7 @@ public sealed class NPCTank : Tank
         _tankCollectionTrigger.Clear();
     }
 
-    /// <summary>On the server, right after the tank was made.</summary>
+    /// <summary>Called on the server after creating the tank.</summary>
     public void Spawn(Settings.NPCTank tankSettings, NPCTankArea tankArea)
     {
         settings = tankSettings;
@@ -59,7 +59,7 @@ public sealed class NPCTank : Tank
         Spawn();
     }
 
-    /// <param name="messageDelay">How long ago the tank became what it is.</param>
+    /// <param name="messageDelay">Age of the state in seconds.</param>
     private void ConfigureForSettings(float messageDelay = 0)
     {
         if (settings == null)
@@ -86,7 +86,7 @@ public sealed class NPCTank : Tank
 
     protected override void OnColliderExit(Collider other) => _tankCollectionTrigger.OnColliderExit(other);
 
-    /// <summary>It turns to whoever hits it from nearby.</summary>
+    /// <summary>Also makes the attacker its target, if near enough.</summary>
     public override void Damage(TankPlayer.TankPlayerReference player, int amount, bool predicted)
     {
         base.Damage(player, amount, predicted);
@@ -108,7 +108,7 @@ public sealed class NPCTank : Tank
 
     protected internal override TankPlayer.TankPlayerReference GetSpawnBallPlayer() => TankPlayer.TankPlayerReference.nullReference;
 
-    // Sides. Computer tanks are on the side of nobody, and so is all that has no player: they do not hurt each other.
+    // Teams. NPC tanks, and everything else without a player, do not damage each other.
 
     public override bool IsTeammate(TankPlayer.TankPlayerReference player) => player.isNullReference;
 
@@ -118,7 +118,7 @@ public sealed class NPCTank : Tank
 
     public override bool IsOwner(TankPlayer? player) => false;
 
-    // What clients learn when they first see it.
+    // Network state for clients that start to see the tank.
 
     public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection)
     {

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Where a computer tank may go. The rectangles lie around the object.</summary>
+/// <summary>The area of an NPC tank. The rectangles are relative to the object.</summary>
 public sealed class NPCTankArea : Component
 {
-    /// <summary>Where it strolls while it sees nobody.</summary>
+    /// <summary>Where it patrols while it has no target.</summary>
     public Rect idleRect;
 
-    /// <summary>What it never leaves.</summary>
+    /// <summary>The tank never leaves this rectangle.</summary>
     public Rect maxRect;
 
     public Vector2 ClampPosition(Vector2 position)
@@ -23,7 +23,7 @@ public sealed class NPCTankArea : Component
         return ToWorld(new(x, Random.Range(idleRect.y, idleRect.yMax)));
     }
 
-    /// <summary>The distance, or 0 when it would lead out of the area.</summary>
+    /// <summary>Returns the distance, or 0 if the move would leave the area.</summary>
     public float ClampMoveDistance(Vector2 origin, Vector2 direction, float moveDistance)
     {
         Matrix4x4.Invert(transform.worldMatrix, out var toLocal);

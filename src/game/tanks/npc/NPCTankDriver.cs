@@ -3,27 +3,27 @@ using System.Numerics;
 namespace Game.TankComponents;
 
 /// <summary>
-/// Drives a computer tank on the authority. While it sees nobody, it walks about in its area and looks round. It attacks
-/// the first player's tank that comes near, and keeps firing at it from some distance, never at rest.
+/// The AI of an NPC tank, run by the authority. Without a target it patrols its area and looks around. It attacks the first
+/// player's tank that comes near, and keeps moving and firing at some distance from it.
 /// </summary>
 internal sealed class NPCTankDriver(NPCTank tank, TankCollectionTrigger nearbyTanks)
 {
-    /// <summary>The tank that it attacks.</summary>
+    /// <summary>The tank under attack, or null.</summary>
     public Tank? target;
 
     private Vector2 _moveDirection;
-    private float _moveDistance; // left of the walk
+    private float _moveDistance; // distance left of the current move
     private double _nextMoveTime;
-    private float _turretRotationDistance; // degrees left
+    private float _turretRotationDistance; // in degrees, left of the current turn
     private float _turretRotationDirection; // 1 to the left, -1 to the right
     private double _nextTurretRotationTime;
-    private Vector2 _targetOffsetPosition; // from where it would stand if it stood still
+    private Vector2 _targetOffsetPosition; // relative to the ideal position near the target
     private double _nextTargetOffsetTime;
 
     private Settings.NPCTank settings => tank.settings!;
     private NPCTankArea area => tank.area!;
 
-    /// <summary>For a new life, in which nothing is begun yet.</summary>
+    /// <summary>Called when the tank spawns.</summary>
     public void Reset()
     {
         target = null;
@@ -57,7 +57,7 @@ internal sealed class NPCTankDriver(NPCTank tank, TankCollectionTrigger nearbyTa
             target = attacker;
     }
 
-    // Nobody is near.
+    // Without a target.
 
     private void UpdateIdle()
     {
@@ -104,14 +104,14 @@ internal sealed class NPCTankDriver(NPCTank tank, TankCollectionTrigger nearbyTa
             _nextTurretRotationTime = Time.time + settings.idleTurretRotationInterval.Lerp(Random.Value());
     }
 
-    // Somebody is.
+    // With a target.
 
     private void UpdateTarget(Tank enemy)
     {
         var way = enemy.localPosition - tank.localPosition;
         if (way.Length() > settings.targetDisengageDistance || enemy.destroyed)
         {
-            // The walk before led on from another place.
+            // The old move started from another position.
             target = null;
             _moveDistance = 0;
             return;
@@ -139,7 +139,7 @@ internal sealed class NPCTankDriver(NPCTank tank, TankCollectionTrigger nearbyTa
         _nextTargetOffsetTime = Time.time + settings.desiredTargetOffsetInterval.Lerp(Random.Value());
     }
 
-    /// <summary>To where the target will be when the shot gets there.</summary>
+    /// <summary>Aims ahead of a moving target.</summary>
     private Vector2 GetAim(Tank enemy) =>
         ProjectileIntersection.CalculateAimDirection(
             tank.transform.position,
@@ -153,7 +153,7 @@ internal sealed class NPCTankDriver(NPCTank tank, TankCollectionTrigger nearbyTa
     private static Vector2 GetDirection(Vector2 way) =>
         Maths.Normalize(way) is var direction && direction != default ? direction : Vector2.UnitY;
 
-    /// <summary>No wall stops it: its area has none. It faces where it drives.</summary>
+    /// <summary>Needs no collision test, as its area has no walls. The tank faces its direction.</summary>
     private void Move(Vector2 direction, float distance)
     {
         tank.transform.position += new Vector3(direction * distance, 0);

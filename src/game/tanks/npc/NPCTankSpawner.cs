@@ -2,7 +2,7 @@ using Game.TankComponents;
 
 namespace Game;
 
-/// <summary>Keeps an area guarded: where a computer tank is lost, another one comes after a while.</summary>
+/// <summary>Keeps an area populated with NPC tanks, and replaces destroyed ones after a delay.</summary>
 public sealed class NPCTankSpawner : Component
 {
     private const int framesBeforeStart = 5;
@@ -10,7 +10,7 @@ public sealed class NPCTankSpawner : Component
     public NPCTankArea tankArea = null!;
     public NPCTank tankTemplate = null!;
 
-    /// <summary>Each tank is one of these by chance.</summary>
+    /// <summary>One of these is chosen at random for each tank.</summary>
     public Settings.NPCTank[] tankSettings = [];
     public int targetTankCount;
     public float respawnDelay;
@@ -38,7 +38,7 @@ public sealed class NPCTankSpawner : Component
         if (NetworkWorldDynamicBehaviour.CreateNetworkObjectServer(tankTemplate, connection: null, new(place, 0)) is not { } tank)
         {
             Log.Error("No Computer Tank Can Be Made For Spawner: " + sceneObject.name);
-            StartRoutine(DelayedSpawnTank()); // the match may have had too many objects at this moment
+            StartRoutine(DelayedSpawnTank()); // the match may have reached its object limit
             return;
         }
         tank.Spawn(tankSettings[Random.Range(0, tankSettings.Length)], tankArea);

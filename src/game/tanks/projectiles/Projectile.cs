@@ -8,7 +8,7 @@ public enum ProjectileCollisionType
     Circle,
 }
 
-/// <summary>Who may hit a projectile, as seen by its own player.</summary>
+/// <summary>Who can hit a projectile, relative to its owner.</summary>
 [Flags]
 public enum ProjectileDamageReceiverFlags
 {
@@ -19,8 +19,8 @@ public enum ProjectileDamageReceiverFlags
 }
 
 /// <summary>
-/// A shot on its way. By itself it only flies and notices what it meets; its nodes do the rest and decide when it ends. Every
-/// peer flies its own copy, and only the authority's counts.
+/// A projectile in flight. It moves and detects hits; its nodes do the rest and decide when it ends. Every peer simulates its own
+/// copy, but only the authority's hits count.
 /// </summary>
 public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventListener>, IDamageReceiver
 {
@@ -28,19 +28,21 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     private const int mostMilliseconds = (int)(maxCatchUpTime * 1000);
     private const double longestHold = 0.3;
 
-    /// <summary>Units a second, and what they change by in each second along the way that it faces.</summary>
+    /// <summary>Initial speed, in units per second.</summary>
     public TankTurretFireCurve fireVelocity = new();
+
+    /// <summary>Acceleration in the direction that it faces, in units per second squared.</summary>
     public TankTurretFireCurve fireAcceleration = new();
 
-    /// <summary>What part of the tank's own speed it takes along.</summary>
+    /// <summary>Share of the tank's velocity that it inherits.</summary>
     public TankTurretFireCurve fireInitialVelocityMultiplier = new();
     public ProjectileCollisionType collisionType;
     public float collisionRadius;
 
-    /// <summary>It cannot hit the tank that it leaves.</summary>
+    /// <summary>The projectile cannot hit the tank that fired it.</summary>
     public bool ignoreCreatorOnSpawn = true;
 
-    /// <summary>On the shooter's own peer: it flies through a teammate.</summary>
+    /// <summary>Raised on the shooter's peer when the projectile passes through a teammate.</summary>
     public static event Action<TankPlayer.TankPlayerReference, TankComponents.Tank>? onLocalPlayerProjectileHitTeammate;
 
     public Vector2 velocity { get; set; }
@@ -67,7 +69,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
 
     internal static new void OnNetworkWorldDestroyed() => _projectiles = [];
 
-    /// <summary>Once a frame, before the tanks. What is fired meanwhile flies from the next frame on.</summary>
+    /// <summary>Called once a frame, before the tanks are updated. New projectiles start to move in the next frame.</summary>
     public static void UpdateProjectiles()
     {
         for (var node = _projectiles.First; node != null; )
@@ -126,7 +128,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
 
     public override bool CanBeCreatedAtLocation(Vector2 location) => true;
 
-    // How it begins.
+    // Creation.
 
     public override void SetInitialValues(
         TankPlayer.TankPlayerReference player,
@@ -144,13 +146,13 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         initialDirection = direction;
         ConfigureProjectile();
         SendCreatedMessages();
-        // Nobody has seen what it hits before it is there.
+        // Hits while it catches up were not seen by any client, so none has predicted them.
         predictDamage = false;
         CatchUp(Maths.RoundToInt(time * 1000));
         predictDamage = true;
     }
 
-    /// <summary>The tank's own speed may turn the shot and speed it up, but never slow it down.</summary>
+    /// <summary>The tank's velocity can redirect and accelerate a shot, but never slow it down.</summary>
     private void ConfigureProjectile()
     {
         float speed = fireVelocity.Evaluate(holdTime, shotNumber);
@@ -173,7 +175,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
             UpdateProjectile(milliseconds * 0.001f);
     }
 
-    /// <summary>Its velocity is not sent: it follows from how the shot was fired.</summary>
+    /// <summary>The velocity is not sent, as clients calculate it from the initial values.</summary>
     public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection)
     {
         base.SerializeNetworkState(writer, connection);
@@ -191,7 +193,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         CatchUp(localOwner ? (id.owner?.ping ?? 0) / 2 : Maths.RoundToInt(NetworkWorld.instance!.clientPlaybackDelay * 1000));
     }
 
-    // How it flies.
+    // Flight.
 
     public void UpdateProjectile() => UpdateProjectile(Time.deltaTime);
 
@@ -215,7 +217,10 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
             End();
     }
 
-    /// <summary>Whoever can only guess leaves it where it seems to have hit, until the authority takes it away or proves to think otherwise.</summary>
+    /// <summary>
+    /// A client that is neither authority nor owner only guesses the hit: the projectile stops there until the authority removes
+    /// it, or flies on after a short time.
+    /// </summary>
     private void End()
     {
         Destroy();
@@ -228,11 +233,11 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     internal static void RaiseHitTeammate(TankPlayer.TankPlayerReference shooter, TankComponents.Tank teammate) =>
         Events.Raise(onLocalPlayerProjectileHitTeammate, shooter, teammate);
 
-    /// <summary>Somebody shot at it. It bears nothing; its nodes say what follows.</summary>
+    /// <summary>A projectile has no health; its nodes react to the damage.</summary>
     public void Damage(TankPlayer.TankPlayerReference player, int damage, bool predicted)
     {
         if (_damaging)
-            return; // by what it does when it is hit
+            return; // avoids recursion, as its own explosion may hit it
         _damaging = true;
         bool ends = false;
         foreach (var listener in listeners)

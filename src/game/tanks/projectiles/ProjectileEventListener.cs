@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>How a projectile makes up for the time that word of it was on its way. What bends its path wants small steps.</summary>
+/// <summary>Whether a projectile catches up on network latency in small steps, which curved paths need.</summary>
 public enum StepUpdatesType
 {
     Off,
@@ -11,14 +11,14 @@ public enum StepUpdatesType
 }
 
 /// <summary>
-/// Part of what a projectile does; it implements only what it reacts to. Position, velocity and rotation are working copies:
-/// whoever changes them changes the flight. An answer of true ends the projectile.
+/// A projectile node's callbacks; each node implements those it needs. Changes to position, velocity and rotation affect the
+/// flight. Returning true ends the projectile.
 /// </summary>
 public interface IProjectileEventListener : ITankSpawnedItemEventListener
 {
     StepUpdatesType stepUpdatesType => StepUpdatesType.Off;
 
-    /// <summary>Whom it reacts to.</summary>
+    /// <summary>The kinds of hitboxes that trigger this node.</summary>
     DamageReceiverCollisionFlags damageReceiverCollisionFlags => DamageReceiverCollisionFlags.None;
 
     bool OnUpdated(float time, ref Vector3 position, ref Vector2 velocity, ref float rotation) => false;
@@ -35,7 +35,7 @@ public interface IProjectileEventListener : ITankSpawnedItemEventListener
     bool OnHitDoor(Vector2 point, Vector2 normal, ref Vector2 velocity, ref float rotation) => false;
 }
 
-/// <summary>Does the same whatever the projectile touches: the chosen receivers and, where switched on, walls and doors.</summary>
+/// <summary>Handles all contacts alike: the chosen hitboxes and, if enabled, walls and doors.</summary>
 public interface IProjectileContactListener : IProjectileEventListener
 {
     bool reactsToWalls { get; }

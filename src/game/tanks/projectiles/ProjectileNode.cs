@@ -1,4 +1,4 @@
 namespace Game;
 
-/// <summary>Part of what a projectile does. Each node implements one of the projectile's listeners.</summary>
+/// <summary>One behaviour of a projectile.</summary>
 public abstract class ProjectileNode : TankSpawnedItemNode<Projectile, IProjectileEventListener>;

@@ -2,28 +2,28 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Where a projectile is in the middle of an update; its nodes may bend it.</summary>
+/// <summary>A projectile's state during an update, which its nodes may change.</summary>
 internal struct ProjectileFlight(Projectile projectile)
 {
     public Vector2 position = new(projectile.transform.position.X, projectile.transform.position.Y);
     public Vector2 velocity = projectile.velocity;
     public float rotation = projectile.transform.euler.Z;
 
-    /// <summary>Negative above the floor.</summary>
+    /// <summary>Negative above the floor, as z points down.</summary>
     public readonly float height = projectile.transform.position.Z;
 
-    /// <summary>Where it is driven to. Turning counts from the next update on.</summary>
+    /// <summary>Direction of the acceleration. Changes of rotation apply from the next update.</summary>
     public readonly Vector2 facing = projectile.direction;
 }
 
-/// <summary>Moves a projectile along its way and decides what stops it there.</summary>
+/// <summary>Moves a projectile and finds what it hits on the way (continuous collision detection).</summary>
 internal sealed class ProjectileSweep(Projectile projectile)
 {
     public static readonly int wallCollisionMask = Layers.Mask(Layers.wall, Layers.block, Layers.gate);
 
     private const int passes = 2;
 
-    /// <summary>Whom a contact concerns; neither a receiver nor a tank means the level.</summary>
+    /// <summary>What was hit. If receiver and tank are both null, it was a wall or door.</summary>
     private readonly record struct Target(DamageReceiverCollision? receiver, TankComponents.Tank? tank, DamageReceiverCollisionFlags flags);
 
     private static readonly Hit[] _collisions = new Hit[10];
@@ -50,7 +50,7 @@ internal sealed class ProjectileSweep(Projectile projectile)
 
     public void Clear() => _ignoringColliders.Clear();
 
-    /// <summary>After one contact it goes on with what is left of the time; a second one ends the update. True when it is used up.</summary>
+    /// <summary>Handles up to two contacts per update. Returns true if the projectile ends.</summary>
     public bool Fly(ref ProjectileFlight flight, float time)
     {
         for (int pass = 0; pass < passes; pass++)
@@ -97,7 +97,7 @@ internal sealed class ProjectileSweep(Projectile projectile)
     {
         target = default;
         int layer = Layers.Mask(contact.collider.sceneObject.layer);
-        // A shot that begins at a wall leaves it freely.
+        // A projectile that starts at a wall can leave it.
         if ((layer & wallCollisionMask) != 0)
             return contact.distance > 0 && BlocksAt(contact.collider, height);
         if ((layer & _receiverMask) == 0)
@@ -124,7 +124,9 @@ internal sealed class ProjectileSweep(Projectile projectile)
         return false;
     }
 
-    /// <summary>Walls of the floor plan stop what flies below their upper edge; heights are negative. All others stop everything.</summary>
+    /// <summary>
+    /// Walls of the level only block projectiles below their upper edge (z points down); other walls block at any height.
+    /// </summary>
     public static bool BlocksAt(Collider wall, float height) => wall.sceneObject.layer != Layers.wall || wall.transform.position.Z < height;
 
     private bool Tell(ref ProjectileFlight flight, in Hit contact, in Target target)
@@ -156,7 +158,7 @@ internal sealed class ProjectileSweep(Projectile projectile)
         return ends;
     }
 
-    /// <summary>Off a wall it may come back to whom it has met already.</summary>
+    /// <summary>After it bounces off a wall, it may hit the same targets again.</summary>
     private bool TellOfLevel(ref ProjectileFlight flight, in Hit contact)
     {
         _ignoringColliders.Clear();

@@ -1,8 +1,8 @@
 namespace Game.TankComponents;
 
 /// <summary>
-/// One weapon of a tank. Each input step takes it on by some milliseconds, on the authority and on the owner's client alike;
-/// what a shot brings into the world, its <see cref="WeaponFire"/> knows.
+/// One weapon of a tank: a state machine for firing and reloading. It advances with each input step, on the authority and in the
+/// owner's prediction alike. <see cref="WeaponFire"/> creates the shots.
 /// </summary>
 public sealed class Weapon : RecycleableObject<Weapon>
 {
@@ -11,7 +11,7 @@ public sealed class Weapon : RecycleableObject<Weapon>
     public Avatar.Weapon avatar { get; private set; } = null!;
     public Settings.Weapon settings { get; private set; } = null!;
 
-    /// <summary>Its place among the tank's weapons.</summary>
+    /// <summary>Index among the tank's weapons.</summary>
     public int index { get; private set; }
 
     public WeaponNetworkState localState => _localState;
@@ -21,7 +21,7 @@ public sealed class Weapon : RecycleableObject<Weapon>
     public int shotsRemaining => settings.shotsPerMagazine - shotNumber;
     public bool hasAmmo => !hasMagazine || shotsRemaining > 0;
 
-    /// <summary>Seconds for which the trigger is held.</summary>
+    /// <summary>Seconds for which the trigger has been held.</summary>
     public float holdTime => state == WeaponState.Firing ? _localState.currentStateTime : 0;
 
     private bool hasMagazine => settings.shotsPerMagazine > 0;
@@ -29,7 +29,7 @@ public sealed class Weapon : RecycleableObject<Weapon>
 
     private readonly WeaponFire _fire;
     private WeaponNetworkState _localState;
-    private WeaponNetworkState _remoteState; // the last that the authority sent to the owner
+    private WeaponNetworkState _remoteState; // on the owner: the last state that the authority confirmed
 
     public Weapon() => _fire = new(this);
 
@@ -58,7 +58,7 @@ public sealed class Weapon : RecycleableObject<Weapon>
 
     public void ResetToRemoteState() => _localState = _remoteState;
 
-    /// <summary>Word may come from a time when the tank had other barrels.</summary>
+    /// <summary>The state may predate a level-up, so its muzzle index can be out of range.</summary>
     public void OnRemoteStateUpdated(WeaponNetworkState remoteState)
     {
         _remoteState = remoteState;
@@ -66,7 +66,7 @@ public sealed class Weapon : RecycleableObject<Weapon>
             _remoteState.muzzleIndex = 0;
     }
 
-    /// <param name="replay">The step was taken before, and its shots were fired then.</param>
+    /// <param name="replay">Prediction repeats an old step, whose shots were already fired.</param>
     public void UpdateInput(bool firingInput, int deltaTimeMS, bool replay)
     {
         _localState.Advance(deltaTimeMS);
@@ -125,7 +125,7 @@ public sealed class Weapon : RecycleableObject<Weapon>
         _localState.nextShotCooldownMS = ToMilliseconds(settings.shotDelay, shotNumber);
     }
 
-    /// <summary>A shot that is only replayed still moves on to the next muzzle, or the owner would see the wrong barrel fire.</summary>
+    /// <summary>A replayed shot must still advance the muzzle index, or the owner would see the wrong barrel fire.</summary>
     private void Fire(int shotNumber, bool replay)
     {
         if (replay ? WeaponFire.GetShots(this, shotNumber) > 0 : _fire.Fire(shotNumber, _localState.currentStateTime))
@@ -175,10 +175,10 @@ public sealed class Weapon : RecycleableObject<Weapon>
     private static ushort ToMilliseconds(SelectableAnimationCurve delay, int shots) =>
         (ushort)Math.Clamp(Maths.RoundToInt(delay.curve.Evaluate(shots) * 1000), 0, ushort.MaxValue);
 
-    /// <summary>As the authority reports it; the owner has seen it already.</summary>
+    /// <summary>Called when the authority reports a shot; the owner has already predicted it.</summary>
     public void PlayFireEffects(int muzzleIndex) => _fire.PlayFireEffects(muzzleIndex);
 
-    // For the player's display: from 0 to 1.
+    // Values from 0 to 1 for the HUD.
 
     public float normalizedShotProgress =>
         (firesOnRelease && state != WeaponState.Firing) || (!firesOnRelease && state == WeaponState.Reloading)
@@ -194,7 +194,7 @@ public sealed class Weapon : RecycleableObject<Weapon>
 
     private static float GetProgress(float cooldown, float delay) => delay > 0 ? 1 - Math.Clamp(cooldown / delay, 0, 1) : 1;
 
-    /// <summary>The longest time for which holding the trigger still makes a difference.</summary>
+    /// <summary>The hold time after which charging changes nothing any more.</summary>
     public float GetMaximumHoldTime() =>
         Math.Max(settings.projectileTemplate.OrNull()?.GetMaximumHoldTime() ?? 0, GetMaximumSettingsHoldTime());
 
@@ -215,7 +215,7 @@ public sealed class Weapon : RecycleableObject<Weapon>
         return longest;
     }
 
-    /// <summary>Seconds to count all shots that are fired when the trigger is let go.</summary>
+    /// <summary>Seconds to charge a full magazine, for weapons that fire on release.</summary>
     public float GetMaximumShotsChargeTime() =>
         firesOnRelease && settings.shotDelay.type == SelectableAnimationCurveType.Constant
             ? (settings.shotsPerMagazine - 1) * settings.shotDelay.curve.Evaluate(0)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.TankComponents;
 
-/// <summary>The weapons of a tank, the turret that carries them, and what the tank's peers tell each other about them.</summary>
+/// <summary>A tank's weapons, its turret rotation, and their network messages.</summary>
 public sealed class WeaponCollection
 {
     private const int aimRotationBits = 9;
@@ -13,10 +13,12 @@ public sealed class WeaponCollection
     public Settings.WeaponCollection? settings { get; private set; }
     public int weapons => _weapons.activeObjects;
 
-    /// <summary>None outside of the list.</summary>
+    /// <summary>Null if the index is out of range.</summary>
     public Weapon? this[int index] => _indexedWeapons[index];
 
-    /// <summary>Spreads the tank's shots. Owner and authority begin with the same seed, and nothing else draws from it.</summary>
+    /// <summary>
+    /// Random spread of the shots. Owner and authority use the same seed, so prediction matches; nothing else may use it.
+    /// </summary>
     internal RandomGenerator random { get; } = new(0);
 
     private readonly Tank _tank;
@@ -27,7 +29,7 @@ public sealed class WeaponCollection
     private readonly BehaviourRecycler<RecycleableBehaviour>? _aimingIndicatorRecycler;
     private readonly WeaponStateMessage?[] _lastStateMessages = new WeaponStateMessage?[maxWeapons];
     private List<int> _muzzles = [];
-    private List<int> _formerMuzzles = []; // of each weapon, now and before the tank grew
+    private List<int> _formerMuzzles = []; // muzzle count per weapon before the last level-up
     private Avatar.Tank? _avatar;
     private float _aimRotation;
     private byte _randomSeed;
@@ -49,7 +51,7 @@ public sealed class WeaponCollection
             _aimingIndicatorRecycler = new(aimingIndicator);
     }
 
-    /// <summary>On the authority.</summary>
+    /// <summary>Called on the authority.</summary>
     public void OnTankSpawned()
     {
         _randomSeed = (byte)Random.Range(0, randomSeeds);
@@ -67,7 +69,7 @@ public sealed class WeaponCollection
         _weapons.DeactivateAll();
         _indexedWeapons.Clear();
         ClearAimingIndicators();
-        // A host also owns the tanks of computer players.
+        // A host also owns the tanks of bots.
         bool isUsers = _tank.localOwner && TankPlayerController.localPlayerController is { } user && player == user.player;
         (_muzzles, _formerMuzzles) = (_formerMuzzles, _muzzles);
         _muzzles.Clear();
@@ -94,7 +96,7 @@ public sealed class WeaponCollection
 
     // Aiming and firing.
 
-    /// <summary>Degrees, counter-clockwise from up.</summary>
+    /// <summary>In degrees, counter-clockwise from up.</summary>
     public float aimRotation
     {
         get => _aimRotation;
@@ -111,7 +113,7 @@ public sealed class WeaponCollection
             node.Value.ResetToRemoteState();
     }
 
-    /// <param name="replay">The step was taken before, and its shots were fired then.</param>
+    /// <param name="replay">Prediction repeats an old step, whose shots were already fired.</param>
     public void UpdateInput(Vector2 aimInput, bool firingInput, int deltaTimeMS, bool replay)
     {
         bool aims = !aimInput.IsNearlyZero();
@@ -128,7 +130,7 @@ public sealed class WeaponCollection
         }
     }
 
-    /// <summary>Turrets do not turn with the tank.</summary>
+    /// <summary>In world space: turrets do not turn with the tank.</summary>
     private void UpdateAvatarAimRotation()
     {
         if (_avatar == null)
@@ -138,7 +140,7 @@ public sealed class WeaponCollection
             turret.rotation = rotation;
     }
 
-    /// <summary>Only the newest state counts. After a hitch it takes the place of an older one, as nobody accepts that many messages.</summary>
+    /// <summary>Reuses the queued message once the limit is reached, as after a hitch. Only the newest state matters.</summary>
     private void SendState(Weapon weapon)
     {
         if (weapon.index >= maxWeapons)
@@ -150,7 +152,7 @@ public sealed class WeaponCollection
         last.weaponIndex = weapon.index;
     }
 
-    // Marks that show the player where shots will go.
+    // Aiming indicators.
 
     private void CreateAimingIndicators(Weapon weapon)
     {
@@ -183,7 +185,7 @@ public sealed class WeaponCollection
             node.Value.sceneObject.SetActive(visible);
     }
 
-    /// <summary>They must not go with the look that they hang on.</summary>
+    /// <summary>Detaches the indicators before the avatar returns to its pool.</summary>
     private void ClearAimingIndicators()
     {
         for (var node = _aimingIndicatorRecycler?.firstActiveNode; node != null; node = node.Next)
@@ -191,9 +193,9 @@ public sealed class WeaponCollection
         _aimingIndicatorRecycler?.DeactivateAll();
     }
 
-    // What crosses the network.
+    // Network.
 
-    /// <summary>What is read while the tank grows was written before, when it had other weapons.</summary>
+    /// <summary>During a level-up, incoming messages still refer to the previous weapons.</summary>
     private List<int> knownMuzzles => _tank.leveling ? _formerMuzzles : _muzzles;
 
     internal int weaponIndexBits => BitUtilities.GetBitsForValue(knownMuzzles.Count);

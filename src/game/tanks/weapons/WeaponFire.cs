@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.TankComponents;
 
-/// <summary>What a shot of one weapon brings into the world: projectiles on the authority, light and noise wherever it is seen.</summary>
+/// <summary>Fires the shots of one weapon: creates projectiles on the authority, and effects on every peer.</summary>
 internal sealed class WeaponFire(Weapon weapon)
 {
     private static readonly int _solidLayers = Layers.Mask(Layers.block, Layers.gate);
@@ -26,11 +26,11 @@ internal sealed class WeaponFire(Weapon weapon)
             _muzzleFlashIds.Add(EffectsManager.instance.GetEffectId(flash));
     }
 
-    /// <summary>How many shots leave the barrel together.</summary>
+    /// <summary>Number of shots fired at once: all charged ones for a release weapon, else 1.</summary>
     public static int GetShots(Weapon weapon, int shotNumber) =>
         weapon.settings.fireType == Settings.WeaponFireType.Release ? shotNumber : 1;
 
-    /// <summary>One shot, or all that were counted. False when walls leave no room for any projectile.</summary>
+    /// <summary>Returns false if walls left no room for any projectile.</summary>
     public bool Fire(int shotNumber, float holdTime)
     {
         var up = muzzle.transform.up;
@@ -52,7 +52,7 @@ internal sealed class WeaponFire(Weapon weapon)
         return true;
     }
 
-    /// <summary>A curve over the time of holding only means something where the trigger is let go to fire.</summary>
+    /// <summary>Only release weapons have a hold time.</summary>
     private float EvaluateTankTurretMuzzleCurve(TankTurretFireCurve curve, int shotNumber, float holdTime) =>
         settings.fireType == Settings.WeaponFireType.Release ? curve.Evaluate(holdTime, shotNumber) : curve.Evaluate(shotNumber);
 
@@ -65,7 +65,7 @@ internal sealed class WeaponFire(Weapon weapon)
         bool created = false;
         for (int i = 0; i < count; i++)
         {
-            // Drawn also for what a wall keeps back, so that all peers go on with the same numbers.
+            // Also drawn for blocked projectiles, to keep the random numbers in sync between peers.
             float miss = tank.weaponCollection.random.Range(-cone / 2, cone / 2);
             var way = direction.OffsetDirection(angles[i] + miss);
             var position = muzzle.transform.position + new Vector3(way * muzzle.projectileOffset, 0);
@@ -77,7 +77,7 @@ internal sealed class WeaponFire(Weapon weapon)
         return created;
     }
 
-    /// <summary>Not within something solid, nor on the other side of a wall that the barrel pokes through.</summary>
+    /// <summary>False inside a solid object, or if a wall lies between the tank and the muzzle.</summary>
     private bool IsFree(Vector3 position)
     {
         var place = new Vector2(position.X, position.Y);

@@ -1,10 +1,10 @@
 namespace Game.TankComponents;
 
-/// <summary>What a weapon is busy with, for the client that drives the tank: it goes on from there.</summary>
+/// <summary>The authority's weapon state, which the owner reconciles its prediction with.</summary>
 [NetworkWorldObjectMessage(RemoteAuthority_LocalOwner, ReliableSequenced)]
 public sealed class WeaponStateMessage : NetworkWorldIdMessage<WeaponStateMessage>
 {
-    /// <summary>Set when the message is made: it knows how wide the fields are.</summary>
+    /// <summary>Set when the message is created. Provides the bit widths.</summary>
     public WeaponCollection weaponCollection = null!;
     public WeaponNetworkState state;
     public int weaponIndex;
@@ -22,11 +22,11 @@ public sealed class WeaponStateMessage : NetworkWorldIdMessage<WeaponStateMessag
     }
 }
 
-/// <summary>A weapon fired, for all who did not see it fire by themselves.</summary>
+/// <summary>A weapon fired. Sent to everyone but the owner, who predicts it.</summary>
 [NetworkWorldObjectMessage(RemoteAuthority_RemoteOwner, Unreliable)]
 public sealed class WeaponFiredMessage : NetworkWorldIdMessage<WeaponFiredMessage>
 {
-    /// <summary>Set when the message is made: it knows how wide the fields are.</summary>
+    /// <summary>Set when the message is created. Provides the bit widths.</summary>
     public WeaponCollection weaponCollection = null!;
     public int weaponIndex;
     public int muzzleIndex;

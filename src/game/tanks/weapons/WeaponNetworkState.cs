@@ -7,7 +7,9 @@ public enum WeaponState
     Reloading,
 }
 
-/// <summary>All that a weapon remembers from one input step to the next. Times are in whole milliseconds, so that two peers count the same.</summary>
+/// <summary>
+/// The complete state of a weapon between two input steps. Times are whole milliseconds, so that prediction matches exactly.
+/// </summary>
 public struct WeaponNetworkState
 {
     public const int stateBits = 2;
@@ -15,15 +17,15 @@ public struct WeaponNetworkState
 
     public WeaponState state;
 
-    /// <summary>Shots fired or counted since the magazine was full.</summary>
+    /// <summary>Shots fired or charged since the last reload.</summary>
     public byte shotNumber;
     public ushort currentStateTimeMS;
     public ushort nextShotCooldownMS;
 
-    /// <summary>Until the next single shot is loaded.</summary>
+    /// <summary>Time until the next shot is loaded, for weapons that reload shot by shot.</summary>
     public ushort nextReloadCooldownMS;
 
-    /// <summary>The muzzle that fires next.</summary>
+    /// <summary>Index of the muzzle that fires next.</summary>
     public byte muzzleIndex;
 
     public readonly float currentStateTime => currentStateTimeMS * 0.001f;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Where something stood a frame ago, to see how it moved since.</summary>
+/// <summary>Position and rotation in the previous frame, to measure movement.</summary>
 internal readonly record struct Pose(Vector3 position, Quaternion rotation)
 {
     public static Pose identity => new(default, Quaternion.Identity);
@@ -10,10 +10,10 @@ internal readonly record struct Pose(Vector3 position, Quaternion rotation)
     public Pose(Transform transform)
         : this(transform.position, transform.rotation) { }
 
-    /// <summary>A point of the world, as seen from here.</summary>
+    /// <summary>Converts a world position to local space.</summary>
     public Vector3 ToLocal(Vector3 point) => Vector3.Transform(point - position, Quaternion.Conjugate(rotation));
 
-    /// <summary>Degrees by which the other one is turned about the upright axis, without a side.</summary>
+    /// <summary>Unsigned rotation around the vertical axis between the two poses, in degrees.</summary>
     public float GetAngle(Pose other)
     {
         var turn = Quaternion.Conjugate(rotation) * other.rotation;

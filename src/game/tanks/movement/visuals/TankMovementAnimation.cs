@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Plays a clip by the way that its part of an avatar makes, not by time: legs walk, and the key in the back turns.</summary>
+/// <summary>Advances an animation by the distance moved, not by time: for walking legs and the wind-up key.</summary>
 public sealed class TankMovementAnimation : TankMovementVisual
 {
     public Animation animation = null!;
 
-    /// <summary>Units for the whole clip.</summary>
+    /// <summary>Distance in units for one cycle of the animation.</summary>
     public float distance = 1;
 
     private Vector3 _previousPosition;

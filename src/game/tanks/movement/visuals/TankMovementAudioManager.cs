@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>The sound of a tank's clockwork: one that fades in with its speed, and one while it stands.</summary>
+/// <summary>Engine sound of a tank: cross-fades between an idle and a driving loop.</summary>
 public sealed class TankMovementAudioManager : TankMovementVisual
 {
     public AudioSource? driveAudioSource;
     public AudioSource? idleAudioSource;
 
-    /// <summary>Shares of the top speed between which the one gives way to the other.</summary>
+    /// <summary>Range of the cross-fade, as shares of the top speed.</summary>
     public FloatRange normalizedVolumeVelocityRange = new(0.05f, 0.6f);
 
-    /// <summary>From standstill to top speed.</summary>
+    /// <summary>Pitch at standstill and at top speed.</summary>
     public FloatRange drivePitchRange = new(0.75f, 1.3f);
     public FloatRange driveVolumeRange = new(0, 1);
     public float overallDriveVolume = 1;

@@ -1,11 +1,12 @@
 namespace Game;
 
-/// <summary>Throws up dust while its part of an avatar moves fast enough.</summary>
+/// <summary>Emits dust while this part of the avatar moves fast enough.</summary>
 public sealed class TankMovementParticle : TankMovementVisual
 {
     public Settings.MovementParticles? movementParticleSettings;
 
-    /// <summary>Units a second, forwards or backwards and sideways. 0 counts for nothing.</summary>
+    /// <summary>Speed forwards or backwards, in units per second. At 0 it is ignored.</summary>
+    /// <summary>Speed sideways, in units per second. At 0 it is ignored.</summary>
     public float minimumForwardMoveSpeed;
     public float minimumSlideMoveSpeed;
 

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Leaves tracks on the floor below its part of an avatar.</summary>
+/// <summary>Draws tracks on the floor below this part of the avatar.</summary>
 public sealed class TankMovementTrail : Component
 {
     public Settings.MovementTrails? movementTrailSettings;
@@ -13,6 +13,6 @@ public sealed class TankMovementTrail : Component
             _trail = SceneObject.Copy(template, transform);
     }
 
-    /// <summary>The tank appears at another place, and made no way there.</summary>
+    /// <summary>Avoids a trail between the old and the new position of a pooled avatar.</summary>
     protected override void OnEnable() => _trail?.Clear();
 }

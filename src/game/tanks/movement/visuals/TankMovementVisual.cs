@@ -1,8 +1,8 @@
 namespace Game;
 
 /// <summary>
-/// Shows or sounds how an avatar moves. It only watches, so it is the same for tanks that are driven here and for those that
-/// are only shown; where nobody looks it does nothing.
+/// Base of everything that shows or sounds an avatar's movement. It only observes the transform, so it works for local and remote
+/// tanks alike. It does nothing on a server without graphics.
 /// </summary>
 public abstract class TankMovementVisual : Component
 {

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Lets the treads of an avatar run as the tank drives and turns.</summary>
+/// <summary>Scrolls the texture of the treads as the tank drives and turns.</summary>
 public sealed class TreadManager : TankMovementVisual
 {
     public Renderer leftTreadRenderer = null!;
     public Renderer rightTreadRenderer = null!;
 
-    /// <summary>Cleats that pass for each unit of the tread's way.</summary>
+    /// <summary>Texture repeats per unit of distance.</summary>
     public float treadScale = 1;
 
     private readonly PropertyBlock _leftTreadPropertyBlock = new();
@@ -27,7 +27,7 @@ public sealed class TreadManager : TankMovementVisual
         _rightTreadMaterialScale = rightTreadRenderer.material!.textureScale;
     }
 
-    /// <summary>A wreck has no parent; its tank may live elsewhere by now.</summary>
+    /// <summary>Skipped for a wreck: it has no parent, and its tank may already be reused.</summary>
     private protected override void Follow()
     {
         if (_movement.transform == null || transform.parent == null)
@@ -39,7 +39,7 @@ public sealed class TreadManager : TankMovementVisual
         _previousPose = new(tank);
     }
 
-    /// <summary>How far forwards the tread came since the last frame.</summary>
+    /// <summary>Distance that the tread moved forwards since the last frame.</summary>
     private float GetWay(Transform tank, float side) => _previousPose.ToLocal(tank.ToWorld(new(side, 0, 0))).Y;
 
     private void Scroll(Renderer tread, PropertyBlock block, Vector2 scale, ref float offset, float way)

@@ -2,22 +2,22 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>A wheel that turns and may be steered.</summary>
+/// <summary>A wheel that rolls and may steer.</summary>
 public sealed class WheelManagerWheel
 {
     public Transform wheel = null!;
 
-    /// <summary>0 never steers, a negative one steers the other way.</summary>
+    /// <summary>At 0 it does not steer; negative values steer the opposite way.</summary>
     public float wheelAngleMultiplier = 1;
 }
 
-/// <summary>What only turns.</summary>
+/// <summary>An axle that rolls but does not steer.</summary>
 public sealed class WheelManagerAxle
 {
     public Transform axle = null!;
 }
 
-/// <summary>Turns and steers the wheels of an avatar as the tank drives.</summary>
+/// <summary>Rolls and steers the wheels of an avatar as the tank drives.</summary>
 public sealed class WheelManager : TankMovementVisual
 {
     public float wheelDiameter = 0.5f;
@@ -35,7 +35,7 @@ public sealed class WheelManager : TankMovementVisual
         _wheelCircumference = wheelDiameter * MathF.PI;
     }
 
-    /// <summary>A wreck has no parent; its tank may live elsewhere by now.</summary>
+    /// <summary>Skipped for a wreck: it has no parent, and its tank may already be reused.</summary>
     private protected override void Follow()
     {
         if (_movement.transform == null || transform.parent == null)
@@ -51,7 +51,7 @@ public sealed class WheelManager : TankMovementVisual
         _lastPose = pose;
     }
 
-    /// <summary>Of the arc that the tank drove; positive to the left.</summary>
+    /// <summary>Steering angle of the arc that the tank drove; positive to the left.</summary>
     private float GetSteeringAngle(Pose pose, float way)
     {
         float angle = _lastPose.GetAngle(pose);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.ProjectileNodes;
 
-/// <summary>Hurts what the projectile hits. The shooter's own client shows it at once, the authority counts it.</summary>
+/// <summary>Damages what the projectile hits. The shooter's client predicts the effect; the authority applies it.</summary>
 public sealed class Damage : ProjectileNode, IProjectileEventListener
 {
     public DamageReceiverCollisionFlags collisionFlags = DamageReceiverCollisionFlags.Enemies;

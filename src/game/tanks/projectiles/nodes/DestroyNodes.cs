@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.ProjectileNodes;
 
-/// <summary>Ends the projectile at some age.</summary>
+/// <summary>Ends the projectile at a certain age.</summary>
 public sealed class DestroyAfterTime : ProjectileNode, IProjectileEventListener
 {
     public TankTurretFireCurve destroyTime = new();
@@ -14,7 +14,7 @@ public sealed class DestroyAfterTime : ProjectileNode, IProjectileEventListener
     public bool OnUpdated(float time, ref Vector3 position, ref Vector2 velocity, ref float rotation) => IsTimeToAct(time);
 }
 
-/// <summary>Ends the projectile where it touches something.</summary>
+/// <summary>Ends the projectile on contact.</summary>
 public sealed class DestroyOnContact : ProjectileNode, IProjectileContactListener
 {
     public DamageReceiverCollisionFlags collisionFlags = DamageReceiverCollisionFlags.Enemies;
@@ -28,7 +28,7 @@ public sealed class DestroyOnContact : ProjectileNode, IProjectileContactListene
     public bool OnContact(Vector2 point, Vector2 normal) => true;
 }
 
-/// <summary>Ends the projectile when somebody shoots at it.</summary>
+/// <summary>Ends the projectile when it takes damage.</summary>
 public sealed class DestroyOnDamaged : ProjectileNode, IProjectileEventListener
 {
     public bool ReceivesMessageType(TankSpawnedItemEventListenerType type) => type == TankSpawnedItemEventListenerType.OnDamaged;

@@ -6,22 +6,22 @@ public enum CreateEffectOnContactOrientationType
 {
     None,
 
-    /// <summary>As the projectile.</summary>
+    /// <summary>The projectile's rotation.</summary>
     Rotation,
 
-    /// <summary>Its upper side away from the surface.</summary>
+    /// <summary>Up axis along the surface normal.</summary>
     Normal,
     Random,
 }
 
-/// <summary>Shows on every peer where the projectile touches something.</summary>
+/// <summary>Plays an effect on contact, on every peer.</summary>
 public sealed class CreateEffectOnContact : ProjectileNode, IProjectileContactListener
 {
     public Effect? effectTemplate;
     public CreateEffectOnContactOrientationType orientationType;
     public DamageReceiverCollisionFlags collisionFlags = DamageReceiverCollisionFlags.Enemies;
 
-    /// <summary>Away from the surface.</summary>
+    /// <summary>Distance from the surface.</summary>
     public float offsetDistance;
     public bool createEffectOnHitWall;
     public bool createEffectOnHitDoor = true;
@@ -56,7 +56,7 @@ public sealed class CreateEffectOnContact : ProjectileNode, IProjectileContactLi
         };
 }
 
-/// <summary>Shows where the projectile was used up, for whom that counts: the authority and the shooter.</summary>
+/// <summary>Plays an effect when the projectile ends, on the authority and the shooter's client only.</summary>
 public sealed class CreateEffectOnDestroy : ProjectileNode, IProjectileEventListener
 {
     public Effect? effectTemplate;
@@ -74,7 +74,7 @@ public sealed class CreateEffectOnDestroy : ProjectileNode, IProjectileEventList
     public void OnDestroyed() => EffectsManager.instance.CreateEffect(_effectTemplateId, tankSpawnedItem.transform.position);
 }
 
-/// <summary>Lets particles flow while the projectile flies.</summary>
+/// <summary>Emits particles while the projectile flies.</summary>
 public sealed class ResetParticle : ProjectileNode, IProjectileEventListener
 {
     public ParticleSystem particle = null!;
@@ -87,7 +87,7 @@ public sealed class ResetParticle : ProjectileNode, IProjectileEventListener
     public void OnDestroyed() => particle.Stop();
 }
 
-/// <summary>Each shot begins its trail anew.</summary>
+/// <summary>Clears the trail of a pooled projectile.</summary>
 public sealed class ResetTrail : ProjectileNode, IProjectileEventListener
 {
     public TrailRenderer trail = null!;

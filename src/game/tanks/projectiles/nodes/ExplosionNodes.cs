@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.ProjectileNodes;
 
-/// <summary>Makes an explosion where the projectile is. Those below say when.</summary>
+/// <summary>Creates an explosion at the projectile. The subclasses define when.</summary>
 public abstract class CreateExplosionNode : CreateExplosionNode<Projectile, IProjectileEventListener>;
 
 public sealed class CreateExplosionAfterTime : CreateExplosionNode, IProjectileEventListener

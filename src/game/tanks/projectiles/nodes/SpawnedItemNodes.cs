@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.ProjectileNodes;
 
-/// <summary>Releases further shots or mines. Those below say when.</summary>
+/// <summary>Spawns further projectiles or mines. The subclasses define when.</summary>
 public abstract class CreateTankSpawnedItemsNode : CreateTankSpawnedItemsNode<Projectile, IProjectileEventListener>;
 
 public sealed class CreateTankSpawnedItemsAfterTime : CreateTankSpawnedItemsNode, IProjectileEventListener
@@ -22,7 +22,7 @@ public sealed class CreateTankSpawnedItemsAfterTime : CreateTankSpawnedItemsNode
     }
 }
 
-/// <summary>Which way things leave a surface: as a ball would bounce off, or straight away from it.</summary>
+/// <summary>Direction after a contact: reflected off the surface, or along its normal.</summary>
 public enum CreateProjectileOnContactNormalType
 {
     Reflected,
@@ -35,7 +35,8 @@ public sealed class CreateTankSpawnedItemsOnContact : CreateTankSpawnedItemsNode
     public bool createProjectilesOnHitWall;
     public bool createProjectilesOnHitDoor = true;
 
-    /// <summary>Of the new things, and of the speed that they take along.</summary>
+    /// <summary>Direction of the spawned items.</summary>
+    /// <summary>Direction of the velocity that they inherit.</summary>
     public CreateProjectileOnContactNormalType projectileNormalType;
     public CreateProjectileOnContactNormalType velocityInheritanceNormalType;
 
@@ -49,7 +50,7 @@ public sealed class CreateTankSpawnedItemsOnContact : CreateTankSpawnedItemsNode
         return false;
     }
 
-    /// <summary>The velocity is that at the beginning of the update, whatever other nodes have made of it since.</summary>
+    /// <summary>Uses the velocity from before the update, as other nodes may have changed it since.</summary>
     private void OnHit(Vector2 point, Vector2 normal)
     {
         var reflected = Vector2.Reflect(Maths.Normalize(tankSpawnedItem.velocity), normal);
@@ -58,6 +59,6 @@ public sealed class CreateTankSpawnedItemsOnContact : CreateTankSpawnedItemsNode
         CreateItems(point, Choose(projectileNormalType), Choose(velocityInheritanceNormalType) * tankSpawnedItem.velocity.Length());
     }
 
-    /// <summary>Not inside of the surface.</summary>
+    /// <summary>Keeps the items out of the surface.</summary>
     private protected override float GetProjectilePadding() => 0.05f;
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.ProjectileNodes;
 
-/// <summary>Reacts to whole tanks.</summary>
+/// <summary>A node that reacts to hitting a tank.</summary>
 public abstract class TankNode : ProjectileNode, IProjectileEventListener
 {
     public abstract DamageReceiverCollisionFlags damageReceiverCollisionFlags { get; }
@@ -18,7 +18,7 @@ public abstract class TankNode : ProjectileNode, IProjectileEventListener
     private protected abstract void OnHit(TankComponents.Tank tank);
 }
 
-/// <summary>Repairs teammates.</summary>
+/// <summary>Heals teammates.</summary>
 public sealed class HealTank : TankNode
 {
     public TankSpawnedItemCurve healAmount = new();
@@ -47,15 +47,15 @@ public sealed class BuffTank : TankNode
     }
 }
 
-/// <summary>Takes health from an enemy and gives a part of it to the shooter, whatever the enemy's shield has kept off.</summary>
+/// <summary>Damages an enemy and heals the shooter by a percentage, even if a shield absorbed the damage.</summary>
 public sealed class VampireTank : TankNode
 {
     public TankSpawnedItemCurve vampireAmount = new();
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>Share of the damage, from 0 to 1.</summary>
     public TankSpawnedItemCurve vampirePercentage = new();
 
-    /// <summary>Each member of the shooter's team gets as much, the shooter included.</summary>
+    /// <summary>Heals every teammate by the full amount, not only the shooter.</summary>
     public bool healTeam;
 
     public override DamageReceiverCollisionFlags damageReceiverCollisionFlags => DamageReceiverCollisionFlags.TankEnemy;
