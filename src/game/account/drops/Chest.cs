@@ -1,4 +1,4 @@
 namespace Game.Drops;
 
-/// <summary>A reward that takes one of a player's few slots, and time to open.</summary>
+/// <summary>A reward that occupies one of the player's few chest slots and takes time to open.</summary>
 public sealed class Chest : Drop<Chest>;

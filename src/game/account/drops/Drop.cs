@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>A kind of reward that players win in matches and open between them. It always comes with a tier.</summary>
+/// <summary>A type of reward that players win in matches and open in the menu. Each drop also has a tier.</summary>
 public abstract class Drop<T> : Asset
     where T : Drop<T>
 {
@@ -8,7 +8,7 @@ public abstract class Drop<T> : Asset
 
     private static T[]? _drops;
 
-    /// <summary>All of this kind; their order numbers them on the wire.</summary>
+    /// <summary>All drops of this type. Messages refer to them by index.</summary>
     private static T[] drops => _drops ??= [.. Resources.LoadAll<T>()];
     private static int indexBits => BitUtilities.GetBitsForValue(drops.Length);
 
@@ -18,7 +18,7 @@ public abstract class Drop<T> : Asset
         writer.Write(Array.IndexOf(drops, drop), indexBits, writeSign: false);
     }
 
-    /// <summary>None for a number that no drop has.</summary>
+    /// <summary>Null if the index is out of range.</summary>
     public static T? Read(BitReader reader, out TankTier tier)
     {
         tier = (TankTier)reader.ReadInt(_tierBits, readSign: false);

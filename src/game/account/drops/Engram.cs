@@ -1,4 +1,4 @@
 namespace Game;
 
-/// <summary>A small reward; players keep any number and open all at once.</summary>
+/// <summary>A small reward. Players can hold any number and open them all at once.</summary>
 public sealed class Engram : Drop<Engram>;

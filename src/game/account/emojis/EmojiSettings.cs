@@ -1,11 +1,11 @@
 namespace Game;
 
-/// <summary>A small picture that players show above their tank.</summary>
+/// <summary>An emoji that players can show above their tank.</summary>
 public sealed class EmojiSettings : Asset
 {
     public Sprite? sprite;
 
-    /// <summary>Everybody has it.</summary>
+    /// <summary>Available to every player from the start.</summary>
     public bool isDefault;
 
     private static EmojiSettings[]? _emojiSettings;
@@ -14,7 +14,7 @@ public sealed class EmojiSettings : Asset
 
     public static EmojiSettings[] emojiSettings => _emojiSettings ??= LoadEmojis();
 
-    /// <summary>Its place among all emojis, the same on every peer.</summary>
+    /// <summary>Index among all emojis, the same on every peer.</summary>
     public int index => emojiSettings.Length > 0 ? _index : 0;
 
     private static int indexBits => BitUtilities.GetBitsForValue(emojiSettings.Length + 1);
@@ -22,7 +22,7 @@ public sealed class EmojiSettings : Asset
     public static void WriteEmojiSettings(BitWriter writer, EmojiSettings? settings) =>
         writer.Write(settings == null ? 0 : settings.index + 1, indexBits, writeSign: false);
 
-    /// <summary>None for a number that no emoji has.</summary>
+    /// <summary>Null for no emoji, or if the index is out of range.</summary>
     public static EmojiSettings? ReadEmojiSettings(BitReader reader)
     {
         var index = reader.ReadInt(indexBits, readSign: false) - 1;

@@ -3,15 +3,15 @@ using BackendPlatform;
 
 namespace Game;
 
-/// <summary>How far a player has brought one tank.</summary>
+/// <summary>A player's progress with one tank.</summary>
 public sealed class TankUpgradeProgress(Settings.Tank tank)
 {
     public Settings.Tank tank { get; } = tank;
 
-    /// <summary>Copies towards the next upgrade.</summary>
+    /// <summary>Copies collected towards the next upgrade.</summary>
     public int collectionCount { get; private set; }
 
-    /// <summary>Upgrades bought.</summary>
+    /// <summary>Number of upgrades bought.</summary>
     public int upgradeLevel { get; private set; }
     public bool owned => collectionCount > 0 || upgradeLevel > 0;
 
@@ -21,7 +21,9 @@ public sealed class TankUpgradeProgress(Settings.Tank tank)
         upgradeLevel = 0;
     }
 
-    /// <summary>Once a tank has been upgraded, one of its copies is the tank itself.</summary>
+    /// <summary>
+    /// Reads the progress from the inventory. For an upgraded tank, one of the item's uses is the tank itself, not a copy.
+    /// </summary>
     public void RefreshUpgradeProgress(InventoryItem item)
     {
         var text = item.customData?.GetValueOrDefault("UpgradeLevel");

@@ -2,7 +2,7 @@ using BackendPlatform;
 
 namespace Game;
 
-/// <summary>Which tanks a player owns, and how far each of them is.</summary>
+/// <summary>The tanks that a player owns, with the progress of each.</summary>
 public sealed class TankUpgradeProgressCollection
 {
     private readonly Dictionary<Settings.Tank, TankUpgradeProgress> _upgradeProgress = [];

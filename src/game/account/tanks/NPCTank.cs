@@ -1,34 +1,37 @@
 namespace Game.Settings;
 
-/// <summary>One model of computer tank: what it can do, and how it behaves.</summary>
+/// <summary>A type of NPC tank: its stats, weapons and behaviour.</summary>
 public sealed class NPCTank : Asset, ILocalizedObject
 {
     public WeaponCollection weaponCollection = null!;
     public Stats stats = null!;
     public int droppedResources;
 
-    /// <summary>Seconds of rest between two walks, while it sees nobody.</summary>
+    /// <summary>Seconds of rest between two moves while it has no target.</summary>
     public FloatRange idleMovementInterval = new(1.5f, 2.5f);
 
-    /// <summary>It looks round by so many degrees, then rests for so many seconds.</summary>
+    /// <summary>Seconds of rest between two turns of the turret while it has no target.</summary>
+    /// <summary>Degrees of one such turn.</summary>
     public FloatRange idleTurretRotationInterval = new(1, 1.5f);
     public FloatRange idleTurretRotationRange = new(40, 180);
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>In degrees per second.</summary>
     public float idleTurretRotationSpeed = 360;
 
-    /// <summary>How near it lets a player's tank come before it attacks.</summary>
+    /// <summary>Distance at which it attacks a player's tank.</summary>
     public float targetDetectionRadius;
 
-    /// <summary>How far it minds the one that it attacks, or that hits it.</summary>
+    /// <summary>Distance at which it gives up a target, and up to which it reacts to an attacker.</summary>
+    /// <summary>Distance that it keeps from its target.</summary>
     public float targetDisengageDistance;
     public float desiredTargetDistance;
 
-    /// <summary>It never stands still there: after so many seconds it goes somewhere else, so many units away.</summary>
+    /// <summary>Seconds between two evasive moves near the target.</summary>
+    /// <summary>Distance of an evasive move.</summary>
     public FloatRange desiredTargetOffsetInterval = new(0.25f, 0.5f);
     public FloatRange desiredTargetOffsetRadius = new(1, 2);
 
-    /// <summary>How fast it believes its shots to be, when it aims ahead of a target.</summary>
+    /// <summary>Assumed projectile speed when it aims ahead of a moving target.</summary>
     public float projectileVelocity;
 
     public Material? tankSkin;
@@ -36,7 +39,7 @@ public sealed class NPCTank : Asset, ILocalizedObject
     public Sprite? icon;
     public int stars;
 
-    /// <summary>All of them, in the order that numbers them on the wire.</summary>
+    /// <summary>All NPC tanks. Messages refer to them by index.</summary>
     public static NPCTank[] tanks => _tanks ??= LoadTanks();
 
     private static NPCTank[]? _tanks;
@@ -47,11 +50,11 @@ public sealed class NPCTank : Asset, ILocalizedObject
 
     public static void WriteTankSettings(BitWriter writer, NPCTank? settings)
     {
-        int bits = tankBits; // asks for the tanks, which get their numbers then
+        int bits = tankBits; // loads the tanks first, which sets their indices
         writer.Write(settings == null ? 0 : settings._index + 1, bits, writeSign: false);
     }
 
-    /// <summary>None for 0 and for a number that no tank has.</summary>
+    /// <summary>Null for no tank, or if the index is out of range.</summary>
     public static NPCTank? ReadTankSettings(BitReader reader)
     {
         int index = reader.ReadInt(tankBits, readSign: false) - 1;

@@ -1,42 +1,43 @@
 namespace Game.Settings;
 
-/// <summary>How a tank grows within a match.</summary>
+/// <summary>A tank's stats and weapons for each level that it reaches within a match.</summary>
 public sealed class LevelProgression : Asset
 {
     public LevelProgressionTemplate template = null!;
 
-    /// <summary>One for each cost of the template.</summary>
+    /// <summary>One for each level cost of the template.</summary>
     public Level[] levels = [];
 }
 
-/// <summary>What the levels of a match cost. Tanks share it, so that players can compare themselves.</summary>
+/// <summary>The costs of the levels. All tanks share one template, so that players can compare their progress.</summary>
 public sealed class LevelProgressionTemplate : Asset
 {
-    /// <summary>All resources that a tank must have gathered; the first level is free.</summary>
+    /// <summary>Total resources needed for each level. The first level is free.</summary>
     public int[] levelCosts = [];
 }
 
-/// <summary>A tank at one level of the match.</summary>
+/// <summary>A tank's stats and weapons at one level of the match.</summary>
 public sealed class Level
 {
     public Stats stats = null!;
 
-    /// <summary>Its own weapons first, then those that upgrades bring.</summary>
+    /// <summary>The default weapons, followed by those that upgrades unlock.</summary>
     public WeaponCollection[] collections = [];
 }
 
-/// <summary>What a tank can do and bear.</summary>
+/// <summary>A tank's stats, and how the menus rate them.</summary>
 public sealed class Stats : Asset
 {
     public TankComponents.Stats stats = new();
     public string description = "";
 
-    /// <summary>How many of the bars the menus fill.</summary>
+    /// <summary>Filled bars in the menus' health rating.</summary>
+    /// <summary>Filled bars in the menus' speed rating.</summary>
     public int healthBars;
     public int speedBars;
 }
 
-/// <summary>What a tank's owner may buy for it, in this order.</summary>
+/// <summary>The upgrades that the owner can buy for a tank, in this order.</summary>
 public sealed class UpgradeProgression : Asset
 {
     public Upgrade[] upgrades = [];
@@ -46,18 +47,18 @@ public sealed class UpgradeProgression : Asset
     private List<string>? _upgradeNames;
 }
 
-/// <summary>One thing that stays better about a tank, in every match.</summary>
+/// <summary>A permanent improvement of a tank.</summary>
 public sealed class Upgrade : Asset, ILocalizedObject
 {
-    /// <summary>From which level of the match the stats and weapons count.</summary>
+    /// <summary>The level of the match from which the stats and weapons apply.</summary>
     public int levelIndex = -1;
     public TankComponents.Stats statsIncrement = new();
 
-    /// <summary>Which of a level's weapon sets the tank gets; -1 changes nothing.</summary>
+    /// <summary>Index of the weapon set in <see cref="Level.collections"/>, or -1 for no change.</summary>
     public int weaponCollectionIndex = -1;
     public TankAbility? replacementAbility;
 
-    /// <summary>What no longer has any effect on the tank.</summary>
+    /// <summary>Buffs that no longer affect the tank.</summary>
     public TankBuff[] ignoredBuffs = [];
     public string description = "";
 

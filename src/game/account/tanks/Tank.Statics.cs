@@ -6,17 +6,17 @@ public sealed partial class Tank
 
     public static event Action<Tank>? onSelectedTankChanged;
 
-    /// <summary>All of them, in the order that numbers them on the wire.</summary>
+    /// <summary>All tanks. Messages refer to them by index.</summary>
     public static Tank[] tanks => statics.tanks;
 
-    /// <summary>Those that players may have.</summary>
+    /// <summary>The tanks that players can own.</summary>
     public static IReadOnlyList<Tank> enabledTanks => statics.enabledTanks;
     public static TankTierCollection[] tiers => statics.tiers;
 
-    /// <summary>By the names that the backend knows.</summary>
+    /// <summary>By item id in the backend.</summary>
     public static IReadOnlyDictionary<string, Tank> sortedTanks => statics.sortedTanks;
 
-    /// <summary>What the player drives on this device; none before the first choice.</summary>
+    /// <summary>The tank that the player has selected on this device, or null before the first selection.</summary>
     public static Tank? selectedSettings
     {
         get => GetTank(StoredSettings.GetInt(selectedTankKey, -1));
@@ -29,14 +29,14 @@ public sealed partial class Tank
         }
     }
 
-    /// <summary>Nobody plays without a tank: who has not chosen yet takes the first one that the menus show.</summary>
+    /// <summary>Selects the first tank in the menus if none is selected yet.</summary>
     public static void SelectFirst()
     {
         if (selectedSettings == null)
             selectedSettings = Array.Find(tiers, static tier => tier.tanks > 0)?[0];
     }
 
-    /// <summary>Its place among the tanks that players may have.</summary>
+    /// <summary>Index among <see cref="enabledTanks"/>.</summary>
     public int enabledIndex => _enabledIndex;
 
     private static Statics? _statics;
@@ -50,14 +50,14 @@ public sealed partial class Tank
     public static void WriteTankSettings(BitWriter writer, Tank? settings) =>
         writer.Write(settings == null ? 0 : settings._index + 1, tankBits, writeSign: false);
 
-    /// <summary>None for 0 and for a number that no tank has.</summary>
+    /// <summary>Null for no tank, or if the index is out of range.</summary>
     public static Tank? ReadTankSettings(BitReader reader) => GetTank(reader.ReadInt(tankBits, readSign: false) - 1);
 
     private static int tankBits => BitUtilities.GetBitsForValue(tanks.Length);
 
     private static Tank? GetTank(int index) => index >= 0 && index < tanks.Length ? tanks[index] : null;
 
-    /// <summary>Every tank there is, made when somebody first asks for one.</summary>
+    /// <summary>All tanks, loaded on first use.</summary>
     private sealed class Statics
     {
         public readonly Tank[] tanks = [.. Resources.LoadAll<Tank>()];

@@ -1,6 +1,6 @@
 namespace Game.Settings;
 
-/// <summary>One model of tank: what it can do at each level, what its upgrades add, and how the menus show it.</summary>
+/// <summary>A type of tank: its stats per level, its upgrades, and how the menus show it.</summary>
 public sealed partial class Tank : Asset, ILocalizedObject
 {
     public UpgradeProgression? upgradeProgression;
@@ -8,30 +8,30 @@ public sealed partial class Tank : Asset, ILocalizedObject
     public TankAbility? abilityTemplate;
     public Material? tankSkin;
 
-    /// <summary>What is seen at the muzzle when a shot leaves it.</summary>
+    /// <summary>Muzzle flash effects.</summary>
     public Effect[] muzzleFlashes = [];
 
-    /// <summary>One flash for each projectile in place of one for each shot.</summary>
+    /// <summary>True: one flash per projectile. False: one per shot.</summary>
     public bool muzzleFlashPerProjectile;
     public Sprite? tankImage;
 
-    /// <summary>Seen from the front, for small round frames.</summary>
+    /// <summary>Front view, for small round frames.</summary>
     public Sprite? faceImage;
     public string displayName = "";
 
-    /// <summary>Stands in where no language has a text for the tank.</summary>
+    /// <summary>Used if there is no translation.</summary>
     public string description = "";
     public TankTier tier;
     public TankRarity rarity;
 
-    /// <summary>Not offered to players. It keeps its number, which peers send.</summary>
+    /// <summary>Not available to players. It keeps its index, which messages refer to.</summary>
     public bool disabled;
 
     public string localizedDescription => TermKeys.Translate(descriptionKey, description);
 
     private string descriptionKey => name + "_Description";
 
-    /// <summary>Fills in what the tank is worth at a level of the match, with the upgrades that its owner has bought.</summary>
+    /// <summary>Calculates the stats for a level of the match, including the upgrades that the owner has bought.</summary>
     public void SetStats(TankComponents.Stats stats, int level, int upgradeLevel)
     {
         stats.CopyFrom(levelProgression.levels[level].stats.stats);
@@ -50,7 +50,7 @@ public sealed partial class Tank : Asset, ILocalizedObject
         return collections[Math.Min(index, collections.Length - 1)];
     }
 
-    /// <summary>The tank's own, or what the last upgrade put in its place.</summary>
+    /// <summary>The default ability, or the replacement from the last upgrade that has one.</summary>
     public TankAbility? GetAbility(int upgradeLevel)
     {
         var ability = abilityTemplate;
@@ -66,7 +66,7 @@ public sealed partial class Tank : Asset, ILocalizedObject
             buffs.UnionWith(upgrade.ignoredBuffs);
     }
 
-    /// <summary>The level of the match that a tank with these resources has reached.</summary>
+    /// <summary>The level of the match that a tank reaches with these resources.</summary>
     public int GetCurrentLevel(int resources)
     {
         var costs = levelProgression.template.levelCosts;
@@ -78,7 +78,7 @@ public sealed partial class Tank : Asset, ILocalizedObject
 
     public void LogTerms(IDictionary<string, string> terms) => TermKeys.AddTermKey(this, terms, descriptionKey, description);
 
-    /// <summary>Those that were bought, in their order.</summary>
+    /// <summary>The upgrades that were bought.</summary>
     private ReadOnlySpan<Upgrade> GetUpgrades(int upgradeLevel) =>
         upgradeProgression == null
             ? []

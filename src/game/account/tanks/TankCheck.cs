@@ -1,6 +1,6 @@
 namespace Game.Settings;
 
-/// <summary>Finds numbers in the content that do not fit into what travels, before they do harm in a match.</summary>
+/// <summary>Validates tanks when they are loaded: reports values that exceed the range of their network fields.</summary>
 internal static class TankCheck
 {
     private const int maxHealth = 1023;
@@ -61,7 +61,7 @@ internal static class TankCheck
         int weapons = collection.weapons.Length;
         if (weapons > maxWeapons)
             Report(tank, "Too Many Weapons", weapons);
-        // While a tank changes its weapons, messages about the old ones are still on their way.
+        // During a level-up, messages about the previous weapons still arrive.
         if (BitUtilities.GetBitsForValue(weapons) != BitUtilities.GetBitsForValue(first.weapons.Length))
             Report(tank, "The Number Of Weapons Takes More Bits At Some Levels", weapons);
         if (collection.avatarTemplate == null)
@@ -85,7 +85,7 @@ internal static class TankCheck
         }
     }
 
-    /// <summary>The largest part of its tank's speed that a shot takes along.</summary>
+    /// <summary>The largest share of the tank's velocity that a projectile inherits.</summary>
     private static float GetInheritedShare(Weapon weapon) =>
         weapon.projectileTemplate is Projectile shot
             ? Math.Max(TankSpawnedItemNode.TankTurretFireCurveMaxValue(weapon.velocityInheritance), 0)

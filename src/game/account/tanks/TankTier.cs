@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>How far a player must have come to meet and own a tank.</summary>
+/// <summary>The player's rank at which a tank becomes available.</summary>
 public enum TankTier
 {
     Tier0,
@@ -14,7 +14,7 @@ public enum TankTier
     Tier8,
 }
 
-/// <summary>How seldom a tank is found. The backend's tables name the values.</summary>
+/// <summary>How rarely a tank is found. The names match the backend's tables.</summary>
 public enum TankRarity
 {
     Common,

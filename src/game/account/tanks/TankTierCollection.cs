@@ -1,13 +1,13 @@
 namespace Game;
 
-/// <summary>The tanks of one tier that players may have, common ones first.</summary>
+/// <summary>The enabled tanks of one tier, sorted by rarity.</summary>
 public sealed class TankTierCollection : IComparer<Settings.Tank>
 {
     public readonly TankTier tier;
     public IReadOnlyList<Settings.Tank> tankList => _tanks;
     public int tanks => _tanks.Length;
 
-    /// <summary>One for each rarity, in its order.</summary>
+    /// <summary>One per rarity, in ascending order.</summary>
     public TankRarityCollection[] rarityCollections => _rarityCollections;
 
     private readonly Settings.Tank[] _tanks;
@@ -20,7 +20,7 @@ public sealed class TankTierCollection : IComparer<Settings.Tank>
         _rarityCollections = Array.ConvertAll(Enum.GetValues<TankRarity>(), rarity => new TankRarityCollection(_tanks, rarity));
     }
 
-    /// <summary>None outside of the list.</summary>
+    /// <summary>Null if the index is out of range.</summary>
     public Settings.Tank? this[int index] => index >= 0 && index < _tanks.Length ? _tanks[index] : null;
 
     public int Compare(Settings.Tank? left, Settings.Tank? right) => left!.rarity.CompareTo(right!.rarity);

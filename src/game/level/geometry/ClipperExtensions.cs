@@ -2,16 +2,16 @@ using Clipper2Lib;
 
 namespace Game;
 
-/// <summary>What the floor plan asks of the polygon clipping library.</summary>
+/// <summary>Helpers for the Clipper polygon library.</summary>
 internal static class ClipperExtensions
 {
-    // Where edges leave a corner at nearly the same angle, the library is wrong by a unit, and finds crossings beside the corner.
-    // So it gets finer units than the grid, and what it finds must be a corner of what was given to it: nothing else crosses.
+    // Clipper can be off by one unit and finds false intersections where edges meet at nearly the same angle. So it calculates in
+    // finer units than the grid, and its result must be one of the original corners, as nothing else intersects.
     private const long finerUnits = 1024;
 
     /// <summary>
-    /// The polygons of a result, each with its holes. One that stands in another's hole counts like any other.
-    /// The library leaves out corners on straight lines; those that stand among the corners of neighbours come back.
+    /// Returns the result's polygons, each with its holes. Polygons inside holes are returned as well. Restores collinear points
+    /// that Clipper has removed but that are corners of neighbours.
     /// </summary>
     public static List<PolyPath64> GetPolygons(
         this Clipper64 clipper,
@@ -32,7 +32,7 @@ internal static class ClipperExtensions
         return polygons;
     }
 
-    /// <summary>The ground that the contours cover together, in square grid units.</summary>
+    /// <summary>Area of the union of all contours, in square grid units.</summary>
     public static double GetCoveredArea(IEnumerable<Path64> contours) =>
         Math.Abs(Clipper.Area(Clipper.Union(new Paths64(contours.Select(Enlarge)), FillRule.NonZero))) / (finerUnits * finerUnits);
 
@@ -67,8 +67,8 @@ internal static class ClipperExtensions
     }
 
     /// <summary>
-    /// On the grid contours may touch themselves and each other, and a piece may hang on a single corner. This goes round each
-    /// piece anew, always along the next edge to the right, where its ground lies; edges that run there and back fall away.
+    /// Splits contours that touch themselves or each other into simple loops. Each loop follows the next edge to the right, where
+    /// its interior lies. Edges that run back and forth are dropped.
     /// </summary>
     private static List<Path64> GetSimpleLoops(List<Path64> contours)
     {
@@ -115,7 +115,7 @@ internal static class ClipperExtensions
         return next;
     }
 
-    /// <summary>A loop that comes by a corner twice has a hole hanging there.</summary>
+    /// <summary>Where a loop visits a corner twice, splits off the part in between as a loop of its own.</summary>
     private static void AddParts(Path64 way, List<Path64> loops)
     {
         var loop = new Path64();
@@ -132,7 +132,7 @@ internal static class ClipperExtensions
         loops.Add(loop);
     }
 
-    /// <summary>Makes corners of all corners of other contours that lie on the contour's edges, so that neighbours meet corner to corner.</summary>
+    /// <summary>Inserts the corners of other contours that lie on this contour's edges, so that neighbours share all corners.</summary>
     private static void AddColinearPointsToList(Path64 contour, List<Path64> others)
     {
         var previous = new IntVector2(contour[^1]);
@@ -158,10 +158,10 @@ internal static class ClipperExtensions
         return false;
     }
 
-    /// <summary>Outlines run clockwise, holes the other way.</summary>
+    /// <summary>Outlines run clockwise, holes counter-clockwise.</summary>
     private static bool IsOutline(Path64 loop) => Clipper.Area(loop) < 0;
 
-    /// <summary>Asks for the middle of the hole's first edge, which never lies on the outline as its corners may.</summary>
+    /// <summary>Tests the midpoint of the hole's first edge, as a corner may lie on the outline.</summary>
     private static bool Surrounds(Path64 outline, Path64 hole) =>
         Clipper.PointInPolygon(hole[0] + hole[1], new(outline.Select(static point => point + point))) == PointInPolygonResult.IsInside;
 

@@ -3,13 +3,13 @@ using Clipper2Lib;
 namespace Game;
 
 /// <summary>
-/// Makes a new polygon and the borders under it meet in corners only. Where they cross, or pass a corner within
-/// half a grid unit, both get a corner on the grid; a piece that bends by this is looked at again.
-/// Afterwards clipping has nothing left to round, and rounding is what tears sectors apart.
+/// Splits a new polygon and the sector borders under it where they intersect, so that they meet only in corners on the grid. Edges
+/// that pass a corner within half a grid unit get that corner too. Edges that rounding has bent are tested again. Clipping then has
+/// nothing left to round, which would tear sectors apart.
 /// </summary>
 internal sealed class CrossingSplitter
 {
-    /// <summary>A border or the polygon, with the corners found so far.</summary>
+    /// <summary>A border or the polygon, including the corners inserted so far.</summary>
     private sealed class Chain(List<IntVector2> points)
     {
         public readonly List<IntVector2> points = points;
@@ -43,10 +43,10 @@ internal sealed class CrossingSplitter
         }
     }
 
-    /// <summary>The polygon as an open ring.</summary>
+    /// <summary>The polygon without the repeated first point.</summary>
     public Path64 GetPolygon() => new(_polygon.points.Skip(1).Select(static point => (Point64)point));
 
-    /// <summary>A sector's loop with the corners that its edges got.</summary>
+    /// <summary>A sector's loop, including the corners inserted into its edges.</summary>
     public Path64 Refine(Path64 contour)
     {
         var refined = new Path64(contour.Count);
@@ -91,11 +91,11 @@ internal sealed class CrossingSplitter
             }
             else
                 continue;
-            j = 0; // the shorter piece begins anew
+            j = 0; // test the shortened edge again
         }
     }
 
-    /// <summary>Whether a segment runs through the grid cell around a point that is not one of its ends.</summary>
+    /// <summary>Whether a segment passes through the grid cell of a point that is not one of its ends.</summary>
     private static bool Passes(IntVector2 start, IntVector2 end, IntVector2 point)
     {
         if (point == start || point == end || !new IntLine2D(start, end).Contains(point))

@@ -3,7 +3,7 @@ using Clipper2Lib;
 
 namespace Game;
 
-/// <summary>Finds what is wrong with a finished floor plan, each fault with its place in the world.</summary>
+/// <summary>Validates a finished floor plan and lists its faults with their world positions.</summary>
 public sealed class FloorPlanCheck
 {
     private readonly LevelGeometry _geometry;
@@ -104,7 +104,7 @@ public sealed class FloorPlanCheck
         return points;
     }
 
-    /// <summary>Sectors that lie over each other have more ground than their union.</summary>
+    /// <summary>Sectors overlap if their areas add up to more than their union.</summary>
     private void CheckOverlaps()
     {
         var contours = new List<Path64>();

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>A directed edge of the floor plan. The border between two sectors is a pair of them that run opposite ways.</summary>
+/// <summary>A directed edge of the floor plan. The border between two sectors consists of two opposite edges.</summary>
 public sealed class LevelEdge : LevelGeometry.LevelEdgeInternal
 {
     public LevelSector? sector => _levelGeometry.GetSector(_sectorIndex);
@@ -10,13 +10,13 @@ public sealed class LevelEdge : LevelGeometry.LevelEdgeInternal
     public LevelVertex? vertex1 => _levelGeometry.GetVertex(_vertexIndex1);
     public IntLine2D line => new(vertex0!.point, vertex1!.point);
 
-    /// <summary>The same border seen from the other side; null at empty space.</summary>
+    /// <summary>The opposite edge of the neighbouring sector; null next to empty space.</summary>
     public LevelEdge? reverse => _levelGeometry.GetEdge(_vertexIndex1, _vertexIndex0);
 
     /// <summary>Splits the edge in its middle.</summary>
     public void Split() => Split(new IntVector2(((Vector2)vertex0!.point + (Vector2)vertex1!.point) / 2));
 
-    /// <summary>Puts a new corner into the edge and into its reverse; nothing happens where one stands already.</summary>
+    /// <summary>Inserts a corner into the edge and its reverse. Does nothing if there already is one.</summary>
     public void Split(IntVector2 point)
     {
         if (_levelGeometry.GetVertex(point) is not null)
@@ -30,7 +30,7 @@ public sealed class LevelEdge : LevelGeometry.LevelEdgeInternal
         otherSector?.inner.RefreshSceneSector(refreshNeighbors: false, force: true);
     }
 
-    /// <summary>Whether a wall stands here: where the floor on the other side is higher.</summary>
+    /// <summary>True if the floor on the other side is higher.</summary>
     private bool bearsWall => sector is { } mine && reverse?.sector is { } other && mine.floorHeight < other.floorHeight;
 
     internal void AddWallConfigurationToList(List<SceneLevelSectorComponentWallConfiguration> configurations)
@@ -44,7 +44,7 @@ public sealed class LevelEdge : LevelGeometry.LevelEdgeInternal
         );
     }
 
-    /// <summary>Takes over the material of the baked wall, if there is one here; the answer is the number of the next wall.</summary>
+    /// <summary>Copies the material of the edge's baked wall, if it has one. Returns the index of the next wall.</summary>
     internal int SampleWallMaterialFromList(SceneLevelSector sceneSector, int index)
     {
         if (!bearsWall)
@@ -53,7 +53,7 @@ public sealed class LevelEdge : LevelGeometry.LevelEdgeInternal
         return index + 1;
     }
 
-    /// <summary>An upright quad around a point at the given height above the middle of the edge.</summary>
+    /// <summary>A vertical quad. Its origin is the given height above the middle of the edge.</summary>
     private Mesh CreateMesh(int floor, int ceiling, float height, out Vector3 center)
     {
         var vertices = new Vector3[4];

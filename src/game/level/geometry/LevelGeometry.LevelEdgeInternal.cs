@@ -13,7 +13,7 @@ public sealed partial class LevelGeometry
         void SectorSplit(IntVector2 point);
     }
 
-    /// <summary>A piece of a sector's border: where it runs, whose it is, and the paint of a wall that may stand on it.</summary>
+    /// <summary>Internal operations of an edge: its vertices, its sector and the material of its wall.</summary>
     public abstract class LevelEdgeInternal : LevelItemInternal, ILevelEdgeInternal
     {
         [Authored]
@@ -74,7 +74,7 @@ public sealed partial class LevelGeometry
         void ILevelEdgeInternal.SectorSplit(IntVector2 point) =>
             _levelGeometry.GetSector(_sectorIndex)?.inner.SplitEdge((LevelEdge)this, point);
 
-        /// <summary>The loops and the map know an edge by its ends, so they follow when one of them is numbered anew.</summary>
+        /// <summary>Updates the loops and the id map when one of the edge's vertices gets a new index.</summary>
         private void Renumber(ref int vertexIndex, int newIndex, long newId)
         {
             if (vertexIndex == newIndex)

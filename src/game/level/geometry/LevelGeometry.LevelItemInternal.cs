@@ -14,8 +14,8 @@ public sealed partial class LevelGeometry
     }
 
     /// <summary>
-    /// What vertices, edges and sectors have in common. The operations that keep the plan consistent
-    /// stand behind each item's property "inner", so that nobody outside meets them by chance.
+    /// Base of vertices, edges and sectors. Operations that must keep the plan consistent are explicit interface members, reached
+    /// through the item's property "inner".
     /// </summary>
     public abstract class LevelItemInternal : ILevelItemInternal
     {
@@ -39,7 +39,7 @@ public sealed partial class LevelGeometry
 
         private protected virtual void SetLevelGeometry(LevelGeometry levelGeometry) => _levelGeometry = levelGeometry;
 
-        /// <summary>To be called before an item changes.</summary>
+        /// <summary>Call this before changing an item.</summary>
         private protected virtual void RegisterUndo(string name) => _levelGeometry.PrepareToChangeGeometry(name);
     }
 }

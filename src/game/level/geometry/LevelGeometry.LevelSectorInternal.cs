@@ -22,7 +22,7 @@ public sealed partial class LevelGeometry
         void SampleSceneSectorValues();
     }
 
-    /// <summary>The loops of a sector, its floor, and the scene object that is baked from them.</summary>
+    /// <summary>Internal operations of a sector: its loops, its floor and its baked scene object.</summary>
     public abstract class LevelSectorInternal : LevelItemInternal, ILevelSectorInternal
     {
         [Authored]
@@ -37,7 +37,7 @@ public sealed partial class LevelGeometry
         [Authored]
         private protected int _floorHeight;
 
-        /// <summary>Counts the bakes, so that a baked object which is out of date can be told.</summary>
+        /// <summary>Incremented by each bake, to detect outdated baked objects.</summary>
         [Authored]
         private protected byte _version;
 
@@ -94,7 +94,7 @@ public sealed partial class LevelGeometry
             CreateSceneSector();
         }
 
-        /// <summary>The neighbour with which the sector shares most edges; the one met first among equals.</summary>
+        /// <summary>The neighbour that shares the most edges; the first one if several do.</summary>
         private LevelSector? FindClosestNeighbor()
         {
             var sharedEdges = new Dictionary<LevelSector, int>();
@@ -104,8 +104,8 @@ public sealed partial class LevelGeometry
         }
 
         /// <summary>
-        /// Cuts the sector along the polygons. It keeps what lies outside them, or else the first piece inside;
-        /// every other piece joins the split sectors. The polygons lose the ground that the sector covers.
+        /// Cuts the sector along the polygons. It keeps the part outside them, or else the first piece inside. The other pieces are
+        /// added to splitSectors. The sector's area is subtracted from the polygons.
         /// </summary>
         void ILevelSectorInternal.Split(
             List<PolyPath64> shapes,
@@ -119,7 +119,7 @@ public sealed partial class LevelGeometry
             var pieces = splitSectors.SelectMany(static info => info.node.GetContours()).ToList();
             if (shapes.Count == 0 && own.Sum(static contour => contour.Count) == inner.GetEdges().Count)
             {
-                pieces.ForEach(SplitEdgesWithPointList); // nothing is left to cut with
+                pieces.ForEach(SplitEdgesWithPointList); // other sectors have used up the polygons
                 return;
             }
 
@@ -136,7 +136,7 @@ public sealed partial class LevelGeometry
             shapes.AddRange(rest);
         }
 
-        /// <summary>Takes over the ground of the given sectors; false, and nothing changes, unless all of it hangs together.</summary>
+        /// <summary>Merges the sectors into this one. Returns false and changes nothing unless they are all connected.</summary>
         bool ILevelSectorInternal.MergeSectors(List<LevelSector> sectors)
         {
             var contours = sectors.Prepend(self).SelectMany(static sector => sector.shapes).Select(GetIntPointsFromShape).ToList();
@@ -150,8 +150,8 @@ public sealed partial class LevelGeometry
         void ILevelSectorInternal.OnMerged() => SceneObject.Destroy(_sceneSector.OrNull()?.sceneObject);
 
         /// <summary>
-        /// Rebuilds the loops from a polygon and its holes. Edges that stay are kept, others hand on their wall's paint.
-        /// No polygon leaves no loops: the sector was thinner than the grid.
+        /// Rebuilds the loops from a polygon with holes. Existing edges are reused; new ones inherit the wall material. Null means
+        /// that the sector was thinner than the grid, and leaves it without loops.
         /// </summary>
         private protected void PopulateShape(PolyPath64? node)
         {
@@ -164,7 +164,7 @@ public sealed partial class LevelGeometry
             var newEdges = new HashSet<LevelEdge>(ReferenceEqualityComparer.Instance);
             foreach (var shape in shapes)
                 AddShapeEdgesToHashSet(shape, newEdges);
-            // An edge with another number went over to a neighbour that was rebuilt before.
+            // Edges of another sector were taken over by a neighbour that was rebuilt earlier.
             oldEdges.RemoveAll(edge => newEdges.Contains(edge) || edge.inner.sectorIndex != _index);
             foreach (var edge in oldEdges)
             foreach (var shape in shapes)
@@ -260,7 +260,7 @@ public sealed partial class LevelGeometry
             return neighbors;
         }
 
-        /// <summary>Whether a closed clockwise polygon shares any ground with the sector.</summary>
+        /// <summary>Whether a closed clockwise polygon overlaps the sector.</summary>
         private protected bool OverlapsShape(IntVector2[] points) =>
             !_holes.Exists(hole => hole.ContainsShape(points)) && _shape!.OverlapsShape(points);
 
@@ -304,7 +304,7 @@ public sealed partial class LevelGeometry
             _sceneSector.inner.index = _index;
         }
 
-        /// <summary>Rebuilds the baked object, unless it is up to date and need not be forced.</summary>
+        /// <summary>Rebuilds the baked scene object if it is outdated or if forced.</summary>
         void ILevelSectorInternal.RefreshSceneSector(bool refreshNeighbors, bool force)
         {
             if (_sceneSector == null)
@@ -337,7 +337,9 @@ public sealed partial class LevelGeometry
                 neighbor.inner.RefreshSceneSector(refreshNeighbors: false, force: true);
         }
 
-        /// <summary>Takes over the materials that were set on the baked object. Its walls stand in the order of the edges that bear one.</summary>
+        /// <summary>
+        /// Copies the materials that were set on the baked object. Its walls are in the order of the edges that have one.
+        /// </summary>
         void ILevelSectorInternal.SampleSceneSectorValues()
         {
             if (_sceneSector == null)
@@ -349,7 +351,7 @@ public sealed partial class LevelGeometry
         }
     }
 
-    /// <summary>A piece cut out of a sector. It becomes a sector of its own with the same floor.</summary>
+    /// <summary>A piece cut out of a sector. It becomes a new sector with the same floor.</summary>
     internal sealed class LevelSectorSplitInfo(PolyPath64 node, LevelSector sector)
     {
         public readonly PolyPath64 node = node;

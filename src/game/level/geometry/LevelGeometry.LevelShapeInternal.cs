@@ -18,7 +18,7 @@ public sealed partial class LevelGeometry
         void SplitEdge(LevelEdge edge, IntVector2 point);
     }
 
-    /// <summary>A closed loop of edges, known by their ids in order.</summary>
+    /// <summary>Internal operations of a closed loop of edges, stored as edge ids in order.</summary>
     public abstract class LevelShapeInternal : ILevelShapeInternal
     {
         [Authored]
@@ -46,7 +46,7 @@ public sealed partial class LevelGeometry
 
         void ILevelShapeInternal.DeleteEdges() => _levelGeometry.DeleteEdges(_edgeIds, removeVertices: false);
 
-        /// <summary>A triangle cannot spare a corner.</summary>
+        /// <summary>A triangle cannot lose a corner.</summary>
         bool ILevelShapeInternal.CanDeleteVertex(LevelVertex vertex) =>
             _edgeIds.Count > 3 || !_edgeIds.Exists(id => ReferenceEquals(_levelGeometry.GetEdge(id)?.vertex0, vertex));
 
@@ -73,7 +73,7 @@ public sealed partial class LevelGeometry
             }
         }
 
-        /// <summary>Makes corners of all given points that lie on the loop.</summary>
+        /// <summary>Inserts corners at all given points that lie on the loop.</summary>
         void ILevelShapeInternal.SplitWithPointList(Path64 contour)
         {
             foreach (var clippingPoint in contour)

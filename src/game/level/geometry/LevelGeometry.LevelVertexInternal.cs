@@ -14,7 +14,7 @@ public sealed partial class LevelGeometry
         void OnDeleted();
     }
 
-    /// <summary>A corner of the plan: where it stands, and the vertices that edges join it with.</summary>
+    /// <summary>Internal operations of a vertex: its position and the vertices that it shares edges with.</summary>
     public abstract class LevelVertexInternal : LevelItemInternal, ILevelVertexInternal
     {
         [Authored]
@@ -66,8 +66,8 @@ public sealed partial class LevelGeometry
         void ILevelVertexInternal.ReplaceLeadingVertex(int oldIndex, int newIndex) => Replace(_leadingVertexIndices, oldIndex, newIndex);
 
         /// <summary>
-        /// Whether nothing but a bend is lost with the vertex: it is a plain point of one loop or of the border
-        /// between two sectors, and every loop through it keeps three edges.
+        /// Whether the vertex can be removed without changing the topology: it belongs to one loop or to the border of two sectors,
+        /// and each loop keeps at least three edges.
         /// </summary>
         bool ILevelVertexInternal.canDelete
         {
@@ -82,7 +82,7 @@ public sealed partial class LevelGeometry
             }
         }
 
-        /// <summary>Joins the neighbours on both sides of the vertex, which then stands alone.</summary>
+        /// <summary>Connects the vertex's neighbours with each other. The vertex then has no edges.</summary>
         void ILevelVertexInternal.OnDeleted()
         {
             if (_leadingVertexIndices.Count != _followingVertexIndices.Count || _leadingVertexIndices.Count is 0 or > 2)
@@ -108,7 +108,7 @@ public sealed partial class LevelGeometry
             _levelGeometry.DeleteEdges(dissolved, removeVertices: false);
         }
 
-        /// <summary>The sectors of the edges that end here, then of those that begin here, each once.</summary>
+        /// <summary>The sectors of incoming edges, then those of outgoing edges, without duplicates.</summary>
         private protected List<LevelSector> GetBorderingSectors()
         {
             int index = GetIndex();
@@ -118,7 +118,9 @@ public sealed partial class LevelGeometry
             return edgeIds.Select(id => _levelGeometry.GetEdge(id)?.sector).OfType<LevelSector>().Distinct().ToList();
         }
 
-        /// <summary>Moves the vertex, unless another one stands there. Nothing keeps loops from crossing themselves.</summary>
+        /// <summary>
+        /// Moves the vertex, unless there already is one at that point. Does not check whether loops then cross themselves.
+        /// </summary>
         private protected void SetPoint(IntVector2 point)
         {
             if (point == _point)

@@ -8,7 +8,7 @@ public sealed partial class LevelGeometry
         SceneLevelSector sector { get; set; }
     }
 
-    /// <summary>The mesh of a baked floor or wall, and the sector it belongs to.</summary>
+    /// <summary>The mesh of a baked floor or wall, and its sector.</summary>
     public abstract class SceneLevelSectorComponentInternal : Component, ISceneLevelSectorComponentInternal
     {
         [Authored]
@@ -16,7 +16,9 @@ public sealed partial class LevelGeometry
 
         internal ISceneLevelSectorComponentInternal inner => this;
 
-        /// <summary>Made with the component, unless the scene brings it. Its shadow lies in the baked light.</summary>
+        /// <summary>
+        /// Created with the component unless the scene provides it. It casts no real-time shadow, as the light map contains it.
+        /// </summary>
         private protected MeshRenderer meshRenderer
         {
             get

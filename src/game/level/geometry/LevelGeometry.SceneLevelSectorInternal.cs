@@ -13,7 +13,7 @@ public sealed partial class LevelGeometry
         void SetWalls(List<SceneLevelSectorComponentWallConfiguration> configurations);
     }
 
-    /// <summary>How a sector's baked object is built: a floor and one child for each wall.</summary>
+    /// <summary>Builds a sector's baked scene object: a floor, with one child per wall.</summary>
     public abstract class SceneLevelSectorInternal : Component, ISceneLevelSectorInternal
     {
         [Authored]
@@ -25,7 +25,7 @@ public sealed partial class LevelGeometry
         [Authored]
         private protected List<SceneLevelSectorComponent> _walls = [];
 
-        /// <summary>The version of the sector that this object was last built from.</summary>
+        /// <summary>The sector's version when this object was built.</summary>
         [Authored]
         private protected byte _version;
 
@@ -60,7 +60,7 @@ public sealed partial class LevelGeometry
             _floor!.transform.localPosition = Vector3.Zero;
         }
 
-        /// <summary>Walls are kept by their place in the list, but each takes the paint that its edge has now.</summary>
+        /// <summary>Reuses the wall objects by index, but sets each material from its edge.</summary>
         void ISceneLevelSectorInternal.SetWalls(List<SceneLevelSectorComponentWallConfiguration> configurations)
         {
             for (int i = configurations.Count; i < _walls.Count; i++)

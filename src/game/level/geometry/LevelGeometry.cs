@@ -4,8 +4,8 @@ using Clipper2Lib;
 namespace Game;
 
 /// <summary>
-/// The floor plan of an arena: vertices, directed edges and sectors on a grid of 32 points a world unit.
-/// Only authoring changes it; the game plays on the scene objects that are baked from its sectors.
+/// The floor plan of an arena: vertices, directed edges and sectors on a grid of 32 points per world unit. It changes only while an
+/// arena is authored. The game uses the scene objects baked from it.
 /// </summary>
 public sealed partial class LevelGeometry : Component
 {
@@ -25,11 +25,11 @@ public sealed partial class LevelGeometry : Component
     [Authored]
     private List<LevelSector> _sectors = [];
 
-    // Places in the lists by id; worked out after loading.
+    // List indices by item id, rebuilt after loading.
     private Dictionary<long, int>? _vertexIndices;
     private Dictionary<long, int>? _edgeIndices;
 
-    /// <summary>The plan among the open scenes; an empty one is made when there is none.</summary>
+    /// <summary>Finds the plan in the open scenes, or creates an empty one.</summary>
     public static LevelGeometry GetLevelGeometryInScene()
     {
         var found = new List<LevelGeometry>();
@@ -47,7 +47,7 @@ public sealed partial class LevelGeometry : Component
 
     protected override void OnEditorDraw() => Draw();
 
-    /// <summary>Works out everything that is not stored: the two maps, the way back from each item, and the sectors' places.</summary>
+    /// <summary>Rebuilds everything that is not stored: the id maps, the items' references to the plan, and the sector indices.</summary>
     public void InitializeValues(bool force)
     {
         if (!force && _vertexIndices?.Count == _vertices.Count && _edgeIndices?.Count == _edges.Count)
@@ -71,7 +71,7 @@ public sealed partial class LevelGeometry : Component
         }
     }
 
-    /// <summary>Shows corners and edges in the editor's view.</summary>
+    /// <summary>Draws corners and edges in the editor view.</summary>
     public void Draw()
     {
         EditorView.color = new(0, 1, 1);
@@ -82,7 +82,7 @@ public sealed partial class LevelGeometry : Component
             EditorView.DrawLine((Vector3)edge.vertex0!.point, (Vector3)edge.vertex1!.point);
     }
 
-    // ---- finding items; null or -1 when there is none ----
+    // ---- queries; null or -1 if not found ----
 
     public static long GetVertexId(IntVector2 point) => ((long)point.y << 32) | (uint)point.x;
 
@@ -130,8 +130,8 @@ public sealed partial class LevelGeometry : Component
     // ---- editing ----
 
     /// <summary>
-    /// Adds a closed polygon that ends where it begins. Sectors under it are cut along its border;
-    /// what no sector covers becomes new floor. A polygon that is not valid is ignored.
+    /// Adds a closed polygon, whose last point repeats the first. Sectors under it are split along its border; uncovered space
+    /// becomes a new sector. Invalid polygons are ignored.
     /// </summary>
     public void AddShape(List<IntVector2> shape)
     {
@@ -157,7 +157,7 @@ public sealed partial class LevelGeometry : Component
             sector.inner.RefreshSceneSector(refreshNeighbors: false, force: true);
     }
 
-    /// <summary>Merges into the target those of the sectors that hang together with it, and takes them off the list.</summary>
+    /// <summary>Merges the connected sectors into the target and removes them from the list.</summary>
     public void MergeSectors(LevelSector? targetSector, List<LevelSector> mergedSectors, bool registerUndo)
     {
         if (targetSector is null || mergedSectors.Count == 0)
@@ -220,7 +220,7 @@ public sealed partial class LevelGeometry : Component
             DeleteVertices([vertex], registerUndo);
     }
 
-    /// <summary>Dissolves the vertices into the edges through them; those that the plan needs stay.</summary>
+    /// <summary>Removes vertices and joins the edges on both sides. Skips vertices that cannot be removed.</summary>
     public void DeleteVertices(List<LevelVertex> vertices, bool registerUndo)
     {
         if (vertices.Count == 0)
@@ -238,7 +238,7 @@ public sealed partial class LevelGeometry : Component
         RemoveAndRenumber(_vertices, deleted);
     }
 
-    /// <summary>Rebuilds the baked objects, without force only those that are missing or out of date, and removes those without a sector.</summary>
+    /// <summary>Rebuilds baked objects that are missing or outdated, or all if forced, and removes those without a sector.</summary>
     public void RefreshSceneSectors(bool force)
     {
         foreach (var sector in _sectors)
@@ -250,21 +250,21 @@ public sealed partial class LevelGeometry : Component
                 SceneObject.Destroy(sector.sceneObject);
     }
 
-    /// <summary>Takes over the materials that were set on the baked objects.</summary>
+    /// <summary>Copies the materials that were set on the baked objects.</summary>
     public void SampleSceneSectorValues()
     {
         foreach (var sector in _sectors)
             sector.inner.SampleSceneSectorValues();
     }
 
-    /// <summary>To be called before any change: paint put on baked objects must not get lost in it.</summary>
+    /// <summary>Call this before any change, or materials set on baked objects get lost.</summary>
     public void PrepareToChangeGeometry(string undoName)
     {
         RegisterUndo(undoName);
         SampleSceneSectorValues();
     }
 
-    /// <summary>A place for an editor to record a step that can be taken back; recipes need none.</summary>
+    /// <summary>Hook for an editor's undo. Recipes do not need it.</summary>
     private static void RegisterUndo(string name) { }
 
     private static Clipper64 CreateClipper() => new() { ReverseSolution = true, PreserveCollinear = false };
@@ -279,9 +279,9 @@ public sealed partial class LevelGeometry : Component
         return sector;
     }
 
-    // ---- keeping lists, maps and links in step ----
+    // ---- keeping lists, maps and references consistent ----
 
-    /// <summary>The vertex at the point, made if there is none.</summary>
+    /// <summary>Returns the vertex at the point, and creates it if necessary.</summary>
     internal LevelVertex AddVertex(IntVector2 point)
     {
         if (GetVertex(point) is { } existing)
@@ -296,7 +296,7 @@ public sealed partial class LevelGeometry : Component
     internal LevelEdge? AddEdge(LevelVertex vertex0, LevelVertex vertex1, int sectorIndex = -1) =>
         AddEdge(vertex0.inner.index, vertex1.inner.index, sectorIndex);
 
-    /// <summary>The edge between two vertices, made if there is none. One that exists keeps its sector.</summary>
+    /// <summary>Returns the edge between two vertices, and creates it if necessary. An existing edge keeps its sector.</summary>
     internal LevelEdge? AddEdge(int vertexIndex0, int vertexIndex1, int sectorIndex = -1)
     {
         if (GetVertex(vertexIndex0) is not { } vertex0 || GetVertex(vertexIndex1) is not { } vertex1)
@@ -328,7 +328,7 @@ public sealed partial class LevelGeometry : Component
             DeleteEdges([edge.inner.id], removeVertices: false);
     }
 
-    /// <summary>Deletes the edges and, if asked to, the vertices that are left without any.</summary>
+    /// <summary>Deletes the edges and, if requested, the vertices that no longer have any.</summary>
     internal void DeleteEdges(List<long> edgeIds, bool removeVertices)
     {
         var deleted = new List<LevelEdge>(edgeIds.Count);
@@ -344,7 +344,7 @@ public sealed partial class LevelGeometry : Component
         DeleteVertices(ends.FindAll(static vertex => vertex.leadingEdges + vertex.followingEdges == 0), registerUndo: false);
     }
 
-    /// <summary>Closes the gaps that the removed items leave, and numbers the items behind them anew.</summary>
+    /// <summary>Removes the items and updates the indices of those behind them.</summary>
     private static void RemoveAndRenumber<T>(List<T> items, List<T> removed)
         where T : LevelItemInternal
     {
@@ -376,7 +376,7 @@ public sealed partial class LevelGeometry : Component
             _edgeIndices[id] = index;
     }
 
-    /// <summary>False, and nothing changes, when another vertex stands there already.</summary>
+    /// <summary>Returns false and changes nothing if there already is a vertex with the new id.</summary>
     private bool OnChangeVertexId(long oldId, long newId)
     {
         if (_vertexIndices!.ContainsKey(newId) || !_vertexIndices.Remove(oldId, out int index))

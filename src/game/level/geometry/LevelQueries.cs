@@ -3,14 +3,13 @@ using System.Numerics;
 namespace Game;
 
 /// <summary>
-/// Finds parts of the floor plan by places in the world, through the colliders of the baked floors.
-/// Nothing there gives null.
+/// Finds parts of the floor plan by world position, using the colliders of the baked floors. Returns null if nothing is found.
 /// </summary>
 public static class LevelQueries
 {
     private static readonly int _floorLayers = Layers.Mask(Layers.floor);
 
-    /// <summary>Floors beyond these are not seen by a query with a radius.</summary>
+    /// <summary>Limits how many floors a query with a radius can find.</summary>
     private static readonly Collider[] _searchColliders = new Collider[10];
 
     public static LevelSector? GetSector(this LevelGeometry geometry, Vector2 point) =>
@@ -52,7 +51,7 @@ public static class LevelQueries
         return nearest;
     }
 
-    /// <summary>The innermost hole under a point without a floor, and the sector it belongs to.</summary>
+    /// <summary>The innermost hole at a point without floor, and its sector.</summary>
     public static LevelShape? GetHole(this LevelGeometry geometry, Vector2 point, out LevelSector? sector)
     {
         LevelShape? found = null;
@@ -77,7 +76,7 @@ public static class LevelQueries
         return colliders.Take(count).Select(geometry.GetSectorFromCollider).OfType<LevelSector>().ToList();
     }
 
-    /// <summary>The sectors whose floor touches the box around the grid points, grown by one grid unit.</summary>
+    /// <summary>The sectors whose floor touches the points' bounding box, extended by one grid unit.</summary>
     public static List<LevelSector> GetOverlappingSectors(this LevelGeometry geometry, List<IntVector2> points)
     {
         Vector2 min = new(float.MaxValue),

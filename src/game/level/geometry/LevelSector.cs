@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>A piece of the arena's floor at one height: an outline and the holes in it.</summary>
+/// <summary>A floor area of one height, with an outline and holes.</summary>
 public sealed class LevelSector : LevelGeometry.LevelSectorInternal
 {
     public LevelShape? shape => _shape;
@@ -10,7 +10,7 @@ public sealed class LevelSector : LevelGeometry.LevelSectorInternal
     public SceneLevelSector? sceneSector => _sceneSector;
     public int index => _index;
 
-    /// <summary>Where the baked object stands in the world.</summary>
+    /// <summary>World position of the baked object.</summary>
     public Vector3 center => _sceneSector!.transform.position;
 
     /// <summary>In grid units. Setting it rebuilds the walls on both sides of the border.</summary>
@@ -27,7 +27,7 @@ public sealed class LevelSector : LevelGeometry.LevelSectorInternal
         }
     }
 
-    /// <summary>Points on the outline belong to the sector, points on the border of a hole do not.</summary>
+    /// <summary>Includes points on the outline, but not on the border of a hole.</summary>
     public bool ContainsPoint(IntVector2 point) =>
         _shape is not null && _shape.ContainsPoint(point) && !_holes.Exists(hole => hole.ContainsPoint(point));
 
@@ -65,7 +65,7 @@ public sealed class LevelSector : LevelGeometry.LevelSectorInternal
 
     public void Delete() => _levelGeometry.DeleteSector(this, registerUndo: true);
 
-    /// <summary>Lets the floor cover the hole. A sector that stands in it is not changed.</summary>
+    /// <summary>Extends the floor over the hole. A sector inside the hole remains unchanged.</summary>
     public void DeleteHole(LevelShape hole)
     {
         int position = _holes.IndexOf(hole);

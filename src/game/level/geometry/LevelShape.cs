@@ -50,7 +50,7 @@ public sealed class LevelShape : LevelGeometry.LevelShapeInternal
         return false;
     }
 
-    /// <summary>Whether a closed clockwise polygon shares any ground with the loop. Touching from outside is not enough.</summary>
+    /// <summary>Whether a closed clockwise polygon overlaps the loop. Touching from outside does not count.</summary>
     public bool OverlapsShape(IntVector2[] points)
     {
         if (points.Length == 0)
@@ -91,7 +91,7 @@ public sealed class LevelShape : LevelGeometry.LevelShapeInternal
                 borderingEdges.Add(edge);
     }
 
-    /// <summary>Each neighbour once, in the order in which the loop meets them.</summary>
+    /// <summary>Adds each neighbour once, in the order of the loop's edges.</summary>
     public void AddNeighboringSectorsToList(List<LevelSector> neighbors)
     {
         for (int i = 0; i < edges; i++)
@@ -107,7 +107,7 @@ public sealed class LevelShape : LevelGeometry.LevelShapeInternal
                 sharedEdges[sector] = sharedEdges.GetValueOrDefault(sector) + 1;
     }
 
-    /// <summary>The corner nearest to a point of the world.</summary>
+    /// <summary>The corner nearest to a world position.</summary>
     public LevelVertex? GetNearestVertex(Vector2 point)
     {
         LevelVertex? nearest = null;
@@ -125,7 +125,7 @@ public sealed class LevelShape : LevelGeometry.LevelShapeInternal
         return nearest;
     }
 
-    /// <summary>The edge nearest to a point of the world, and the place on it.</summary>
+    /// <summary>The edge nearest to a world position, and the nearest point on it.</summary>
     public LevelEdge? GetNearestEdge(Vector2 point, out Vector2 nearestPoint)
     {
         LevelEdge? nearest = null;

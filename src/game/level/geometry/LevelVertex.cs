@@ -3,7 +3,7 @@ namespace Game;
 /// <summary>A corner of the floor plan, where edges begin and end.</summary>
 public sealed class LevelVertex : LevelGeometry.LevelVertexInternal
 {
-    /// <summary>On the grid. Setting it moves the vertex with its edges.</summary>
+    /// <summary>Position on the grid. Setting it moves the vertex with its edges.</summary>
     public IntVector2 point
     {
         get => _point;
@@ -13,7 +13,7 @@ public sealed class LevelVertex : LevelGeometry.LevelVertexInternal
     public int followingEdges => _followingVertexIndices.Count;
     public int leadingEdges => _leadingVertexIndices.Count;
 
-    /// <summary>Whether more meets here than one loop, or one border between two sectors.</summary>
+    /// <summary>True if more than one loop, or one border between two sectors, passes through.</summary>
     public bool isHub
     {
         get
@@ -39,7 +39,7 @@ public sealed class LevelVertex : LevelGeometry.LevelVertexInternal
 
     public LevelEdge? GetLeadingEdge(int index) => GetLeadingVertex(index) is { } vertex ? _levelGeometry.GetEdge(vertex, this) : null;
 
-    /// <summary>Joins the neighbours on both sides; a corner that the plan needs stays.</summary>
+    /// <summary>Removes the vertex and joins its neighbours, unless it cannot be removed.</summary>
     public void Delete() => _levelGeometry.DeleteVertex(this, registerUndo: true);
 
     private LevelVertex? GetNeighbor(List<int> indices, int index) =>

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>What the game plays on: the scene object baked from one sector of the floor plan.</summary>
+/// <summary>The scene object baked from one sector of the floor plan, which the game uses.</summary>
 public sealed class SceneLevelSector : LevelGeometry.SceneLevelSectorInternal
 {
     public int index => _index;
@@ -9,10 +9,10 @@ public sealed class SceneLevelSector : LevelGeometry.SceneLevelSectorInternal
 
     public Material? GetWallMaterial(int index) => index < _walls.Count ? _walls[index].GetMaterial() : null;
 
-    /// <summary>Changes what is seen of the floor and leaves its collider alone.</summary>
+    /// <summary>Replaces the visible mesh of the floor; the collider remains.</summary>
     public void ShowFloor(Mesh mesh) => _floor!.inner.mesh = mesh;
 
-    /// <summary>Without overwrite only a floor that has no material takes this one.</summary>
+    /// <summary>Without overwrite, it only sets a missing material.</summary>
     public void SetFloorMaterial(Material? material, bool overwrite) => _floor?.SetMaterial(material, overwrite);
 
     public void SetWallMaterial(Material? material, bool overwrite)

@@ -8,7 +8,7 @@ public enum SceneLevelSectorComponentCollisionType
     Surface,
 }
 
-/// <summary>A baked floor or wall. Colliders lead back from here to the sector.</summary>
+/// <summary>A baked floor or wall. Leads from a collider to its sector.</summary>
 public class SceneLevelSectorComponent : LevelGeometry.SceneLevelSectorComponentInternal
 {
     public SceneLevelSector sector => _sector;
@@ -21,7 +21,7 @@ public class SceneLevelSectorComponent : LevelGeometry.SceneLevelSectorComponent
             meshRenderer.material = material;
     }
 
-    /// <summary>Fits the collider to the mesh: a floor's whole outline, a wall's upper edge.</summary>
+    /// <summary>Fits the collider to the mesh: the whole outline of a floor, or the upper edge of a wall.</summary>
     public void RecalculateCollider(SceneLevelSectorComponentCollisionType type)
     {
         var outline = Array.ConvertAll(inner.mesh!.vertices, static vertex => new Vector2(vertex.X, vertex.Y));
@@ -35,13 +35,13 @@ public class SceneLevelSectorComponent : LevelGeometry.SceneLevelSectorComponent
         where T : Collider => GetComponent<T>() ?? sceneObject.AddComponent<T>();
 }
 
-/// <summary>A floor whose object brings its collider.</summary>
+/// <summary>A floor whose scene object has its own collider.</summary>
 public sealed class SceneLevelSectorComponentSurface : SceneLevelSectorComponent
 {
     protected override void OnCreate() => GetCollider<PolygonCollider>();
 }
 
-/// <summary>A wall whose object brings its collider.</summary>
+/// <summary>A wall whose scene object has its own collider.</summary>
 public sealed class SceneLevelSectorComponentWall : SceneLevelSectorComponent
 {
     protected override void OnCreate() => GetCollider<EdgeCollider>();

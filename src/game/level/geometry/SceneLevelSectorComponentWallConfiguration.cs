@@ -2,5 +2,5 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>A wall to be baked: its mesh, where it stands, its paint and its layer.</summary>
+/// <summary>Mesh, position, material and layer of a wall to be baked.</summary>
 public readonly record struct SceneLevelSectorComponentWallConfiguration(Mesh mesh, Vector3 center, Material? material, int layer);

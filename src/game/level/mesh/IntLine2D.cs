@@ -29,7 +29,7 @@ public struct IntLine2D(IntVector2 point0, IntVector2 point1) : IEquatable<IntLi
 
     public readonly bool SharesBothPointsWith(IntLine2D line) => this == line || (point0 == line.point1 && point1 == line.point0);
 
-    /// <summary>(m, b) of y = m x + b; infinite for a vertical segment.</summary>
+    /// <summary>(m, b) of y = m x + b; infinite for a vertical line.</summary>
     public readonly Vector2 GetSlopeIntercept()
     {
         if (point0.x == point1.x)
@@ -38,7 +38,7 @@ public struct IntLine2D(IntVector2 point0, IntVector2 point1) : IEquatable<IntLi
         return new(slope, point0.y - point0.x * slope);
     }
 
-    /// <summary>Where two lines cross, each given by a point and its slope and intercept; infinite for parallel ones.</summary>
+    /// <summary>Intersection of two lines, each given by a point and its slope and intercept. Infinite if they are parallel.</summary>
     public static Vector2 GetIntersection(IntVector2 origin0, IntVector2 origin1, Vector2 slope0, Vector2 slope1)
     {
         bool vertical0 = float.IsPositiveInfinity(slope0.X),
@@ -55,14 +55,17 @@ public struct IntLine2D(IntVector2 point0, IntVector2 point1) : IEquatable<IntLi
 
     public readonly bool CheckIntersection(IntLine2D line) => CheckIntersection(line, out _);
 
-    /// <summary>Whether the segments cross at a grid point. Meeting at a common end is no crossing, ending on the other's inside is one.</summary>
+    /// <summary>
+    /// Whether the segments intersect, and the nearest grid point. Sharing an end does not count; ending on the other's inside
+    /// does.
+    /// </summary>
     public readonly bool CheckIntersection(IntLine2D line, out IntVector2 point)
     {
         point = default;
         if (invalid || line.invalid || SharesAPointWith(line))
             return false;
 
-        // In whole numbers: slopes lose the last digit on steep lines.
+        // Uses integers, as slopes are too inexact for steep lines.
         IntVector2 way = point1 - point0,
             otherWay = line.point1 - line.point0,
             between = line.point0 - point0;
@@ -77,7 +80,7 @@ public struct IntLine2D(IntVector2 point0, IntVector2 point1) : IEquatable<IntLi
         return true;
     }
 
-    /// <summary>Whether the point lies on the segment as the grid rounds it, ends included.</summary>
+    /// <summary>Whether the point lies on the segment, within rounding to the grid. Includes the ends.</summary>
     public readonly bool PointIsOnLine(IntVector2 point)
     {
         if (!Contains(point))
@@ -88,7 +91,7 @@ public struct IntLine2D(IntVector2 point0, IntVector2 point1) : IEquatable<IntLi
         return point.y == (int)Math.Round(point0.y + (double)(point.x - point0.x) * way.y / way.x);
     }
 
-    /// <summary>Where the segment crosses a height. Its lower end counts and its upper end does not, so that a ray through a corner counts once.</summary>
+    /// <summary>Where the segment crosses a y position. Excludes its upper end, so that a ray through a corner counts only once.</summary>
     public readonly bool XIntersect(float y, out float x)
     {
         x = 0;
@@ -106,7 +109,7 @@ public struct IntLine2D(IntVector2 point0, IntVector2 point1) : IEquatable<IntLi
         return crosses;
     }
 
-    /// <summary>The grid point where a ray meets the segment.</summary>
+    /// <summary>Grid point where a ray hits the segment.</summary>
     public readonly bool Raycast(IntVector2 origin, Vector2 direction, out IntVector2 point)
     {
         point = default;
@@ -123,7 +126,7 @@ public struct IntLine2D(IntVector2 point0, IntVector2 point1) : IEquatable<IntLi
         return true;
     }
 
-    /// <summary>In grid units, not rounded.</summary>
+    /// <summary>In grid units, without rounding.</summary>
     public readonly Vector2 GetClosestPoint(IntVector2 point)
     {
         Vector2 start = (Vector2)point0,
@@ -140,7 +143,7 @@ public struct IntLine2D(IntVector2 point0, IntVector2 point1) : IEquatable<IntLi
 
     public readonly float GetDistance(IntVector2 point) => Vector2.Distance((Vector2)point, GetClosestPoint(point));
 
-    /// <summary>Slopes of opposite sign count as parallel, too.</summary>
+    /// <summary>Opposite slopes count as parallel, too.</summary>
     public readonly bool Parallel(IntLine2D line)
     {
         float slope = GetSlopeIntercept().X,
@@ -150,16 +153,13 @@ public struct IntLine2D(IntVector2 point0, IntVector2 point1) : IEquatable<IntLi
         return Maths.Approximately(slope, other) || Maths.Approximately(slope, -other);
     }
 
-    /// <summary>
-    /// Whether the segments are equal or lie on one line and cover each other in part.
-    /// Level and upright ones count only when they are equal.
-    /// </summary>
+    /// <summary>Whether the segments are equal, or collinear and partly overlap. Horizontal and vertical ones must be equal.</summary>
     public readonly bool Overlaps(IntLine2D line, bool ignoreDirection = false)
     {
         if (ignoreDirection ? SharesBothPointsWith(line) : this == line)
             return true;
         if (point0.x == point1.x || point0.y == point1.y)
-            return false; // their box has no inside for the test below
+            return false; // their bounding box is empty, so the test below would fail
         Vector2 mine = GetSlopeIntercept(),
             others = line.GetSlopeIntercept();
         if (!Maths.Approximately(mine.Y, others.Y))

@@ -4,8 +4,8 @@ using Clipper2Lib;
 namespace Game;
 
 /// <summary>
-/// Polygons of grid points. A closed list repeats its first point at the end; an open ring does not.
-/// Outlines run clockwise and holes counter-clockwise, with x to the right and y up.
+/// Functions on polygons of grid points. A closed list repeats its first point at the end; an open ring does not. Outlines run
+/// clockwise and holes counter-clockwise, with y up.
 /// </summary>
 public sealed class IntPolygon2D(List<Point64> points)
 {
@@ -20,7 +20,7 @@ public sealed class IntPolygon2D(List<Point64> points)
         return converted;
     }
 
-    /// <summary>Whether a closed list is a simple polygon: no point twice, no edge across another.</summary>
+    /// <summary>Whether a closed list is a simple polygon: no repeated points and no intersecting edges.</summary>
     public static bool IsValid(IReadOnlyList<IntVector2> points)
     {
         if (points.Count < 3 || points[0] != points[^1])
@@ -56,7 +56,7 @@ public sealed class IntPolygon2D(List<Point64> points)
         return true;
     }
 
-    /// <summary>Whether a closed list contains the point. Its own corners are not inside.</summary>
+    /// <summary>Whether a closed list contains the point. Excludes its corners.</summary>
     public static bool ContainsPoint(IReadOnlyList<IntVector2> points, IntVector2 point)
     {
         bool inside = false;
@@ -69,7 +69,7 @@ public sealed class IntPolygon2D(List<Point64> points)
         return inside;
     }
 
-    /// <summary>Whether a segment between two points of, or in, a closed list runs inside it. Edges that it crosses on the way are not looked at.</summary>
+    /// <summary>Whether a closed list contains a segment, judged by its ends only. Edges in between are ignored.</summary>
     public static bool ContainsLine(IReadOnlyList<IntVector2> points, IntLine2D line)
     {
         Vector2 point0 = (Vector2)line.point0,
@@ -119,13 +119,13 @@ public sealed class IntPolygon2D(List<Point64> points)
         return shared == points1.Count - 1 && points1.Count < points0.Count;
     }
 
-    /// <summary>Whether the way from the previous point over this one to the next turns left.</summary>
+    /// <summary>Whether the path turns left at the point.</summary>
     public static bool PointIsObtuse(IntVector2 point, IntVector2 previousPoint, IntVector2 nextPoint) =>
         Turn(previousPoint, point, nextPoint) > 0;
 
     /// <summary>
-    /// Joins every hole into the outline by a bridge there and back, so that one ring remains.
-    /// The holes that could be joined leave their list.
+    /// Merges holes into the outline with bridges (pairs of opposite edges), which gives a single ring. Merged holes are removed
+    /// from the list.
     /// </summary>
     public static void AddHolesToPoints(List<IntVector2> points, List<List<IntVector2>> holes)
     {
@@ -152,8 +152,8 @@ public sealed class IntPolygon2D(List<Point64> points)
     }
 
     /// <summary>
-    /// The shortest way from a hole's convex corner to the outline that nothing stands in; the first one found among equals.
-    /// Where a hole touches the outline, any corner will do.
+    /// The shortest unobstructed bridge from a convex corner of a hole to the outline. If a hole touches the outline, any corner
+    /// will do.
     /// </summary>
     private static Bridge? FindBridge(List<IntVector2> points, List<List<IntVector2>> holes)
     {
@@ -183,7 +183,7 @@ public sealed class IntPolygon2D(List<Point64> points)
     {
         IntVector2 start = holes[bridge.hole][bridge.vertex],
             end = points[bridge.point];
-        // An outline that touches itself visits a point twice: only one of the visits faces the hole.
+        // An outline that touches itself visits a point twice, but only one of these corners faces the hole.
         var towardsHole = start != end ? start : GetNext(holes[bridge.hole], bridge.vertex);
         if (!OpensTowards(GetPrevious(points, bridge.point), end, GetNext(points, bridge.point), towardsHole))
             return false;
@@ -197,7 +197,7 @@ public sealed class IntPolygon2D(List<Point64> points)
         return true;
     }
 
-    /// <summary>Whether a clockwise corner has the point on its inner side.</summary>
+    /// <summary>Whether the point lies on the inner side of a clockwise corner.</summary>
     private static bool OpensTowards(IntVector2 previous, IntVector2 corner, IntVector2 next, IntVector2 point)
     {
         bool insideFirst = Turn(previous, corner, point) < 0,
@@ -205,7 +205,7 @@ public sealed class IntPolygon2D(List<Point64> points)
         return Turn(previous, corner, next) < 0 ? insideFirst && insideSecond : insideFirst || insideSecond || previous == next;
     }
 
-    /// <summary>Whether a ring crosses the open segment or has a corner on it.</summary>
+    /// <summary>Whether a ring intersects the segment or has a corner on it.</summary>
     private static bool Blocks(List<IntVector2> ring, IntVector2 start, IntVector2 end)
     {
         var previous = ring[^1];
@@ -226,7 +226,10 @@ public sealed class IntPolygon2D(List<Point64> points)
         return false;
     }
 
-    /// <summary>The nearest point where a ray meets an open ring, and the index of that edge's end; without raycastAll the first one found.</summary>
+    /// <summary>
+    /// Nearest hit of a ray with an open ring, and the end index of the edge that was hit. Without raycastAll, returns the first
+    /// hit found.
+    /// </summary>
     public static bool RaycastShape(
         IntVector2 origin,
         Vector2 direction,
@@ -267,7 +270,7 @@ public sealed class IntPolygon2D(List<Point64> points)
         return false;
     }
 
-    /// <summary>Whether the open ring stands between two points.</summary>
+    /// <summary>Whether the open ring blocks the line between two points.</summary>
     public static bool RaycastShape(IntVector2 origin, IntVector2 destination, List<IntVector2> shape)
     {
         long length = GetSqrDistance(origin, destination);
@@ -282,7 +285,7 @@ public sealed class IntPolygon2D(List<Point64> points)
         return false;
     }
 
-    /// <summary>The index of a corner of the outline that can be seen from a point inside it, looking to the right; -1 when there is none.</summary>
+    /// <summary>Index of an outline corner that is visible from the origin, looking to the right; -1 if there is none.</summary>
     public static int FindVisiblePointIndex(IntVector2 origin, List<IntVector2> points, List<List<IntVector2>> holes)
     {
         if (!RaycastShape(origin, Vector2.UnitX, points, out var hit, out int after))
@@ -306,7 +309,9 @@ public sealed class IntPolygon2D(List<Point64> points)
             !RaycastShapes(origin, (Vector2)(points[index] - origin), holes) && !RaycastShape(origin, points[index], points);
     }
 
-    /// <summary>Joins the holes into the outline at corners that see each other. Holes that find no such corner stay in their list.</summary>
+    /// <summary>
+    /// Merges holes into the outline between corners that see each other. Holes without such a corner remain in the list.
+    /// </summary>
     public static List<IntVector2> GetPointList(List<IntVector2> points, List<List<IntVector2>> holes)
     {
         for (int postponed = 0; postponed < holes.Count; )

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>A rectangle on a grid. However it is written to, the minimum stays below the maximum.</summary>
+/// <summary>A rectangle on a grid. Setters keep the minimum below the maximum.</summary>
 public struct IntRect(int xMin, int xMax, int yMin, int yMax) : IEquatable<IntRect>
 {
     private int _xMin = Math.Min(xMin, xMax);

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>A triangle of grid points. Its winding is counter-clockwise when its signed area is positive.</summary>
+/// <summary>A triangle of grid points, counter-clockwise if its signed area is positive.</summary>
 public struct IntTriangle2D(IntVector2 point0, IntVector2 point1, IntVector2 point2)
 {
     public IntVector2 point0 = point0;
@@ -32,7 +32,7 @@ public struct IntTriangle2D(IntVector2 point0, IntVector2 point1, IntVector2 poi
     public static float CalculateArea(IntVector2 point0, IntVector2 point1, IntVector2 point2) =>
         CalculateDoubleArea(point0, point1, point2) * 0.5f;
 
-    /// <summary>Edges and corners count as inside; a clockwise triangle contains nothing.</summary>
+    /// <summary>Includes edges and corners. Always false for a clockwise triangle.</summary>
     public static bool ContainsPoint(IntVector2 point0, IntVector2 point1, IntVector2 point2, IntVector2 point) =>
         Cross(point0, point1, point) >= 0 && Cross(point1, point2, point) >= 0 && Cross(point2, point0, point) >= 0;
 
@@ -43,11 +43,13 @@ public struct IntTriangle2D(IntVector2 point0, IntVector2 point1, IntVector2 poi
             (point1, point2) = (point2, point1);
     }
 
-    /// <summary>Whether the two triangles share a side, and the corner of this one that lies off it.</summary>
+    /// <summary>Whether the triangles share an edge, and the corner of this one that is not on it.</summary>
     public readonly bool IsAdjacent(IntTriangle2D triangle, out IntVector2 otherPoint) =>
         SharesSide(IsCorner(triangle, point0), IsCorner(triangle, point1), IsCorner(triangle, point2), out otherPoint);
 
-    /// <summary>The first edge of a ring that is a side of the triangle, by the index of its end, and the corner that lies off it.</summary>
+    /// <summary>
+    /// Finds the first edge of a ring that is also an edge of the triangle: the index of its end, and the triangle's third corner.
+    /// </summary>
     public readonly bool IsAdjacent(IReadOnlyList<IntVector2> ring, out int matchIndex, out IntVector2 otherPoint)
     {
         for (matchIndex = 0; matchIndex < ring.Count; matchIndex++)

@@ -4,8 +4,8 @@ using Clipper2Lib;
 namespace Game;
 
 /// <summary>
-/// A point on the grid of the floor plan, 32 to a world unit.
-/// A 3D vector is a place in the world and is scaled; a 2D vector is already in grid units.
+/// A point on the floor plan's grid, with 32 points per world unit. Converting a Vector3 scales from world units; a Vector2 is
+/// already in grid units.
 /// </summary>
 public struct IntVector2(int x, int y) : IEquatable<IntVector2>
 {

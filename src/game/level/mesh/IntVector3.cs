@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>A cell of a 3D grid: vertices in the same cell are welded into one.</summary>
+/// <summary>A cell of a 3D grid, used to weld vertices that are in the same cell.</summary>
 public struct IntVector3(int x, int y, int z) : IEquatable<IntVector3>
 {
     public int x = x;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>A triangle by the indices of its vertices.</summary>
+/// <summary>A triangle as vertex indices.</summary>
 public struct MeshSubdivisionTriangle(int vertex0, int vertex1, int vertex2)
 {
     public int vertex0 = vertex0;
@@ -10,10 +10,10 @@ public struct MeshSubdivisionTriangle(int vertex0, int vertex1, int vertex2)
     public int vertex2 = vertex2;
 }
 
-/// <summary>Cuts a mesh along a square grid seen from above, so that its vertices can carry shades between its corners.</summary>
+/// <summary>Subdivides a mesh along a horizontal grid, to give it more vertices for vertex colours.</summary>
 public static class MeshSubdivision
 {
-    /// <summary>Works in place. New vertices closer than the tolerance to another one become that one.</summary>
+    /// <summary>Changes the lists in place. New vertices within the tolerance of another are merged with it.</summary>
     public static void SubdivideMesh(List<Vector3> vertices, List<int> triangles, float spacing, float mergeTolerance)
     {
         if (spacing <= 0 || mergeTolerance <= 0)
@@ -43,7 +43,7 @@ public static class MeshSubdivision
 
         void SplitAll(Line2D splitLine)
         {
-            int count = working.Count; // the pieces that this line makes need no second cut by it
+            int count = working.Count; // new triangles are already cut by this line
             for (int i = 0; i < count; i++)
                 SplitTriangle(working, vertices, indicesByCell, splitLine, i, multiplier);
         }

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Centre and corner normals of closed rings.</summary>
+/// <summary>Centroid and corner normals of closed rings.</summary>
 public static class Polygon
 {
-    /// <summary>The centre of the enclosed area, whichever way the ring runs.</summary>
+    /// <summary>Centroid of the area, independent of the winding order.</summary>
     public static Vector2 FindCentroid(Vector2[] points)
     {
         var sum = Vector2.Zero;
@@ -22,8 +22,8 @@ public static class Polygon
     }
 
     /// <summary>
-    /// For each corner the way that moves both its edges by one unit to the right of the ring's direction:
-    /// outwards for a counter-clockwise ring, inwards for a clockwise one.
+    /// The offset of each corner that moves both of its edges by one unit to the right of the ring's direction: outwards for a
+    /// counter-clockwise ring, inwards for a clockwise one.
     /// </summary>
     public static Vector2[] GetPolygonNormals(Vector2[] points)
     {

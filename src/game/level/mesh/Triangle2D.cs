@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>The sides of a triangle: from point0 to point1, from point1 to point2, from point2 to point0.</summary>
+/// <summary>The edges of a triangle: from point0 to point1, from point1 to point2, from point2 to point0.</summary>
 public enum Triangle2DIntersectionSide
 {
     Side0,
@@ -10,17 +10,17 @@ public enum Triangle2DIntersectionSide
     Side2,
 }
 
-/// <summary>Where a segment crosses a side of a triangle.</summary>
+/// <summary>An intersection of a segment with a triangle's edge.</summary>
 public struct Triangle2DIntersection(Triangle2DIntersectionSide side, Vector2 intersectionPoint, float normalizedIntersectionDistance)
 {
     public Triangle2DIntersectionSide side = side;
     public Vector2 intersectionPoint = intersectionPoint;
 
-    /// <summary>How far along the side, from 0 to 1.</summary>
+    /// <summary>Position along the edge, from 0 to 1.</summary>
     public float normalizedIntersectionDistance = normalizedIntersectionDistance;
 }
 
-/// <summary>A triangle of points with fractions. Its winding is counter-clockwise when its signed area is positive.</summary>
+/// <summary>A triangle, counter-clockwise if its signed area is positive.</summary>
 public struct Triangle2D(Vector2 point0, Vector2 point1, Vector2 point2)
 {
     public Vector2 point0 = point0;
@@ -37,7 +37,7 @@ public struct Triangle2D(Vector2 point0, Vector2 point1, Vector2 point2)
 
     public readonly float CalculateArea() => CalculateDoubleArea() / 2;
 
-    /// <summary>Makes the triangle run counter-clockwise; true when it had to be turned.</summary>
+    /// <summary>Makes the triangle counter-clockwise. Returns true if it was reversed.</summary>
     public bool CorrectWindingOrder()
     {
         if (!CalculateReversed())
@@ -46,7 +46,7 @@ public struct Triangle2D(Vector2 point0, Vector2 point1, Vector2 point2)
         return true;
     }
 
-    /// <summary>The shares of the three corners in a point; they add up to 1.</summary>
+    /// <summary>Barycentric weights of the three corners, which add up to 1.</summary>
     public readonly Vector3 GetBarycentricCoordinate(Vector2 point)
     {
         Vector2 edge0 = point1 - point0,
@@ -67,13 +67,13 @@ public struct Triangle2D(Vector2 point0, Vector2 point1, Vector2 point2)
         return IsBarycentricCoordinateValid(coordinate);
     }
 
-    /// <summary>Edges count as inside.</summary>
+    /// <summary>Includes the edges.</summary>
     public readonly bool Contains(Vector2 point) => Barycentric(point, out _);
 
     public readonly Vector2 GetPoint(Vector3 barycentricCoordinate) =>
         point0 * barycentricCoordinate.X + point1 * barycentricCoordinate.Y + point2 * barycentricCoordinate.Z;
 
-    /// <summary>The two sides that a segment crosses. Ending at a corner is no crossing.</summary>
+    /// <summary>The two edges that a segment intersects. Ending at a corner does not count.</summary>
     public static bool GetIntersectingPoints(
         Line2D line,
         Vector2 point0,
@@ -95,11 +95,13 @@ public struct Triangle2D(Vector2 point0, Vector2 point1, Vector2 point2)
         return false;
     }
 
-    /// <summary>Whether the two triangles share a side, and the corner of this one that lies off it.</summary>
+    /// <summary>Whether the triangles share an edge, and the corner of this one that is not on it.</summary>
     public readonly bool IsAdjacent(Triangle2D triangle, out Vector2 otherPoint) =>
         SharesSide(IsCorner(triangle, point0), IsCorner(triangle, point1), IsCorner(triangle, point2), out otherPoint);
 
-    /// <summary>The first edge of a ring that is a side of the triangle, by the index of its end, and the corner that lies off it.</summary>
+    /// <summary>
+    /// Finds the first edge of a ring that is also an edge of the triangle: the index of its end, and the triangle's third corner.
+    /// </summary>
     public readonly bool IsAdjacent(IReadOnlyList<Vector2> ring, out int matchIndex, out Vector2 otherPoint)
     {
         for (matchIndex = 0; matchIndex < ring.Count; matchIndex++)

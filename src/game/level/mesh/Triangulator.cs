@@ -3,12 +3,15 @@ using System.Numerics;
 namespace Game;
 
 /// <summary>
-/// Cuts simple polygons into triangles, ear by ear, and builds the flat meshes of the level.
-/// Rings are open and run clockwise; a ring that runs the other way gives nothing.
+/// Triangulates simple polygons by ear clipping, and builds flat meshes for the level. Rings are open and clockwise; a
+/// counter-clockwise ring gives no triangles.
 /// </summary>
 public static class Triangulator
 {
-    /// <summary>Three indices a triangle; null for fewer than three points. What cannot be cut completely gives the triangles found until then.</summary>
+    /// <summary>
+    /// Returns three indices per triangle, or null for fewer than three points. If it gets stuck, returns the triangles found so
+    /// far.
+    /// </summary>
     public static int[]? Triangulate(IReadOnlyList<IntVector2> points)
     {
         var converted = new List<Vector2>(points.Count);
@@ -26,7 +29,7 @@ public static class Triangulator
         return [.. indices];
     }
 
-    /// <summary>A fan over a convex ring.</summary>
+    /// <summary>Triangle fan of a convex ring.</summary>
     public static int[] GetConvexTriangles(int vertexCount)
     {
         var indices = new int[3 * vertexCount - 6];
@@ -39,7 +42,9 @@ public static class Triangulator
         return indices;
     }
 
-    /// <summary>A floor with one vertex a point, in their order, around its own centre; center is where that lies in the world.</summary>
+    /// <summary>
+    /// Creates a flat mesh with one vertex per point, relative to the centroid. The centroid is returned as center, in world units.
+    /// </summary>
     public static Mesh CreateMesh(IReadOnlyList<IntVector2> points, out Vector3 center)
     {
         var vertices = new Vector3[points.Count];
@@ -60,8 +65,8 @@ public static class Triangulator
     }
 
     /// <summary>
-    /// A closed band between a ring and its partner inside. The texture runs along it a whole number of times;
-    /// colours go from clear at the ring to white inside.
+    /// Creates a closed strip between a ring and its inner counterpart. The texture repeats a whole number of times; vertex colours
+    /// fade from transparent at the ring to white inside.
     /// </summary>
     public static Mesh CreateMeshStrip(Vector2[] points, Vector2[] interiorPoints, float width, float textureScale)
     {
@@ -102,7 +107,7 @@ public static class Triangulator
             indices.AddRange([0, 1, 2]);
             return;
         }
-        var ring = new int[points.Count]; // backwards, so that convex corners turn left
+        var ring = new int[points.Count]; // reversed, so that convex corners turn left
         for (int i = 0; i < ring.Length; i++)
             ring[i] = ring.Length - 1 - i;
 
@@ -124,7 +129,7 @@ public static class Triangulator
         indices.Reverse();
     }
 
-    /// <summary>Whether the corner at v can be cut off: it turns left, and no other corner of the ring lies in its triangle.</summary>
+    /// <summary>Whether the corner at v is an ear: it turns left, and its triangle contains no other corner.</summary>
     private static bool Snip(List<Vector2> points, int u, int v, int w, int left, int[] ring)
     {
         Vector2 a = points[ring[u]],
@@ -137,7 +142,7 @@ public static class Triangulator
             if (i == u || i == v || i == w)
                 continue;
             var point = points[ring[i]];
-            // A ring with bridges visits points twice: the twin of a corner is not in the way.
+            // A ring with bridges visits points twice, and such a duplicate does not block the ear.
             if (point.Approximately(a) || point.Approximately(b) || point.Approximately(c))
                 continue;
             if (InsideTriangle(a, b, c, point))
@@ -149,6 +154,6 @@ public static class Triangulator
     private static bool InsideTriangle(Vector2 a, Vector2 b, Vector2 c, Vector2 point) =>
         Cross(c - b, point - b) >= 0 && Cross(a - c, point - c) >= 0 && Cross(b - a, point - a) >= 0;
 
-    /// <summary>Double precision keeps grid points exact.</summary>
+    /// <summary>Uses double precision, which is exact for grid points.</summary>
     private static double Cross(Vector2 left, Vector2 right) => (double)left.X * right.Y - (double)left.Y * right.X;
 }

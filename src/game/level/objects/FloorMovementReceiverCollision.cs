@@ -2,20 +2,20 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Something that a moving floor carries along.</summary>
+/// <summary>Something that conveyor belts can move.</summary>
 public interface IFloorMovementReceiver
 {
     /// <param name="movement">Velocity of the floor.</param>
     void AddFloorMovement(Vector2 movement);
 }
 
-/// <summary>Stands on the object of a collider, where a belt finds it.</summary>
+/// <summary>Placed beside a collider, so that a conveyor belt finds the receiver.</summary>
 public abstract class FloorMovementReceiverCollision : Component
 {
     public abstract void AddFloorMovement(Vector2 movement);
 }
 
-/// <summary>Hands the movement on to what the collider belongs to.</summary>
+/// <summary>Forwards the floor's velocity to the component that owns the collider.</summary>
 public abstract class FloorMovementReceiverCollision<T> : FloorMovementReceiverCollision
     where T : Component, IFloorMovementReceiver
 {

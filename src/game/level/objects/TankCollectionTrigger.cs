@@ -1,12 +1,11 @@
 namespace Game;
 
 /// <summary>
-/// The players' tanks within a trigger, in the order in which they came. The component beside the trigger hands on who
-/// enters and leaves.
+/// The players' tanks inside a trigger, in the order in which they entered. The trigger's component forwards its collider events.
 /// </summary>
 public sealed class TankCollectionTrigger
 {
-    /// <summary>A tank stands here once for each of its hit colliders that is inside.</summary>
+    /// <summary>Contains a tank once for each of its hitboxes inside the trigger.</summary>
     public List<PlayerTank> tanks { get; } = [];
 
     public void OnColliderEnter(Collider collider)
@@ -21,12 +20,12 @@ public sealed class TankCollectionTrigger
             tanks.Remove(tank);
     }
 
-    /// <summary>Forgets those that are gone, and those whose player has left.</summary>
+    /// <summary>Removes tanks that are inactive or whose player has left.</summary>
     public void PurgeEmptyTanks() => tanks.RemoveAll(static tank => !tank.sceneObject.activeSelf || tank.abandoned);
 
     public void Clear() => tanks.Clear();
 
-    /// <summary>None for all else that can be hit, and for computer tanks.</summary>
+    /// <summary>Null for anything but a player's tank.</summary>
     public static PlayerTank? GetTank(Collider collider) =>
         collider.GetComponent<TankDamageReceiverCollision>()?.damageReceiver as PlayerTank;
 }

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Adds a polygon of one kind of floor, which takes the place of whatever it covers. Without a kind it only cuts.</summary>
+/// <summary>Adds a polygon of floor, which replaces what it covers. Without a kind, it only splits the existing floors.</summary>
 public sealed class AddFloor : RecipeStep
 {
-    /// <summary>None keeps the heights and paints of what lies there.</summary>
+    /// <summary>If null, the existing heights and materials remain.</summary>
     public FloorKind? kind;
     public Vector2[] points = [];
 

@@ -3,16 +3,16 @@ using System.Numerics;
 namespace Game;
 
 /// <summary>
-/// Lays a broad soft shade round everything that stands on the level floors: they get corners on a grid, and each corner is
-/// the darker the nearer a wall is. Only what is drawn changes, the colliders keep their plain outlines. An edit of a floor
-/// takes its detail away, so this step comes last.
+/// Bakes ambient occlusion into the vertex colours of the ground: it subdivides the floors and darkens vertices near walls.
+/// Colliders remain unchanged. Later edits of a floor would remove the effect, so this step must be the last.
 /// </summary>
 public sealed class AmbientOcclusion : RecipeStep
 {
     public float spacing = 4;
     public float tolerance = 0.01f;
 
-    /// <summary>How far from a wall the shade reaches, and how dark it is at the foot.</summary>
+    /// <summary>Distance from a wall at which the darkening ends.</summary>
+    /// <summary>Darkening right at the wall, from 0 to 1.</summary>
     public float reach = 6;
     public float darkness = 0.2f;
 
@@ -30,11 +30,11 @@ public sealed class AmbientOcclusion : RecipeStep
 
     private Mesh MakeDetailed(Mesh plain, Vector3 center, List<IntLine2D> walls)
     {
-        // An outline with bridges to its holes visits corners twice; the grid wants each once.
+        // An outline with bridges to its holes repeats vertices; the subdivision needs each only once.
         var vertices = plain.vertices.Distinct().ToList();
         var triangles = plain.triangles[0].Select(corner => vertices.IndexOf(plain.vertices[corner])).ToList();
         for (int i = 0; i < vertices.Count; i++)
-            vertices[i] += center; // the grid is that of the world, so that neighbours meet
+            vertices[i] += center; // in world space, so that neighbouring floors get the same grid
         MeshSubdivision.SubdivideMesh(vertices, triangles, spacing, tolerance);
 
         var mesh = new Mesh
@@ -61,7 +61,7 @@ public sealed class AmbientOcclusion : RecipeStep
                     Line2D.GetClosestPoint(wall.point0 * IntVector2.worldScale, wall.point1 * IntVector2.worldScale, place)
                 )
             );
-        float shade = 0.5f * (1 - darkness * (1 - nearest / reach)); // half is the floor as it is
+        float shade = 0.5f * (1 - darkness * (1 - nearest / reach)); // 0.5 is the unchanged colour
         return new Color(shade, shade, shade);
     }
 

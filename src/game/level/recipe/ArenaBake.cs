@@ -1,15 +1,15 @@
 namespace Game;
 
-/// <summary>Runs a recipe in the open scene: the floor plan grows there, and with it the objects that the game plays on.</summary>
+/// <summary>Runs a recipe in the open scene, and creates the floor plan and its baked scene objects.</summary>
 public sealed class ArenaBake
 {
     private const float guardInset = 0.25f;
 
-    /// <summary>What is wrong with the arena, each with its place. Only an arena without faults may be played.</summary>
+    /// <summary>Errors of the arena with their positions. An arena with errors must not be played.</summary>
     public List<string> faults { get; } = [];
     public LevelGeometry plan { get; }
 
-    /// <summary>Solid bodies in the places that are closed to tanks.</summary>
+    /// <summary>Colliders that fill the areas closed to tanks.</summary>
     public SceneObject guards { get; } = new("Guards");
 
     public ArenaBake(ArenaRecipe recipe)
@@ -31,7 +31,7 @@ public sealed class ArenaBake
         CheckPlacedObjects(recipe);
     }
 
-    /// <summary>Peers number placed objects by name and place, so two that agree in both would be mixed up.</summary>
+    /// <summary>Peers identify placed objects by type, name and position, so these must be unique in combination.</summary>
     private void CheckPlacedObjects(ArenaRecipe recipe)
     {
         var placed = new List<NetworkWorldPlacedBehaviour>();
@@ -53,13 +53,13 @@ public sealed class ArenaBake
             faults.Add(text);
     }
 
-    /// <summary>The sectors that lie whole inside a polygon which was just added.</summary>
+    /// <summary>The sectors that lie completely inside a polygon that was just added.</summary>
     public List<LevelSector> GetSectorsInside(List<IntVector2> outline) =>
         plan.GetOverlappingSectors(outline).FindAll(sector => IsInside(sector, outline));
 
     /// <summary>
-    /// Fills a sector with a solid body, a little smaller, so that tanks slide along the wall and not along the guard.
-    /// Without it the search for a free place would take the inside of a block for one.
+    /// Fills a sector with a slightly smaller solid collider, so that spawn points are never chosen inside it. Tanks slide along
+    /// the wall, not along this collider.
     /// </summary>
     private void AddGuard(LevelSector sector, Layer layer)
     {
@@ -76,11 +76,14 @@ public sealed class ArenaBake
     private static List<IntVector2> GetCorners(LevelShape shape) =>
         [.. Enumerable.Range(0, shape.edges).Select(i => shape[i]!.vertex0!.point)];
 
-    /// <summary>Other holes are closed, too: nobody is to appear down a well.</summary>
+    /// <summary>Holes without drivable floor are filled too, so that no tank spawns in them.</summary>
     private static bool LeadsToLevelFloor(LevelShape hole) =>
         Enumerable.Range(0, hole.edges).Any(i => hole[i]!.reverse?.sector?.floorHeight == 0);
 
-    /// <summary>A sector lies inside or outside as a whole, so the middle of one of its triangles tells. Threefold, it needs no fractions.</summary>
+    /// <summary>
+    /// A sector is either completely inside or outside, so testing one triangle's centre is enough. Everything is scaled by 3 to
+    /// stay in integers.
+    /// </summary>
     private static bool IsInside(LevelSector sector, List<IntVector2> outline)
     {
         var mesh = sector.sceneSector!.inner.floorMesh!;

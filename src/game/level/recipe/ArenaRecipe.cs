@@ -1,24 +1,25 @@
 namespace Game;
 
 /// <summary>
-/// Stands on a template that tells how an arena is made. The steps below it run from top to bottom;
-/// children without steps are placed in the arena as they are.
+/// Describes how an arena is built. The steps below it run from top to bottom; children without steps are placed in the arena as
+/// they are.
 /// </summary>
 public sealed class ArenaRecipe : Component
 {
-    /// <summary>The scene that comes out.</summary>
+    /// <summary>Name of the scene to create.</summary>
     public string arena = "";
 
-    /// <summary>The scene with the plan of an earlier bake, to go on from; without it the arena begins empty.</summary>
+    /// <summary>Scene with a floor plan to start from. If empty, the arena starts without floors.</summary>
     public string plan = "";
     public Material? defaultFloorMaterial;
     public Material? defaultWallMaterial;
 
-    /// <summary>The layers of the solid bodies that fill raised and sunken floors.</summary>
+    /// <summary>Layer of the colliders that fill raised floors.</summary>
+    /// <summary>Layer of the colliders that fill sunken floors.</summary>
     public Layer raisedGuard = null!;
     public Layer sunkenGuard = null!;
 
-    /// <summary>What players can get to see: the part of the world whose light is worked out.</summary>
+    /// <summary>Area that the light map covers: everything that players can see.</summary>
     public Rect litArea;
 
     public List<RecipeStep> steps
@@ -31,7 +32,7 @@ public sealed class ArenaRecipe : Component
         }
     }
 
-    /// <summary>What is placed in the arena, each with all below it.</summary>
+    /// <summary>Root objects that are placed in the arena.</summary>
     public List<SceneObject> placedObjects
     {
         get

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Takes pieces of floor away, so that empty space remains.</summary>
+/// <summary>Deletes floors and leaves empty space.</summary>
 public sealed class DeleteFloors : RecipeStep
 {
     public Vector2[] at = [];

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Takes a corner away: its neighbours are joined by one edge.</summary>
+/// <summary>Removes a corner and connects its neighbours with an edge.</summary>
 public sealed class DissolveCorner : RecipeStep
 {
     public Vector2 near;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Lets the floor around an empty place close over it.</summary>
+/// <summary>Extends the surrounding floor over a hole.</summary>
 public sealed class FillHole : RecipeStep
 {
     public Vector2 at;

@@ -1,13 +1,13 @@
 namespace Game;
 
-/// <summary>What a piece of floor is: how high it lies and how it looks.</summary>
+/// <summary>Height and materials of a type of floor.</summary>
 public sealed class FloorKind : Asset
 {
-    /// <summary>In units; tanks drive at 0.</summary>
+    /// <summary>In world units. Tanks drive at 0.</summary>
     public float height;
     public Material? floor;
 
-    /// <summary>Where it borders on the floor that tanks drive on; none leaves the arena's usual ones.</summary>
+    /// <summary>Walls next to the ground. If null, the arena's default material is used.</summary>
     public Material? walls;
 
     public void ApplyTo(LevelSector sector)

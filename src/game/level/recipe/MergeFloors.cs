@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Joins pieces of floor into the first one, whose height and paint they take.</summary>
+/// <summary>Merges floors into the first one, which keeps its height and materials.</summary>
 public sealed class MergeFloors : RecipeStep
 {
     public Vector2 at;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Moves a corner with all edges that meet in it.</summary>
+/// <summary>Moves a corner and the edges connected to it.</summary>
 public sealed class MoveCorner : RecipeStep
 {
     public Vector2 near;

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Gives a piece of floor other materials; what is left out stays as it is.</summary>
+/// <summary>Changes a floor's materials. Those that are null remain.</summary>
 public sealed class PaintFloor : RecipeStep
 {
     public Vector2 at;
     public Material? floor;
 
-    /// <summary>For the steps that rise from this floor.</summary>
+    /// <summary>Walls that rise from this floor.</summary>
     public Material? walls;
 
     public override string? Run(ArenaBake bake)

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Gives a piece of floor another height.</summary>
+/// <summary>Changes the height of a floor.</summary>
 public sealed class RaiseFloor : RecipeStep
 {
     public Vector2 at;
 
-    /// <summary>In units, from where tanks drive.</summary>
+    /// <summary>In world units. Tanks drive at 0.</summary>
     public float height;
 
     public override string? Run(ArenaBake bake)

@@ -2,20 +2,20 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>One edit of the floor plan. Its items are found by places in the world, in units.</summary>
+/// <summary>One edit of the floor plan. It refers to floors and corners by world position.</summary>
 public abstract class RecipeStep : Component
 {
-    /// <summary>Null when all went well, else what is wrong and where.</summary>
+    /// <summary>Returns null on success, or an error message with the position.</summary>
     public abstract string? Run(ArenaBake bake);
 
-    /// <summary>Null and the floor at a place, or else the fault that there is none.</summary>
+    /// <summary>Finds the floor at a position. Returns null on success, or an error message.</summary>
     protected static string? FindSector(ArenaBake bake, Vector2 at, out LevelSector sector)
     {
         sector = bake.plan.GetSector(at)!;
         return sector is null ? $"there is no floor at {Describe(at)}" : null;
     }
 
-    /// <summary>Null and the corner nearest to a place, or else the fault that none is so near.</summary>
+    /// <summary>Finds the nearest corner within a radius. Returns null on success, or an error message.</summary>
     protected static string? FindCorner(ArenaBake bake, Vector2 near, float radius, out LevelVertex corner)
     {
         corner = bake.plan.GetNearestVertex(near, radius)!;

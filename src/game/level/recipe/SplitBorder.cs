@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Puts a new corner on the border nearest to a place, to be moved afterwards.</summary>
+/// <summary>Inserts a corner into the nearest border, so that it can be moved.</summary>
 public sealed class SplitBorder : RecipeStep
 {
     public Vector2 near;

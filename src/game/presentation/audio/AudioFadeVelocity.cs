@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Lets a sound grow louder and higher with the speed of its object.</summary>
+/// <summary>Raises the volume and pitch of a sound with its object's speed.</summary>
 public sealed class AudioFadeVelocity : Component
 {
     public AudioSource? audioSource;
 
-    /// <summary>Units a second, from the quiet to the loud end.</summary>
+    /// <summary>In units per second, from the lowest to the highest volume.</summary>
     public FloatRange velocityRange = new(0, 1);
     public FloatRange volumeRange;
     public FloatRange pitchRange;

@@ -1,14 +1,14 @@
 namespace Game;
 
 /// <summary>
-/// A sound that belongs to no place, such as an announcement. Each playing gets a source of its own, from a pool that
-/// outlives scenes, and a pitch and volume from the ranges.
+/// A non-positional sound, such as an announcement. Each playback uses its own pooled source, which survives scene changes, and a
+/// random pitch and volume.
 /// </summary>
 public sealed class GlobalAudioSource
 {
     private const string holderName = "AmbientAudioSources";
 
-    /// <summary>Without one nothing is played.</summary>
+    /// <summary>If null, nothing is played.</summary>
     public AudioClip? clip;
     public AudioGroup? mixerGroup;
     public FloatRange pitchRange = new(1, 1);
@@ -57,7 +57,7 @@ public sealed class GlobalAudioSource
         }
     }
 
-    /// <summary>One of the pooled sources.</summary>
+    /// <summary>A pooled audio source.</summary>
     private sealed class PlayingAudioSource : RecycleableObject<PlayingAudioSource>
     {
         public AudioSource source = null!;
@@ -71,7 +71,7 @@ public sealed class GlobalAudioSource
     }
 }
 
-/// <summary>The same as an asset, for whoever plays one sound in several places.</summary>
+/// <summary>The same as an asset, for sounds that are used in several places.</summary>
 public sealed class GlobalAudioSourceSettings : Asset
 {
     public GlobalAudioSource settings = new();

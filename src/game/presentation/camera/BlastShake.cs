@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Stands on effects that shake the ground: the player's picture shakes, too, the more the nearer it is.</summary>
+/// <summary>Camera shake of an explosion, which fades with the distance to the player.</summary>
 public sealed class BlastShake : Component
 {
     public TransformShakeSettings shake;
 
-    /// <summary>From here on nobody feels it, in units.</summary>
+    /// <summary>Distance in units at which the shake has faded to nothing.</summary>
     public float reach = 14;
 
     private bool _isNew;
 
-    /// <summary>It is put in its place only after that.</summary>
+    /// <summary>The pooled effect is moved to its position only after it was enabled, so the shake starts later.</summary>
     protected override void OnEnable() => _isNew = true;
 
     protected override void OnLateUpdate()

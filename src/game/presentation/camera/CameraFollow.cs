@@ -3,30 +3,30 @@ using System.Numerics;
 namespace Game;
 
 /// <summary>
-/// Holds a camera above its target, late in each frame when everything stands where it will be drawn. The faster the
-/// target, the farther along each range the camera goes; it smooths nothing, since that is the target's business.
+/// Keeps a camera above its target. Runs late in each frame, after the target has moved. The target's speed selects a value from
+/// each range. There is no smoothing; the target provides smooth values.
 /// </summary>
 [CallOrder(late: 70)]
 public sealed class CameraFollow : Component
 {
-    private const float cornerRadius = 0.5f; // of the marks in the editor's view
+    private const float cornerRadius = 0.5f; // of the markers in the editor view
 
-    /// <summary>On this object or below it.</summary>
+    /// <summary>On this object or a child.</summary>
     public Camera camera = null!;
 
-    // Each value goes from its range's minimum to its maximum while the target's speed goes through the range behind it.
+    // Each value range is followed by its speed range: the value goes from minimum to maximum as the speed does.
     public Vector3Range targetRotationRange;
     public FloatRange targetRotationVelocityRange;
 
-    /// <summary>How many units ahead of the target the camera looks.</summary>
+    /// <summary>Look-ahead in units, in the target's direction of movement.</summary>
     public FloatRange targetLeadTimeRange;
     public FloatRange targetLeadVelocityRange;
 
-    /// <summary>How many times the target's radius fits on the screen.</summary>
+    /// <summary>Visible distance around the target, as a multiple of its radius.</summary>
     public FloatRange targetRadiusScaleRange = new(1, 1);
     public FloatRange targetRadiusVelocityRange;
 
-    /// <summary>At 0 the target is in the middle of the picture, at 1 in the middle of the ground that can be seen.</summary>
+    /// <summary>0 centres the target on the screen; 1 centres the visible ground instead.</summary>
     public float centerPercentage;
 
     public ICameraFollowTarget? target { get; set; }
@@ -34,7 +34,7 @@ public sealed class CameraFollow : Component
     private static readonly Vector2[] _viewportCorners = [new(0, 1), new(1, 1), new(1, 0), new(0, 0)];
 
     private Transform _cameraTransform = null!;
-    private readonly Vector2[] _boundsPositions = new Vector2[_viewportCorners.Length]; // the ground that can be seen, round the target
+    private readonly Vector2[] _boundsPositions = new Vector2[_viewportCorners.Length]; // of the visible ground, relative to the target
 
     protected override void OnCreate() => _cameraTransform = camera.transform;
 
@@ -56,7 +56,7 @@ public sealed class CameraFollow : Component
         return followed.cameraFollowPosition + way * targetLeadTimeRange.Lerp(targetLeadVelocityRange.InverseLerp(speed));
     }
 
-    /// <summary>From here the radius fits, also on a screen that is higher than wide.</summary>
+    /// <summary>Distance at which the radius fits on the screen, in portrait format too.</summary>
     private float GetDistance(ICameraFollowTarget followed, float speed)
     {
         float radius = followed.cameraFollowRadius * targetRadiusScaleRange.Lerp(targetRadiusVelocityRange.InverseLerp(speed));
@@ -67,7 +67,7 @@ public sealed class CameraFollow : Component
     private void FindBounds(Vector3 eye, float ground)
     {
         Matrix4x4.Invert(_cameraTransform.worldMatrix, out var worldToCamera);
-        var rigToCamera = transform.worldMatrix * worldToCamera; // leaves out how the camera is shaken
+        var rigToCamera = transform.worldMatrix * worldToCamera; // without the camera shake
         for (int i = 0; i < _viewportCorners.Length; i++)
         {
             var direction = Vector3.TransformNormal(camera.Ray(_viewportCorners[i]).direction, rigToCamera);

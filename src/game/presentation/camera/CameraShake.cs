@@ -1,11 +1,11 @@
 namespace Game;
 
-/// <summary>Shakes a camera by its animation; for a control or an animation to call.</summary>
+/// <summary>Plays a camera's shake animation. Called by buttons and animation events.</summary>
 public sealed class CameraShake : Component
 {
     private const string trigger = "CameraShakeTrigger";
 
-#pragma warning disable IDE1006 // scenes know it by this name
+#pragma warning disable IDE1006 // scenes use this name
     public Animator CamerShakeAnimator = null!;
 #pragma warning restore IDE1006
 

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>What a camera can follow.</summary>
+/// <summary>Something that the camera can follow.</summary>
 public interface ICameraFollowTarget
 {
     Vector3 cameraFollowPosition { get; }
 
-    /// <summary>In units a second.</summary>
+    /// <summary>In units per second.</summary>
     Vector3 cameraFollowVelocity { get; }
 
-    /// <summary>What must fit on the screen.</summary>
+    /// <summary>Radius that must be visible on the screen.</summary>
     float cameraFollowRadius { get; }
 }

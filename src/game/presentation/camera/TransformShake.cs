@@ -3,12 +3,11 @@ using System.Numerics;
 namespace Game;
 
 /// <summary>
-/// Shakes its object about the pose in which it was made. Every now and then it picks a place within what all shakes
-/// together allow, and glides there.
+/// Shakes an object around its original pose. At intervals, it moves to a new random offset within the limits of all active shakes.
 /// </summary>
 public sealed class TransformShake : Component
 {
-    /// <summary>Seconds from one place to the next.</summary>
+    /// <summary>Seconds between two offsets.</summary>
     public float shakeInterval = 0.05f;
     public float translationScale = 1;
     public float rotationScale = 1;
@@ -72,7 +71,7 @@ public sealed class TransformShake : Component
         Apply(Pose.Lerp(_target, _last, Math.Clamp(_untilNextPlace / shakeInterval, 0, 1)));
     }
 
-    /// <returns>How long the longest of the others goes on; below 0 when none is left.</returns>
+    /// <returns>The remaining duration of the longest active shake, or a negative value if there is none.</returns>
     private float RemoveEnded()
     {
         float remaining = -1;
@@ -117,7 +116,7 @@ public sealed class TransformShake : Component
             new(Vector3.Lerp(from.position, to.position, t), Vector3.Lerp(from.euler, to.euler, t));
     }
 
-    /// <summary>The widest of some ranges, and others on top of it.</summary>
+    /// <summary>Combined limits: the largest of the maximum shakes plus all additive ones.</summary>
     private struct Combination
     {
         public readonly Vector3Range range => new(_widest.min + _sum.min, _widest.max + _sum.max);

@@ -1,13 +1,13 @@
 namespace Game;
 
-/// <summary>How a shake joins the others: the widest of them all counts, or it comes on top.</summary>
+/// <summary>How simultaneous shakes combine: only the largest counts, or they add up.</summary>
 public enum TransformShakeCombineMode
 {
     Max,
     Add,
 }
 
-/// <summary>How far something is shaken, and for how many seconds.</summary>
+/// <summary>Strength and duration in seconds of a shake.</summary>
 public struct TransformShakeSettings
 {
     public Vector3Range translation;
@@ -18,7 +18,7 @@ public struct TransformShakeSettings
     public TransformShakeCombineMode rotationCombineMode;
     public float duration;
 
-    /// <summary>As long, but only so far.</summary>
+    /// <summary>Scales the strength, but not the duration.</summary>
     public readonly TransformShakeSettings Scale(float strength) =>
         this with
         {

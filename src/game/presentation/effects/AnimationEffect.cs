@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Stands in the arena unseen until its animation is played. How that ends stays to be seen.</summary>
+/// <summary>An object in the arena that is hidden until its animation is played. Its last frame remains visible.</summary>
 public sealed class AnimationEffect : Component
 {
     public Animation animation = null!;

@@ -1,9 +1,9 @@
 namespace Game;
 
-/// <summary>Something that is seen or heard for a moment and then goes back to its pool. It never crosses the network.</summary>
+/// <summary>A short visual or sound effect from a pool. It exists on this peer only and is never replicated.</summary>
 public class Effect : RecycleableBehaviour<Effect>
 {
-    /// <summary>Who caused it, for those effects that look different to friend and foe.</summary>
+    /// <summary>The player who caused it, for effects with team colours.</summary>
     public TankPlayer.TankPlayerReference player { get; set; }
 
     public override void OnDeactivate()
@@ -12,7 +12,7 @@ public class Effect : RecycleableBehaviour<Effect>
         transform.SetParent(null);
     }
 
-    /// <summary>Hidden together with the tank that it hangs below, it would never find back by itself.</summary>
+    /// <summary>When its parent is disabled, its updates stop, so it must return to the pool now.</summary>
     protected override void OnDisable()
     {
         if (this != null)

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Hands out effects by number. A template's number is found once and holds as long as the match.</summary>
+/// <summary>Creates pooled effects by id. An effect's id is valid for one match.</summary>
 public sealed class EffectsManager : SingletonBehaviour<EffectsManager>
 {
     public const string effectsDirectory = "Effects";
 
-    /// <summary>Each match numbers its effects anew.</summary>
+    /// <summary>Ids are assigned anew in each match.</summary>
     protected override bool keepAcrossScenes => false;
 
     private RecycleableBehaviourLoader<Effect> _effectsLoader = null!;
@@ -20,7 +20,7 @@ public sealed class EffectsManager : SingletonBehaviour<EffectsManager>
 
     private static bool isUnseen => NetworkTransportManager.state == NetworkTransportManagerState.Server && Platform.graphics == null;
 
-    /// <summary>-1 for no template, and for one from outside of the effects' folder.</summary>
+    /// <summary>Returns -1 for null or for a template outside the effects folder.</summary>
     public int GetEffectId(Effect? template) => _effectsLoader.GetTemplateRecyclerIndex(template);
 
     public Effect? CreateEffect(int effectId) => CreateEffect(effectId, default);
@@ -30,7 +30,7 @@ public sealed class EffectsManager : SingletonBehaviour<EffectsManager>
     public Effect? CreateEffect(int effectId, Vector3 position, Quaternion rotation) =>
         CreateEffect(effectId, position, rotation, Vector3.One);
 
-    /// <summary>None for a number that no effect has, and on a server at which nobody looks.</summary>
+    /// <summary>Returns null for an invalid id, and on a server without graphics.</summary>
     public Effect? CreateEffect(int effectId, Vector3 position, Quaternion rotation, Vector3 scale)
     {
         if (isUnseen || _effectsLoader.GetObject(effectId) is not { } effect)

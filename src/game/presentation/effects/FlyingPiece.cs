@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Something solid that is thrown through the air and falls. It meets nothing but the floor.</summary>
+/// <summary>A piece of debris that flies, spins and falls. It collides with the floor only.</summary>
 public sealed class FlyingPiece(Transform transform)
 {
     private const float gravity = 18;
@@ -14,15 +14,15 @@ public sealed class FlyingPiece(Transform transform)
     private Vector3 _velocity;
     private Vector3 _spin;
 
-    /// <param name="velocity">In units a second.</param>
-    /// <param name="spin">In radians a second about its own axis.</param>
+    /// <param name="velocity">In units per second.</param>
+    /// <param name="spin">Axis and speed of the rotation, in radians per second.</param>
     public void Throw(Vector3 velocity, Vector3 spin)
     {
         _velocity = velocity;
         _spin = spin;
     }
 
-    /// <summary>Back to where it was made.</summary>
+    /// <summary>Restores the original position, rotation and scale.</summary>
     public void Reset()
     {
         transform.localPosition = _defaultPosition;
@@ -32,7 +32,7 @@ public sealed class FlyingPiece(Transform transform)
         _spin = default;
     }
 
-    /// <summary>Relative to what it was made with.</summary>
+    /// <summary>Relative to the original scale.</summary>
     public void SetSize(float size) => transform.localScale = _defaultScale * size;
 
     public void Fly(float seconds)

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Plays a film of pictures once.</summary>
+/// <summary>Plays a sprite animation once.</summary>
 public sealed class SpriteEffect : Effect
 {
     public SpriteRenderer spriteRenderer = null!;

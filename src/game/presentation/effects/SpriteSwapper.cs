@@ -1,17 +1,17 @@
 namespace Game;
 
-/// <summary>Pictures that follow each other like a film, again and again.</summary>
+/// <summary>A looping sprite animation.</summary>
 public sealed class SpriteSwapper
 {
     public Sprite[] frames = [];
 
-    /// <summary>In a second.</summary>
+    /// <summary>Frames per second.</summary>
     public int frameRate = 1;
 
-    /// <summary>In seconds, once through.</summary>
+    /// <summary>Seconds for one cycle.</summary>
     public float duration => 1f / frameRate * frames.Length;
 
-    /// <param name="time">Seconds since the first picture.</param>
+    /// <param name="time">Seconds since the start.</param>
     public void Update(SpriteRenderer renderer, float time) => Show(renderer, frames[(int)(frameRate * time) % frames.Length]);
 
     public void Reset(SpriteRenderer renderer) => Show(renderer, frames[0]);

@@ -3,36 +3,40 @@ using System.Numerics;
 namespace Game;
 
 /// <summary>
-/// The capsule in which a tank arrives. Whoever spawns the tank lets it fall and opens it; then it goes on by itself until
-/// its pieces have vanished. They have the colour of the tank's side, which is another one for each viewer.
+/// The capsule in which a tank spawns. <see cref="TankComponents.TankSpawnSequence"/> moves and opens it; then it bursts and its
+/// pieces disappear. Its colour depends on the team of the player who looks at it.
 /// </summary>
 public sealed class TankSpawnCapsuleEffect : Effect, ITankPlayerControllerCameraListener
 {
     public Animation openAnimation = null!;
     public SceneObject[] frags = [];
 
-    /// <summary>Where the tank stands in it, and how large, while it opens.</summary>
+    /// <summary>Position and scale of the tank while the capsule opens.</summary>
     public Transform tankPlaceholder = null!;
 
-    /// <summary>Made where it lands.</summary>
+    /// <summary>Created on landing.</summary>
     public ParticleSystemEffect? dropEffect;
     public Texture teammateTexture = null!;
     public Texture enemyTexture = null!;
     public Texture aiTexture = null!;
 
-    /// <summary>Marks where it will land.</summary>
+    /// <summary>Show teammates where the capsule will land.</summary>
     public SceneObject[] teammateObjects = [];
+
+    /// <summary>Show enemies where the capsule will land.</summary>
     public SceneObject[] enemyObjects = [];
 
-    /// <summary>Seconds from opening until it bursts, and from then on until the pieces have vanished.</summary>
+    /// <summary>Seconds from opening until the capsule bursts.</summary>
     public float explosionDelay = 0.5f;
+
+    /// <summary>Seconds in which the pieces disappear.</summary>
     public float explosionTime = 0.5f;
     public float minForce;
     public float maxForce;
     public float minTorque;
     public float maxTorque;
 
-    /// <summary>Comes on top of the force, away from the floor.</summary>
+    /// <summary>Added to the force, upwards.</summary>
     public float minUpwardsForce;
     public float maxUpwardsForce;
 
@@ -41,7 +45,7 @@ public sealed class TankSpawnCapsuleEffect : Effect, ITankPlayerControllerCamera
     public AudioSource? twistSound;
     public AudioSource? popSound;
 
-    /// <summary>Seconds after it landed.</summary>
+    /// <summary>Seconds from landing.</summary>
     public float twistSoundDelay;
 
     private FragInfo[] _fragInfo = [];
@@ -80,7 +84,7 @@ public sealed class TankSpawnCapsuleEffect : Effect, ITankPlayerControllerCamera
         TankPlayerController.RemoveCameraListener(this);
     }
 
-    /// <summary>It has landed.</summary>
+    /// <summary>Called when the capsule has landed.</summary>
     public void Open()
     {
         dropSound.OrNull()?.Stop();
@@ -131,13 +135,13 @@ public sealed class TankSpawnCapsuleEffect : Effect, ITankPlayerControllerCamera
         _objects.Show(player, controller.player);
     }
 
-    /// <summary>Two players without a team show as teammates, also a player's own capsule.</summary>
+    /// <summary>Players without a team see each other, and themselves, as teammates.</summary>
     private Texture GetTexture(TankPlayer viewer) =>
         player.isNullReference ? aiTexture
         : player.team == viewer.team ? teammateTexture
         : enemyTexture;
 
-    /// <summary>A piece that flies off, tumbles and shrinks.</summary>
+    /// <summary>A piece of the burst capsule.</summary>
     private sealed class FragInfo(SceneObject frag)
     {
         public readonly MeshRenderer renderer = frag.GetComponent<MeshRenderer>()!;
@@ -155,7 +159,7 @@ public sealed class TankSpawnCapsuleEffect : Effect, ITankPlayerControllerCamera
 
         public void Reset() => _piece.Reset();
 
-        /// <param name="t">The share of the way to nothing.</param>
+        /// <param name="t">Progress of the disappearance, from 0 to 1.</param>
         public void Update(float t)
         {
             _piece.Fly(Time.deltaTime);

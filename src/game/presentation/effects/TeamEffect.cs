@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>A particle effect in the colours of the side that it comes from.</summary>
+/// <summary>A particle effect with different objects for teammates and enemies.</summary>
 public sealed class TeamEffect : ParticleSystemEffect, ITankPlayerControllerCameraListener
 {
     public SceneObject[] teammateObjects = [];

@@ -1,11 +1,11 @@
 namespace Game;
 
-/// <summary>An effect that knows when it is over.</summary>
+/// <summary>An effect that returns to its pool after a fixed duration.</summary>
 public abstract class TimedEffect : Effect
 {
     private double _endTime;
 
-    /// <summary>Seconds; none when there is nothing to play.</summary>
+    /// <summary>In seconds, or null if there is nothing to play.</summary>
     private protected abstract float? duration { get; }
     private protected abstract void Play();
     private protected abstract void Stop();
@@ -30,7 +30,7 @@ public abstract class TimedEffect : Effect
 
     protected override void OnUpdate()
     {
-        // One that a stage or the gallery placed belongs to no pool.
+        // Effects that were placed in a scene have no pool.
         if (Time.time >= _endTime)
             recycler?.DeactivateObject(this);
     }
@@ -56,7 +56,7 @@ public sealed class AudioEffect : TimedEffect
     }
 }
 
-/// <summary>Plays a particle system, with all below it, for as long as that puts out particles.</summary>
+/// <summary>Plays a particle system and its children for their duration.</summary>
 public class ParticleSystemEffect : TimedEffect
 {
     private ParticleSystem? _particleSystem;
