@@ -1,3 +1,5 @@
+using Engine.Models;
+
 namespace Game;
 
 /// <summary>
@@ -22,7 +24,7 @@ public sealed class ModelPreloader : Component
         }
     }
 
-    /// <summary>Builds everything that may appear in a match on one background thread, then the detailed tanks for the cards.</summary>
+    /// <summary>Builds on one background thread: effects and tanks, then all other models, then the detailed tanks for the cards.</summary>
     public static void BuildForMatches()
     {
         if (Platform.graphics is null)
@@ -32,6 +34,7 @@ public sealed class ModelPreloader : Component
         [
             .. GetMeshes(Resources.LoadAll<Effect>()),
             .. tanks,
+            .. Resources.LoadAll<Model>(),
             .. tanks.Select(static mesh => mesh.closeUp).OfType<Mesh>(),
         ];
         Task.Factory.StartNew(() => meshes.ForEach(static mesh => mesh.Build()), TaskCreationOptions.LongRunning);
