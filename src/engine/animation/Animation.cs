@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// Plays clips on its object and what is below. Time runs the same everywhere; only where a window draws are poses applied
-/// each frame, so nothing that the rules depend on may hang below an animated object.
+/// Plays animation clips on its object and its children. A server advances the time but applies no poses, so game logic
+/// must not depend on an animated transform.
 /// </summary>
 [CallOrder(update: 100)]
 public class Animation : Component
@@ -10,7 +10,7 @@ public class Animation : Component
     /// <summary>The default clip.</summary>
     public AnimationClip? clip;
 
-    /// <summary>Further clips, found by their names.</summary>
+    /// <summary>Further clips, played by name.</summary>
     public AnimationClip[] clips = [];
     public bool playOnStart;
 
@@ -53,7 +53,7 @@ public class Animation : Component
 
     public void Play(string name) => this[name]?.Start();
 
-    /// <summary>Ends every clip and puts it back to its beginning; the pose stays.</summary>
+    /// <summary>Stops and rewinds all clips; the pose stays.</summary>
     public void Stop()
     {
         foreach (var state in _states)
@@ -108,7 +108,7 @@ public class Animation : Component
     private void Apply(int index) => _bindings[index].Apply(_states[index].curveTime);
 }
 
-/// <summary>A machine of states behind an animated object; the game only ever pulls its triggers.</summary>
+/// <summary>An animation state machine. The game only sets its triggers, which do nothing here.</summary>
 public class Animator : Component
 {
     public void SetTrigger(string name) { }

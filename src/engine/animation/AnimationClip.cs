@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>Curves that drive fields of components over time.</summary>
+/// <summary>Curves that animate transforms and fields of components.</summary>
 public class AnimationClip : Asset
 {
-    /// <summary>One curve and what it drives.</summary>
+    /// <summary>One curve and the property it animates.</summary>
     public sealed class Track
     {
         /// <summary>A child by its path, as in "Lid/Hinge"; empty is the animated object itself.</summary>

@@ -1,20 +1,20 @@
 namespace Engine;
 
-/// <summary>One clip of an <see cref="Animation"/>: whether it plays, and where it stands.</summary>
+/// <summary>One clip of an <see cref="Animation"/>: whether it plays, and its current time.</summary>
 public sealed class AnimationState(AnimationClip clip)
 {
     public readonly AnimationClip clip = clip;
 
-    /// <summary>Below a half the clip does not show.</summary>
+    /// <summary>The clip is applied from 0.5 on; there is no blending.</summary>
     public float weight = 1;
     public float speed = 1;
 
     private bool _enabled;
     private bool _running;
-    private double _since; // when the clip stood at its beginning, or would have
-    private float _held; // where it stands while it does not run
+    private double _since; // start time, so that the current time follows from the clock
+    private float _held; // the time while it is stopped
 
-    /// <summary>Shows in samples; it moves on by itself only when it was played.</summary>
+    /// <summary>The pose is applied. Time only advances after Play.</summary>
     public bool enabled
     {
         get => _enabled;
@@ -26,7 +26,7 @@ public sealed class AnimationState(AnimationClip clip)
         }
     }
 
-    /// <summary>Seconds since the clip's beginning. Runs on without anybody drawing.</summary>
+    /// <summary>Seconds since the start of the clip; advances also on a server.</summary>
     public float time
     {
         get => _running ? (float)((Time.time - _since) * speed) : _held;
@@ -37,7 +37,7 @@ public sealed class AnimationState(AnimationClip clip)
         }
     }
 
-    /// <summary>The same in lengths of the clip.</summary>
+    /// <summary>The same as a multiple of the clip's length.</summary>
     public float normalizedTime
     {
         get => time / clip.length;
@@ -46,7 +46,7 @@ public sealed class AnimationState(AnimationClip clip)
 
     internal bool isPlaying => _enabled && _running && (clip.loop || time < clip.length);
 
-    /// <summary>Where the curves are read: loops begin anew, others hold their end.</summary>
+    /// <summary>The time at which curves are evaluated: wrapped for loops, else clamped.</summary>
     internal float curveTime
     {
         get

@@ -4,7 +4,7 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>The tracks of a clip, tied to the objects that they move.</summary>
+/// <summary>The tracks of a clip, bound to the objects and fields they animate.</summary>
 internal sealed class ClipBinding
 {
     private static readonly Dictionary<(Type, string), Action<Component, float>?> _setters = [];
@@ -13,7 +13,7 @@ internal sealed class ClipBinding
     private readonly List<(AnimationCurve curve, Pose pose, char part, char axis)> _poses = [];
     private readonly Dictionary<Transform, Pose> _targets = [];
 
-    /// <summary>Angles are kept here, since a rotation that is read back may come as other angles with the same meaning.</summary>
+    /// <summary>Keeps the Euler angles, because converting a quaternion back may give other, equivalent ones.</summary>
     private sealed class Pose(Transform target)
     {
         public readonly Transform target = target;
@@ -99,7 +99,7 @@ internal sealed class ClipBinding
             target.localScale = vector;
     }
 
-    /// <summary>Sets a float field or property, or one part of a vector or colour; compiled once for a type.</summary>
+    /// <summary>A compiled and cached setter for a float field or property, or for one component of a vector or colour.</summary>
     private static Action<Component, float>? SetterOf(Type type, string path)
     {
         if (_setters.TryGetValue((type, path), out var known))

@@ -2,28 +2,28 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A piece that flies, falls and tumbles once it is let go. It meets nothing on its way: the pieces of a burst are gone before they land.</summary>
+/// <summary>A body that moves by velocity, spin and gravity, for debris. It has no collisions.</summary>
 public class RigidBody : Component
 {
     public float mass = 1;
 
-    /// <summary>Held where its transform stands, until it is let go.</summary>
+    /// <summary>Does not move while this is set.</summary>
     public bool isKinematic = true;
 
-    /// <summary>Units a second each second; the board lies at positive z.</summary>
+    /// <summary>In units/s². Positive z is down.</summary>
     public Vector3 gravity = new(0, 0, 9.81f);
 
     public Vector3 velocity { get; private set; }
 
-    /// <summary>Radians a second round each axis of the world.</summary>
+    /// <summary>Angular velocity in radians a second about the world's axes.</summary>
     public Vector3 spin { get; private set; }
 
-    /// <summary>A push at the middle of its mass.</summary>
+    /// <summary>Adds an impulse at the centre of mass.</summary>
     public void AddImpulse(Vector3 impulse) => velocity += impulse / mass;
 
     public void AddAngularImpulse(Vector3 impulse) => spin += impulse / mass;
 
-    /// <summary>Held again, without the way it had.</summary>
+    /// <summary>Stops all motion.</summary>
     public void Halt()
     {
         isKinematic = true;

@@ -9,21 +9,21 @@ public enum CameraClear
     Color,
 }
 
-/// <summary>A way from a point into the world.</summary>
+/// <summary>A ray from a point in a direction.</summary>
 public readonly record struct Ray(Vector3 origin, Vector3 direction);
 
-/// <summary>An eye in the scene, looking along its forward axis. All its mathematics works without a window.</summary>
+/// <summary>A camera, which looks along its forward axis. All its mathematics works without a window.</summary>
 public class Camera : Component
 {
     internal static readonly List<Camera> active = [];
 
-    /// <summary>Runs before the camera's picture is drawn, so that things may look different in it.</summary>
+    /// <summary>Runs before this camera draws, so that listeners can change how things look for it.</summary>
     public static event Action<Camera>? onBeforeRender;
 
     public float fieldOfView = 32;
     public bool orthographic;
 
-    /// <summary>Half the height that an orthographic camera sees.</summary>
+    /// <summary>Half the height of an orthographic view, in units.</summary>
     public float orthographicSize = 5;
     public float nearPlane = 0.3f;
     public float farPlane = 200;
@@ -31,10 +31,10 @@ public class Camera : Component
     public CameraClear clear = CameraClear.Color;
     public Color background = Color.black;
 
-    /// <summary>The layers it sees, a bit each.</summary>
+    /// <summary>Layer mask of what it draws.</summary>
     public int mask = -1;
 
-    /// <summary>Width by height; 0 follows the window.</summary>
+    /// <summary>Width / height; 0 takes the window's.</summary>
     public float fixedAspect;
 
     /// <summary>The first active camera that clears the colour.</summary>
@@ -55,7 +55,7 @@ public class Camera : Component
         set => fixedAspect = value;
     }
 
-    /// <summary>From the world to the eye, whose depth grows forwards.</summary>
+    /// <summary>The view matrix, with depth growing forwards.</summary>
     public Matrix4x4 worldToCamera
     {
         get
@@ -65,16 +65,16 @@ public class Camera : Component
         }
     }
 
-    /// <summary>From the space of the eye, which looks along its negative z, to the world.</summary>
+    /// <summary>From view space, where the camera looks along negative z, to the world.</summary>
     public Matrix4x4 cameraToWorld => Matrix4x4.CreateScale(1, 1, -1) * transform.worldMatrix;
 
-    /// <summary>From the eye to the picture, with depth from 0 to 1.</summary>
+    /// <summary>The projection matrix, with depth from 0 to 1.</summary>
     public Matrix4x4 projection =>
         orthographic
             ? Matrix4x4.CreateOrthographicLeftHanded(2 * orthographicSize * aspect, 2 * orthographicSize, nearPlane, farPlane)
             : Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(fieldOfView * MathF.PI / 180, aspect, nearPlane, farPlane);
 
-    /// <summary>Shares of the picture from its lower left corner, and the distance forwards.</summary>
+    /// <summary>From world to viewport: x and y from 0 to 1 from the lower left corner, z the distance forwards.</summary>
     public Vector3 ToViewport(Vector3 world)
     {
         var eye = Vector3.Transform(world, worldToCamera);
@@ -83,7 +83,7 @@ public class Camera : Component
         return new(clip.X * scale + 0.5f, clip.Y * scale + 0.5f, eye.Z);
     }
 
-    /// <summary>The point that lies under a place of the picture at a distance forwards.</summary>
+    /// <summary>From viewport (x and y from 0 to 1, z the distance forwards) to world.</summary>
     public Vector3 ToWorld(Vector3 viewport)
     {
         float halfHeight = orthographic ? orthographicSize : viewport.Z * MathF.Tan(fieldOfView * MathF.PI / 360);

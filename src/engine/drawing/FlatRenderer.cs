@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Flat shapes of light and colour that come with the window, all white.</summary>
+/// <summary>Built-in flat shapes, drawn by the window in white and tinted.</summary>
 public enum FlatShape
 {
     Glow,
@@ -17,14 +17,14 @@ public enum FlatShape
     Square,
 }
 
-/// <summary>A flat shape of light or colour that stays with its object: rings under tanks, the glow of a shot.</summary>
+/// <summary>Draws a flat shape at its object: rings under tanks, the glow of a projectile.</summary>
 public class FlatRenderer : Renderer
 {
     public FlatShape shape;
     public Facing facing;
     public float width = 1;
 
-    /// <summary>0 is as long as wide. Along the object's upper side, or its way.</summary>
+    /// <summary>Length along the object's y axis or its direction; 0 is the width.</summary>
     public float length;
     public Color color = Color.white;
 

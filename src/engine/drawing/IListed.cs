@@ -1,15 +1,15 @@
 namespace Engine;
 
-/// <summary>Something that knows its place in a list of the active ones, so that it leaves the list without a search.</summary>
+/// <summary>An item that stores its index in a list of active ones, for removal without a search.</summary>
 internal interface IListed
 {
-    /// <summary>-1 outside the list.</summary>
+    /// <summary>The index, or -1 outside the list.</summary>
     int slot { get; set; }
 }
 
 internal static class Listing
 {
-    /// <summary>Only for a window: a server draws nothing, and lists nothing.</summary>
+    /// <summary>Adds the item; does nothing on a server, which draws nothing.</summary>
     public static void Enlist<T>(this List<T> list, T item)
         where T : IListed
     {
@@ -19,7 +19,7 @@ internal static class Listing
         list.Add(item);
     }
 
-    /// <summary>The last one takes its place.</summary>
+    /// <summary>Moves the last item to the free index.</summary>
     public static void Delist<T>(this List<T> list, T item)
         where T : IListed
     {

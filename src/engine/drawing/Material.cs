@@ -2,26 +2,26 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>How a picture is laid over what is there already.</summary>
+/// <summary>The blend mode: how pixels combine with what is already drawn.</summary>
 public enum Blend
 {
-    /// <summary>Hides what is behind it.</summary>
+    /// <summary>Opaque.</summary>
     Solid,
 
-    /// <summary>Covers by its alpha.</summary>
+    /// <summary>Alpha blending.</summary>
     Cover,
 
-    /// <summary>Adds light.</summary>
+    /// <summary>Additive.</summary>
     Light,
 
-    /// <summary>Invisible, yet hides what is drawn behind it later: the lid of a pit that the floor must not cross.</summary>
+    /// <summary>Writes depth only, to hide what is drawn behind it later: the opening of a pit, which the floor must not cover.</summary>
     Lid,
 }
 
-/// <summary>How a surface is drawn: a shader by name, and values for it.</summary>
+/// <summary>How a surface is drawn: a shader and its parameters.</summary>
 public class Material : Asset
 {
-    /// <summary>The files of this name in content/shaders.</summary>
+    /// <summary>The name of the shader's files in content/shaders.</summary>
     public string shader = "toy";
 
     /// <summary>The shader's "_Color". On models it is the colour of the outline.</summary>
@@ -33,16 +33,16 @@ public class Material : Asset
     public Vector2 textureScale = Vector2.One;
     public Vector2 textureOffset;
 
-    /// <summary>Further values of the shader by their names.</summary>
+    /// <summary>Further shader parameters by name.</summary>
     public Dictionary<string, float> floats = [];
     public Dictionary<string, Color> colors = [];
 
-    /// <summary>Lower ones are drawn first: 900 pits, 1000 floor, 2000 solid things, 2400 marks on the floor, 2500 tanks, 3000 light and see-through.</summary>
+    /// <summary>Render queue, lowest first: 900 pits, 1000 floor, 2000 opaque, 2400 floor marks, 2500 tanks, 3000 transparent.</summary>
     public int queue = 2000;
     public Blend blend;
     public bool doubleSided;
 
-    /// <summary>Width of the line round a model in pixels of a picture 720 high; 0 draws none.</summary>
+    /// <summary>Width of a model's outline, in pixels at a screen height of 720; 0 draws none.</summary>
     public float outline;
 
     public Color GetColor(int id) => id == ShaderProperty.color ? color : colors.GetValueOrDefault(ShaderProperty.GetName(id), Color.white);

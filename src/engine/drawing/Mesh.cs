@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Triangles as arrays; the window uploads them when they are first drawn. Faces run clockwise seen from outside.</summary>
+/// <summary>A triangle mesh; the window uploads it when it is first drawn. Front faces are clockwise.</summary>
 public class Mesh : Asset
 {
     [Authored]
@@ -23,7 +23,7 @@ public class Mesh : Asset
     [Authored]
     private int[][] _triangles = [];
 
-    /// <summary>What the window keeps of it.</summary>
+    /// <summary>The window's GPU copy.</summary>
     internal object? view;
     private readonly Lock _building = new();
     private volatile bool _built;
@@ -57,7 +57,7 @@ public class Mesh : Asset
         }
     }
 
-    /// <summary>Where each vertex moves when the mesh grows or shrinks evenly; without them the normals serve.</summary>
+    /// <summary>Smoothed normals along which the outline is pushed out; when empty, the normals are used.</summary>
     public Vector3[] outlineNormals
     {
         get
@@ -98,7 +98,7 @@ public class Mesh : Asset
         }
     }
 
-    /// <summary>The indices of each part; a renderer's materials go by part.</summary>
+    /// <summary>The vertex indices of each submesh; a renderer has one material for each.</summary>
     public int[][] triangles
     {
         get
@@ -113,13 +113,13 @@ public class Mesh : Asset
         }
     }
 
-    /// <summary>A lean body that throws the shadow and carries the outline; none: the mesh itself does.</summary>
+    /// <summary>A simplified mesh for shadows and outlines; null: use this mesh.</summary>
     public virtual Mesh? standIn => null;
 
-    /// <summary>The same thing with more detail, for menus; none: the mesh itself serves there, too.</summary>
+    /// <summary>A more detailed level of detail for close views in menus; null: use this mesh.</summary>
     public virtual Mesh? closeUp => null;
 
-    /// <summary>Grows with every change, so that the window knows when to upload again.</summary>
+    /// <summary>Counts changes, so that the window knows when to upload again.</summary>
     public int version { get; private set; } = 1;
 
     public Bounds bounds
@@ -133,10 +133,10 @@ public class Mesh : Asset
         }
     }
 
-    /// <summary>To be called after writing into the arrays.</summary>
+    /// <summary>Call this after writing into the arrays.</summary>
     public void Changed() => version++;
 
-    /// <summary>Makes a mesh ready that is worked out from its description; any thread may do so ahead of time.</summary>
+    /// <summary>Generates the mesh now, if it is made from a description. Thread-safe, to do it ahead of time.</summary>
     public void Build()
     {
         if (_built)
@@ -150,10 +150,10 @@ public class Mesh : Asset
         }
     }
 
-    /// <summary>Fills the arrays with <see cref="Fill"/> before somebody reads them for the first time.</summary>
+    /// <summary>Generates the arrays and calls <see cref="Fill"/>. Runs when they are first read.</summary>
     protected virtual void OnBuild() { }
 
-    /// <summary>To be built anew at the next reading: its description has changed.</summary>
+    /// <summary>The description has changed: generates the mesh again when it is next read.</summary>
     protected void Forget()
     {
         _built = false;
@@ -170,7 +170,7 @@ public class Mesh : Asset
         _triangles = triangles;
     }
 
-    /// <summary>Each vertex gets the mean direction of its faces, large ones counting more.</summary>
+    /// <summary>Sets each vertex normal to the mean of its faces' normals, weighted by area.</summary>
     public void RecalculateNormals()
     {
         var found = new Vector3[vertices.Length];

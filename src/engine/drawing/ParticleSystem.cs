@@ -2,104 +2,114 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>How flat shapes stand in the world.</summary>
+/// <summary>How flat particles are oriented.</summary>
 public enum Facing
 {
     Camera,
 
-    /// <summary>Flat on the floor below them.</summary>
+    /// <summary>Lies flat on the floor below.</summary>
     Floor,
 
-    /// <summary>Flat at their own height.</summary>
+    /// <summary>Lies flat at its own height.</summary>
     Flat,
 
-    /// <summary>Stretched along their way, and turned towards the camera round it.</summary>
+    /// <summary>Stretched along the direction of flight, and turned about it towards the camera.</summary>
     Along,
 }
 
 /// <summary>
-/// Many small things that fly. Data and a start time only: the particles themselves live in the window, which works out
-/// each one from its age. So a server that draws nothing still knows when the play ends.
+/// A particle emitter. It holds only settings and a start time: the window computes each particle from its age, and a
+/// server still knows how long it plays.
 /// </summary>
 public class ParticleSystem : Component, IListed
 {
-    // When they come.
+    // Emission
     public float delay;
     public float duration = 1;
+
+    /// <summary>Particles a second.</summary>
     public float rate;
 
-    /// <summary>How many come at once at the beginning, and again each time a looping system begins anew.</summary>
+    /// <summary>The number emitted at once at the start, and at each start of a loop.</summary>
     public int burst;
     public bool loop;
     public bool playOnStart = true;
     public FloatRange lifetime = new(1, 1);
 
-    // Where they go.
-    /// <summary>The middle of their ways, in the system's own space; they spread round it by half the angle to each side.</summary>
+    // Movement
+    /// <summary>The mean direction, in local space.</summary>
     public Vector3 direction = Vector3.UnitY;
+
+    /// <summary>The angle in degrees within which directions vary, half of it to each side.</summary>
     public float spread = 360;
 
-    /// <summary>Spaced evenly round the circle, not by chance.</summary>
+    /// <summary>Directions are evenly spaced, not random.</summary>
     public bool even;
 
-    /// <summary>Where on its way each begins, in units.</summary>
+    /// <summary>How far from the emitter each particle starts, in units.</summary>
     public FloatRange distance;
     public FloatRange speed;
 
-    /// <summary>Loses its speed over its life: fast in, slow out.</summary>
+    /// <summary>Slows down to a stop over its lifetime.</summary>
     public bool slows;
 
-    /// <summary>Speed away from the floor, and what pulls it back; nothing falls below the floor.</summary>
+    /// <summary>Initial upward speed.</summary>
     public FloatRange lift;
+
+    /// <summary>Downward acceleration; particles stop at the floor.</summary>
     public float gravity;
 
-    /// <summary>Stays where it came out while the system moves on.</summary>
+    /// <summary>Simulates in world space: particles stay behind when the emitter moves.</summary>
     public bool inWorld;
 
-    // What they look like.
+    // Looks
     public FlatShape shape;
 
-    /// <summary>Solid things in place of the flat shape; each particle takes the next one.</summary>
+    /// <summary>Draws these meshes in turn instead of the flat shape.</summary>
     public Mesh[] meshes = [];
     public Facing facing;
 
-    /// <summary>Units over its life from 0 to 1; none: one unit throughout.</summary>
+    /// <summary>Size in units over the lifetime from 0 to 1; null: always 1.</summary>
     public AnimationCurve? size;
 
-    /// <summary>A factor for each one's size.</summary>
+    /// <summary>Random factor for the size of each particle.</summary>
     public FloatRange variety = new(1, 1);
 
-    /// <summary>How many times longer than wide, along its way or its upper side.</summary>
+    /// <summary>Length / width.</summary>
     public float length = 1;
     public Color color = Color.white;
 
-    /// <summary>How well it shows over its life; none: it fades evenly.</summary>
+    /// <summary>Alpha over the lifetime from 0 to 1; null: fades out linearly.</summary>
     public AnimationCurve? alpha;
 
-    /// <summary>Degrees at birth and degrees a second. Solid things tumble about all axes.</summary>
+    /// <summary>Initial rotation in degrees.</summary>
     public FloatRange turn;
+
+    /// <summary>Rotation in degrees a second; meshes tumble about all axes.</summary>
     public FloatRange spin;
 
-    /// <summary>None: added light for flat shapes. Solid things need one.</summary>
+    /// <summary>Null draws flat shapes additively. Meshes need a material.</summary>
     public Material? material;
 
-    /// <summary>What the paints of solid things turn into, and from when to when in their life from 0 to 1.</summary>
+    /// <summary>The material whose colours meshes fade to.</summary>
     public Material? endMaterial;
+
+    /// <summary>Start and end of that fade, in the lifetime from 0 to 1.</summary>
     public FloatRange change = new(0, 1);
 
     public double startTime { get; private set; } = double.NegativeInfinity;
     public double stopTime { get; private set; } = double.PositiveInfinity;
 
-    /// <summary>The system still puts out particles.</summary>
+    /// <summary>Still emits particles.</summary>
     public bool isPlaying => Time.time < Math.Min(stopTime, loop ? double.PositiveInfinity : startTime + delay + duration);
 
-    /// <summary>What the window remembers of it.</summary>
+    /// <summary>The window's particle state.</summary>
     internal object? view;
     int IListed.slot { get; set; } = -1;
     internal static readonly List<ParticleSystem> active = [];
     private static readonly List<ParticleSystem> _family = [];
 
-    /// <summary>Begins anew, with all systems below it.</summary>
+    /// <summary>Restarts this system and all below it.</summary>
     public void Play()
     {
         sceneObject.GetComponentsBelow(_family);
@@ -111,7 +121,7 @@ public class ParticleSystem : Component, IListed
         _family.Clear();
     }
 
-    /// <summary>Ends the flow, here and in all systems below it; what flies already goes on.</summary>
+    /// <summary>Stops emitting, also in all systems below; existing particles live on.</summary>
     public void Stop()
     {
         sceneObject.GetComponentsBelow(_family);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Values that one renderer, or one of its materials, has for itself.</summary>
+/// <summary>Shader parameters of one renderer, or of one of its materials, that override the shared material's.</summary>
 public sealed class PropertyBlock
 {
     internal readonly record struct Entry(int id, Vector4 vector, Matrix4x4 matrix, Texture? texture);

@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Something that cameras draw. Data only: the window reads it, a server never does.</summary>
+/// <summary>Something that cameras draw. It holds data only, which the window reads.</summary>
 public abstract class Renderer : Component, IListed
 {
     internal static readonly List<Renderer> active = [];
 
     public Material[] materials = [];
 
-    /// <summary>Among see-through things in the same queue, higher ones are drawn later.</summary>
+    /// <summary>Among transparent renderers in the same queue, higher ones are drawn later.</summary>
     public int sortingOrder;
 
-    /// <summary>The box around it in the world.</summary>
+    /// <summary>The bounding box in the world, for culling.</summary>
     public abstract Bounds bounds { get; }
 
     public Material? material
@@ -21,7 +21,7 @@ public abstract class Renderer : Component, IListed
         set
         {
             if (value is not null && materials.Length > 0)
-                materials[0] = value; // tanks change it with every hit
+                materials[0] = value; // in place, because tanks change it with every hit
             else
                 materials = value is null ? [] : [value];
         }
@@ -31,7 +31,7 @@ public abstract class Renderer : Component, IListed
     internal PropertyBlock?[]? propertiesByMaterial;
     int IListed.slot { get; set; } = -1;
 
-    /// <summary>Copies the values; null takes them away.</summary>
+    /// <summary>Copies the values; null removes them.</summary>
     public void SetPropertyBlock(PropertyBlock? block) => Take(ref properties, block);
 
     /// <summary>Copies the renderer's own values into the block.</summary>
@@ -79,13 +79,13 @@ public class MeshRenderer : Renderer
     public Mesh? mesh;
     public bool castsShadow = true;
 
-    /// <summary>How well a see-through thing shows.</summary>
+    /// <summary>Opacity, for transparent materials.</summary>
     public float alpha = 1;
 
     public override Bounds bounds => mesh is null ? new(transform.position, default) : InWorld(mesh.bounds);
 }
 
-/// <summary>Draws a picture in the world.</summary>
+/// <summary>Draws a sprite in the world.</summary>
 public class SpriteRenderer : Renderer
 {
     public Sprite? sprite;
@@ -94,28 +94,30 @@ public class SpriteRenderer : Renderer
     public override Bounds bounds => InWorld(new(default, sprite is null ? default : new Vector3(sprite.size / sprite.pixelsPerUnit, 0)));
 }
 
-/// <summary>Leaves a band or a row of marks behind as it moves.</summary>
+/// <summary>Draws a ribbon or a row of marks behind a moving object.</summary>
 public class TrailRenderer : Renderer
 {
-    /// <summary>Seconds that each piece lasts.</summary>
+    /// <summary>Lifetime of each segment in seconds.</summary>
     public float time = 0.3f;
     public float width = 0.2f;
     public Color startColor = Color.white;
     public Color endColor = Color.clear;
 
-    /// <summary>With a distance between them, single marks of this shape lie on the floor in place of a band.</summary>
+    /// <summary>Distance between single marks on the floor; 0 draws a ribbon.</summary>
     public float spacing;
+
+    /// <summary>The shape of a mark.</summary>
     public FlatShape shape = FlatShape.Dash;
 
-    /// <summary>Length of a mark by its width.</summary>
+    /// <summary>Length / width of a mark.</summary>
     public float length = 1;
 
     public override Bounds bounds => new(transform.position, default);
 
-    /// <summary>What the window remembers of its way.</summary>
+    /// <summary>The window's record of past positions.</summary>
     internal object? view;
     internal double clearTime = double.NegativeInfinity;
 
-    /// <summary>Forgets the way so far: the object was put somewhere else.</summary>
+    /// <summary>Drops the trail so far; call it after a teleport.</summary>
     public void Clear() => clearTime = Time.time;
 }

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Numbers for the names of shader values, so that nobody looks up a text each frame.</summary>
+/// <summary>Integer ids for the names of shader parameters, to avoid string lookups each frame.</summary>
 public static class ShaderProperty
 {
     private static readonly Dictionary<string, int> _numbers = [];
@@ -9,16 +9,16 @@ public static class ShaderProperty
     public static readonly int color = GetId("_Color");
     public static readonly int mainTexture = GetId("_MainTex");
 
-    /// <summary>Lies over a model by its alpha.</summary>
+    /// <summary>A colour blended over the model by its alpha, as when it is hit.</summary>
     public static readonly int flash = GetId("_Flash");
 
     /// <summary>Scale (x, y) and offset (z, w) of the main texture.</summary>
     public static readonly int mainTexturePlace = GetId("_MainTex_ST");
 
-    /// <summary>A further movement of the whole mesh in the world.</summary>
+    /// <summary>A further transformation of the whole mesh, in world space.</summary>
     public static readonly int transformMatrix = GetId("_TransformMatrix");
 
-    /// <summary>The material's outline, in pixels of a picture 720 high.</summary>
+    /// <summary>The material's outline, in pixels at a screen height of 720.</summary>
     internal static readonly int outlineWidth = GetId("_OutlineWidth");
 
     /// <summary>The renderer's alpha.</summary>

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A picture: a file among the content, or pixels made at run time.</summary>
+/// <summary>A texture: an image file of the content, or pixels made at run time.</summary>
 public class Texture : Asset
 {
     [ContentFile]
@@ -13,25 +13,25 @@ public class Texture : Asset
     public bool repeat;
     public bool smooth = true;
 
-    /// <summary>Pixels in rows from the top, of a picture made at run time.</summary>
+    /// <summary>The pixels of a texture made at run time, in rows from the top.</summary>
     public Color32[]? pixels;
 
     /// <summary>Grows with every change, so that the window knows when to upload again.</summary>
     public int version { get; private set; } = 1;
 
-    /// <summary>What the window keeps of it.</summary>
+    /// <summary>The window's GPU copy.</summary>
     internal object? view;
 
-    /// <summary>To be called after writing into the pixels.</summary>
+    /// <summary>Call this after writing into the pixels.</summary>
     public void Changed() => version++;
 
     protected internal override void OnAfterDeserialize() => Changed();
 }
 
-/// <summary>A picture for the interface or for the world, perhaps a part of a larger one.</summary>
+/// <summary>An image for the UI or the world, or a part of a texture.</summary>
 public class Sprite : Asset
 {
-    /// <summary>A drawing as SVG, or a picture file; painted at the size in which it is shown.</summary>
+    /// <summary>An SVG or image file; an SVG is rasterized at the size in which it is shown.</summary>
     [ContentFile]
     public string file = "";
 
@@ -39,22 +39,22 @@ public class Sprite : Asset
     public string drawing = "";
     public Texture? texture;
 
-    /// <summary>Part of the texture in shares of its size; empty means all of it.</summary>
+    /// <summary>The part of the texture, from 0 to 1; empty means all of it.</summary>
     public Rect area;
 
-    /// <summary>Size in interface units.</summary>
+    /// <summary>Size in UI units.</summary>
     public Vector2 size = new(64, 64);
 
-    /// <summary>How far the picture reaches over the rectangle it is shown in, on every side: room for a shadow or an outer ring.</summary>
+    /// <summary>How far the image extends beyond its rectangle on every side, for a shadow or an outer ring.</summary>
     public float margin;
 
-    /// <summary>Left, bottom, right, top: what a nine-slice image does not stretch, the margin included.</summary>
+    /// <summary>Nine-slice borders, which are not stretched: left, bottom, right, top, including the margin.</summary>
     public Vector4 border;
 
-    /// <summary>Units of a sprite in the world.</summary>
+    /// <summary>UI units to one unit of the world, for a SpriteRenderer.</summary>
     public float pixelsPerUnit = 100;
 
-    /// <summary>Grows with every change, so that whoever paints it knows when to do so again.</summary>
+    /// <summary>Counts changes, so that the cached image is made again.</summary>
     public int version { get; private set; }
 
     protected internal override void OnAfterDeserialize() => version++;

@@ -46,7 +46,7 @@ internal sealed class CallBucket(int order, int list, Action<Component> call)
             Array.Resize(ref _components, _count * 2);
     }
 
-    /// <summary>One guard for as many calls as go well; returns where to go on after one that did not.</summary>
+    /// <summary>One try block covers many calls, to save time; returns the index after the component that threw.</summary>
     private int RunFrom(int next, int count)
     {
         Component? component = null;

@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>One per-frame callback with the active components that override it, by their call order.</summary>
 internal sealed class CallList(int index, string callback, Func<CallOrderAttribute, int> getOrder, Action<Component> call)
 {
-    /// <summary>The name of the method that makes a component stand here.</summary>
+    /// <summary>The callback's name; active components that override it are listed here.</summary>
     public readonly string callback = callback;
 
     private readonly List<CallBucket> _buckets = [];

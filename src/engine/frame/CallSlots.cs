@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// <summary>Where a component stands in each call list, so that leaving one needs no search.</summary>
+/// <summary>A component's index in each call list, so that its removal needs no search.</summary>
 [InlineArray(length)]
 internal struct CallSlots
 {

@@ -53,7 +53,7 @@ public static class Frame
         StoredSettings.SaveWhenDue();
     }
 
-    /// <summary>Back to before the first frame: no objects, clocks at zero, and always the same random numbers. For tests.</summary>
+    /// <summary>Resets all engine state for the next test: no objects, clocks at zero, a fixed random seed.</summary>
     internal static void Reset()
     {
         Scenes.Reset();
@@ -76,7 +76,7 @@ public static class Frame
         _focusChanges.Run();
     }
 
-    /// <summary>What begins at the end of a frame also gets its end of frame, so that panels which hide themselves never flash.</summary>
+    /// <summary>Repeats until nothing new starts, so that panels which hide themselves in OnStart are never drawn.</summary>
     private static void EndCalls()
     {
         do StartQueue.Run();
@@ -85,7 +85,7 @@ public static class Frame
 
     private static void Present()
     {
-        Platform.sound?.Update(); // first, for the ear is quicker than the eye
+        Platform.sound?.Update(); // first, because late sound is noticed sooner than a late picture
         if (Platform.graphics is not { } graphics)
             return;
         EditorView.Clear();

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>What was destroyed and still has to be told and taken out, at the end of the frame.</summary>
+/// <summary>Destroyed objects, whose OnDisable and OnRemove run at the end of the frame.</summary>
 internal static class RemovalQueue
 {
     private static readonly List<EngineObject> _destroyed = [];

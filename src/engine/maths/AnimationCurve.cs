@@ -1,11 +1,11 @@
 namespace Engine;
 
 /// <summary>
-/// Keys joined by cubic pieces; the ends are held. No keys give 0, one key a constant. It never changes, so copies share it.
+/// Cubic interpolation between keys; clamped at the ends. No keys give 0, one key a constant. Immutable, so copies share it.
 /// </summary>
 public sealed class AnimationCurve
 {
-    /// <summary>A missing slope runs straight to the neighbour.</summary>
+    /// <summary>Without a slope, the interpolation is linear.</summary>
     public readonly record struct Key(float time, float value, float slopeIn = float.NaN, float slopeOut = float.NaN);
 
     public ReadOnlySpan<Key> keys => _keys;
@@ -14,7 +14,7 @@ public sealed class AnimationCurve
 
     public AnimationCurve(params ReadOnlySpan<Key> keys)
     {
-        _keys = [.. keys.ToArray().OrderBy(static key => key.time)]; // two keys at one time, in their order, are a step
+        _keys = [.. keys.ToArray().OrderBy(static key => key.time)]; // a stable sort: two keys at the same time make a step
         for (int i = 0; i < _keys.Length; i++)
         {
             var key = _keys[i];

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A box along the axes, by its centre and its size.</summary>
+/// <summary>An axis-aligned box, by its centre and its size.</summary>
 public struct Bounds(Vector3 center, Vector3 size)
 {
     public Vector3 center = center;

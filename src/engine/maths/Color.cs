@@ -43,7 +43,7 @@ public struct Color(float r, float g, float b, float a = 1) : IEquatable<Color>
     public override readonly string ToString() => ((Color32)this).ToString();
 }
 
-/// <summary>A colour in four bytes, as vertices and pictures hold it.</summary>
+/// <summary>A colour in four bytes, for vertices and textures.</summary>
 public readonly record struct Color32(byte r, byte g, byte b, byte a = 255)
 {
     public static implicit operator Color(Color32 color) => new(color.r / 255f, color.g / 255f, color.b / 255f, color.a / 255f);

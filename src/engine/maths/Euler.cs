@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Rotations as three angles in degrees, which turn about z, then x, then y.</summary>
+/// <summary>Conversion between quaternions and Euler angles in degrees, applied about z, then x, then y.</summary>
 public static class Euler
 {
     public static Quaternion ToRotation(Vector3 degrees)
@@ -19,7 +19,7 @@ public static class Euler
         var z = rotation.Z;
         var w = rotation.W;
         float sine = Math.Clamp(2 * (w * x - y * z), -1, 1);
-        // Looking straight up or down, y and z turn about the same axis: z takes no part.
+        // Gimbal lock: y and z turn about the same axis, so z is 0.
         var radians =
             MathF.Abs(sine) > 0.999999f
                 ? new Vector3(MathF.CopySign(MathF.PI / 2, sine), MathF.Atan2(2 * (w * y - x * z), 1 - 2 * (y * y + z * z)), 0)

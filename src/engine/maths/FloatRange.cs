@@ -8,7 +8,7 @@ public struct FloatRange(float min, float max)
 
     public readonly bool zeroRange => Maths.Approximately(min, max);
 
-    /// <summary>From min at 0 to max at 1, and never beyond.</summary>
+    /// <summary>Linear interpolation from min at 0 to max at 1, clamped.</summary>
     public readonly float Lerp(float normalizedValue) => Clamp(LerpUnclamped(normalizedValue));
 
     public readonly float LerpUnclamped(float normalizedValue) => min + (max - min) * normalizedValue;
@@ -18,13 +18,13 @@ public struct FloatRange(float min, float max)
         : value > max ? max
         : value;
 
-    /// <summary>Where the value lies, from 0 at min to 1 at max; 0 in an empty range.</summary>
+    /// <summary>Inverse interpolation: 0 at min, 1 at max, clamped; 0 in an empty range.</summary>
     public readonly float InverseLerp(float value) => Math.Clamp(InverseLerpUnclamped(value), 0, 1);
 
-    /// <summary>The same, also below 0 and above 1.</summary>
+    /// <summary>The same, not clamped.</summary>
     public readonly float InverseLerpUnclamped(float value) => zeroRange ? 0 : (value - min) / (max - min);
 
-    /// <summary>Widens this range to hold the other, too.</summary>
+    /// <summary>Widens this range to include the other.</summary>
     public void Combine(FloatRange range)
     {
         min = Math.Min(min, range.min);

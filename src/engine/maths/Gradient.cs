@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Colours that run into each other; the ends are held.</summary>
+/// <summary>Linear interpolation between colours; clamped at the ends.</summary>
 public sealed class Gradient(params Gradient.Key[] keys)
 {
     public readonly record struct Key(float time, Color color);

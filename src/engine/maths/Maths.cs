@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Comparing and rounding, the same way everywhere.</summary>
+/// <summary>Comparing and rounding with the same rules everywhere.</summary>
 public static class Maths
 {
     private const float relativeTolerance = 0.000001f;
@@ -10,14 +10,14 @@ public static class Maths
     private const float samePointTolerance = 1e-10f;
     private const float shortestDirection = 0.00001f;
 
-    /// <summary>Equal but for rounding. Against 0 only 0 itself passes.</summary>
+    /// <summary>Equal within a relative tolerance, so only 0 equals 0.</summary>
     public static bool Approximately(float left, float right) =>
         MathF.Abs(right - left) < MathF.Max(relativeTolerance * MathF.Max(MathF.Abs(left), MathF.Abs(right)), absoluteTolerance);
 
     /// <summary>Less than 0.00001 apart.</summary>
     public static bool AreSamePoint(Vector2 left, Vector2 right) => Vector2.DistanceSquared(left, right) < samePointTolerance;
 
-    /// <summary>To the nearest whole number, halves to the even one. What is too large gives the largest number, NaN gives 0.</summary>
+    /// <summary>To the nearest integer, halves to the even one. Saturates at the limits of int; NaN gives 0.</summary>
     public static int RoundToInt(float value) => (int)Math.Round((double)value);
 
     /// <summary>With length 1; what is too short to have a direction gives zero.</summary>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A cell of a grid. Numbers beyond 16 bits wrap round.</summary>
+/// <summary>A cell of a grid, in 16-bit coordinates that wrap round.</summary>
 public struct ShortVector2(short x, short y) : IEquatable<ShortVector2>
 {
     public short x = x;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Two whole numbers without a sign.</summary>
+/// <summary>A vector of two unsigned integers.</summary>
 public struct UIntVector2(uint x, uint y) : IEquatable<UIntVector2>
 {
     public uint x = x;

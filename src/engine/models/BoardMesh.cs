@@ -3,18 +3,18 @@ using System.Numerics;
 namespace Engine.Models;
 
 /// <summary>
-/// A flat piece of an arena with upright walls, for stages that no floor plan stands behind. A block has its top at the height
-/// of its object; a pit has its opening there. The parts of the mesh: what one drives or looks down on, the walls, and over a pit a lid.
+/// A block or pit of an arena, for menu stages without a floor plan. The object's height is that of the block's top or the pit's
+/// opening. Submeshes: the flat face, the walls, and over a pit a lid that only writes depth.
 /// </summary>
 public sealed class BoardMesh : Mesh
 {
-    /// <summary>Seen from above, counter-clockwise.</summary>
+    /// <summary>The outline, counter-clockwise from above.</summary>
     public Vector2[] corners = [];
 
-    /// <summary>Of a block, down to the floor.</summary>
+    /// <summary>Height of a block above the floor.</summary>
     public float height;
 
-    /// <summary>Of a pit.</summary>
+    /// <summary>Depth of a pit; 0 makes a block.</summary>
     public float depth;
 
     private readonly List<Vector3> _vertices = [];

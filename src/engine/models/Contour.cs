@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Engine.Models;
 
-/// <summary>Closed outlines seen from above, counter-clockwise.</summary>
+/// <summary>Creates and changes outlines: closed polygons, counter-clockwise from above.</summary>
 public static class Contour
 {
     private const float toRadians = MathF.PI / 180;
 
-    /// <summary>Cuts every corner round; a step is one straight piece of the bend.</summary>
+    /// <summary>Rounds all corners, each with this number of segments.</summary>
     public static Vector2[] Round(IReadOnlyList<Vector2> corners, float radius, int steps)
     {
         var rounded = new List<Vector2>();
@@ -47,7 +47,7 @@ public static class Contour
         return corners;
     }
 
-    /// <summary>A cogwheel with flat teeth.</summary>
+    /// <summary>A gear with flat teeth.</summary>
     public static Vector2[] Gear(int teeth, float radius, float depth)
     {
         var corners = new List<Vector2>();
@@ -57,7 +57,7 @@ public static class Contour
         return [.. corners];
     }
 
-    /// <summary>Points between two circles in turn; the first one is an inner one, at the angle given in degrees.</summary>
+    /// <summary>A star. The angle in degrees is that of the first inner corner.</summary>
     public static Vector2[] Star(int points, float innerRadius, float outerRadius, float angle)
     {
         var corners = new Vector2[points * 2];
@@ -66,7 +66,7 @@ public static class Contour
         return corners;
     }
 
-    /// <summary>The right half, from back to front, and its mirror image.</summary>
+    /// <summary>Completes an outline from its right half, given from back to front.</summary>
     public static Vector2[] Mirror(IReadOnlyList<Vector2> rightHalf)
     {
         var corners = new List<Vector2>(rightHalf);
@@ -76,7 +76,7 @@ public static class Contour
         return [.. corners];
     }
 
-    /// <summary>The same outline drawn closer. Corners tighter than the step shrink to one point instead of turning over.</summary>
+    /// <summary>Shrinks the outline by a distance. Corners with a smaller radius collapse to a point instead of inverting.</summary>
     public static Vector2[] Inset(IReadOnlyList<Vector2> corners, float step)
     {
         int count = corners.Count;
@@ -91,7 +91,7 @@ public static class Contour
         return moved;
     }
 
-    /// <summary>The direction that points out of an edge.</summary>
+    /// <summary>The outward normal of an edge.</summary>
     public static Vector2 Outwards(Vector2 from, Vector2 to)
     {
         var way = Direction(to - from);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Models;
 
-/// <summary>Cuts a simple outline into triangles, the roundest ones first, since long thin ones shade badly.</summary>
+/// <summary>Triangulates a simple polygon. Prefers compact triangles, because long thin ones shade badly.</summary>
 internal static class EarClipping
 {
     public static List<(int a, int b, int c)> Cut(IReadOnlyList<Vector2> corners)
@@ -59,7 +59,7 @@ internal static class EarClipping
         return true;
     }
 
-    /// <summary>A corner that takes up no room; the first one when there is none.</summary>
+    /// <summary>A corner without area; the first one when there is none.</summary>
     private static int FindFlat(IReadOnlyList<Vector2> corners, List<int> left)
     {
         for (int i = 0; i < left.Count; i++)

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine.Models;
 
-/// <summary>Draws an outline upwards. A bevel is a single strip whose two normals belong to the faces beside it, so that it looks round.</summary>
+/// <summary>Extrudes an outline upwards. A bevel is one strip with the normals of its neighbouring faces, so that it looks round.</summary>
 internal readonly struct Extrusion
 {
-    /// <summary>Edges that meet at less than about 35 degrees look like one bent face.</summary>
+    /// <summary>Cosine of about 35 degrees: edges that meet at a smaller angle are shaded smoothly.</summary>
     private const float sameFace = 0.82f;
 
     private readonly record struct Ring(Vector2[] outline, float height, Vector2 lean);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Models;
 
-/// <summary>How high things stand, seen from above. It tells how much of the sky a point misses.</summary>
+/// <summary>A height map of a model from above, to compute its ambient occlusion.</summary>
 internal sealed class HeightMap
 {
     private const float cell = 0.03f;
@@ -49,7 +49,7 @@ internal sealed class HeightMap
         }
     }
 
-    /// <summary>The share of the sky that is hidden from a point.</summary>
+    /// <summary>Ambient occlusion: the fraction of the sky that is hidden from a point.</summary>
     public float Hides(Vector3 point)
     {
         float hidden = 0;

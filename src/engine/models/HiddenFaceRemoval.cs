@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Models;
 
-/// <summary>Drops every triangle that no camera within a tilt from straight above can see, so that a battle draws skins only.</summary>
+/// <summary>Removes triangles that the battle camera can never see, by rendering the model from above and from tilted views.</summary>
 internal sealed class HiddenFaceRemoval
 {
     private const float tilt = 42 * MathF.PI / 180;
@@ -33,15 +33,15 @@ internal sealed class HiddenFaceRemoval
         _reach = (max - min).Length() / 2 + 0.01f;
     }
 
-    public static void Keep(MeshBuilder builder)
+    public static void Apply(MeshBuilder builder)
     {
         if (builder.triangles.Count == 0)
             return;
-        var skin = new HiddenFaceRemoval(builder);
+        var removal = new HiddenFaceRemoval(builder);
         for (int view = 0; view < views; view++)
-            skin.LookFrom(view * MathF.Tau / views, tilt);
-        skin.LookFrom(0, 0);
-        MeshPostProcessing.Keep(builder, triangle => skin._seen[triangle]);
+            removal.LookFrom(view * MathF.Tau / views, tilt);
+        removal.LookFrom(0, 0);
+        MeshPostProcessing.Keep(builder, triangle => removal._seen[triangle]);
     }
 
     private void LookFrom(float angle, float lean)
@@ -84,7 +84,7 @@ internal sealed class HiddenFaceRemoval
     {
         var (a, b, c, area) = Corners(triangle);
         if (area <= 1e-4f)
-            return; // seen from behind
+            return; // back face
         var min = Vector3.Min(a, Vector3.Min(b, c));
         var max = Vector3.Max(a, Vector3.Max(b, c));
         for (int j = Math.Max(0, (int)min.Y); j <= Math.Min(size - 1, (int)max.Y + 1); j++)
@@ -104,7 +104,7 @@ internal sealed class HiddenFaceRemoval
         }
     }
 
-    /// <summary>Too small to meet the middle of a pixel, yet not behind anything.</summary>
+    /// <summary>Too small to cover a pixel's centre, but not hidden.</summary>
     private bool SlippedThrough(int triangle)
     {
         var (a, b, c, area) = Corners(triangle);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Models;
 
-/// <summary>A corner of a triangle of a model. Heights count upwards here.</summary>
+/// <summary>A vertex of a model. Positive z is up here.</summary>
 public struct Corner
 {
     public Vector3 position;
@@ -10,19 +10,19 @@ public struct Corner
     public Vector3 outward;
     public Paint paint;
 
-    /// <summary>Darkens or lightens the paint.</summary>
+    /// <summary>Brightness of the paint.</summary>
     public float shade;
 
-    /// <summary>How much it shines by itself.</summary>
+    /// <summary>Emission.</summary>
     public float glow;
 
-    /// <summary>How much of the sky it sees.</summary>
+    /// <summary>Visible sky, from 0 to 1 (ambient occlusion).</summary>
     public float sky;
 }
 
 /// <summary>
-/// Collects the triangles of parts: x right, y forwards, z up, counter-clockwise seen from outside. Beside the skin grows a lean
-/// stand-in for shadow and outline: only the side walls of large parts.
+/// Collects the triangles of a model's parts: x right, y forwards, z up, front faces counter-clockwise. It also builds the
+/// stand-in, a simplified mesh for shadows and outlines: only the side walls of large parts.
 /// </summary>
 public sealed class MeshBuilder(float detail, bool forBattle)
 {
@@ -31,7 +31,7 @@ public sealed class MeshBuilder(float detail, bool forBattle)
     public readonly List<(Vector3 position, Vector3 outward)> standInCorners = [];
     public readonly List<int> standInTriangles = [];
 
-    /// <summary>Seen small and from above: round things have fewer sides, and bevels that nobody sees are left out.</summary>
+    /// <summary>For the battle, seen small and from above: round things have fewer sides, and hidden bevels are left out.</summary>
     public readonly bool forBattle = forBattle;
 
     public Matrix4x4 place { get; private set; } = Matrix4x4.Identity;
@@ -39,13 +39,13 @@ public sealed class MeshBuilder(float detail, bool forBattle)
     public float shade = 1;
     public float glow;
 
-    /// <summary>Too small to matter for shadow and outline.</summary>
+    /// <summary>Left out of the stand-in, because it is too small.</summary>
     public bool small;
 
     private const float thinnest = 0.1f;
     private readonly Stack<Matrix4x4> _places = new();
 
-    /// <summary>How many sides a round thing gets that has so many in the middle detail.</summary>
+    /// <summary>Scales a number of sides by the level of detail.</summary>
     public int Sides(int wanted, int least = 3) => Math.Max(least, (int)MathF.Round(wanted * detail));
 
     public void Push(in Matrix4x4 inside)
@@ -86,7 +86,7 @@ public sealed class MeshBuilder(float detail, bool forBattle)
     public void AddTriangle(int a, int b, int c)
     {
         if (place.GetDeterminant() < 0)
-            (b, c) = (c, b); // a mirrored part would show its inside
+            (b, c) = (c, b); // mirroring reverses the winding
         triangles.AddRange([a, b, c]);
     }
 
@@ -96,7 +96,7 @@ public sealed class MeshBuilder(float detail, bool forBattle)
         AddTriangle(a, c, d);
     }
 
-    /// <summary>One flat face with a normal of its own.</summary>
+    /// <summary>Adds a flat quad.</summary>
     public void AddFacet(Vector3 a, Vector3 b, Vector3 c, Vector3 d)
     {
         var normal = Vector3.Cross(c - a, d - b);
@@ -104,7 +104,7 @@ public sealed class MeshBuilder(float detail, bool forBattle)
         AddQuad(Add(a, normal), Add(b, normal), Add(c, normal), Add(d, normal));
     }
 
-    /// <summary>Fills a flat outline, seen from above or from below.</summary>
+    /// <summary>Adds a flat polygon that faces up or down.</summary>
     public void AddCap(IReadOnlyList<Vector2> outline, float height, bool fromBelow = false)
     {
         int first = corners.Count;
@@ -117,7 +117,7 @@ public sealed class MeshBuilder(float detail, bool forBattle)
                 AddTriangle(first + a, first + b, first + c);
     }
 
-    /// <summary>The wall of a large part for the stand-in, closed below, where no lid can shade the part itself; open if one looks through it.</summary>
+    /// <summary>Adds a part's side wall to the stand-in. It is closed only at the bottom, to cast no shadow on the part.</summary>
     public void AddToStandIn(IReadOnlyList<Vector2> outline, float from, float to, bool isOpen = false)
     {
         if (small || !forBattle)
@@ -143,7 +143,7 @@ public sealed class MeshBuilder(float detail, bool forBattle)
             standInTriangles.AddRange([first + a, first + b, first + c]);
     }
 
-    /// <summary>A flat ring, whose hole stays open.</summary>
+    /// <summary>Adds a flat ring with an open hole.</summary>
     public void AddRingToStandIn(float innerRadius, float outerRadius)
     {
         if (small || !forBattle)
@@ -161,7 +161,7 @@ public sealed class MeshBuilder(float detail, bool forBattle)
         }
     }
 
-    /// <summary>Shadows are thrown by a body drawn a little thin: a thin part must shrink less, or nothing would be left of it.</summary>
+    /// <summary>Shadow casters are shrunk a little; a thin part must shrink less, or it would vanish.</summary>
     private static float Thickness(IReadOnlyList<Vector2> outline)
     {
         var min = outline[0];

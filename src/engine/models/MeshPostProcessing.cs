@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Engine.Models;
 
-/// <summary>What happens to a model's triangles once all parts stand.</summary>
+/// <summary>Steps that run on the whole mesh of a model, after all parts are added.</summary>
 internal static class MeshPostProcessing
 {
     private const int longestSplit = 4;
 
-    /// <summary>Splits long edges, so that baked darkening has corners to live in.</summary>
+    /// <summary>Splits long edges, because ambient occlusion is stored in the vertices.</summary>
     public static void Split(MeshBuilder builder, float longest)
     {
         for (int round = 0; round < longestSplit; round++)
@@ -42,7 +42,7 @@ internal static class MeshPostProcessing
         }
     }
 
-    /// <summary>Corners at one place move the same way when the model grows.</summary>
+    /// <summary>Smooths the outline normals of vertices at the same position, so that the outline has no gaps.</summary>
     public static void JoinOutward(MeshBuilder builder)
     {
         var sums = new Dictionary<(int, int, int), Vector3>();
@@ -60,7 +60,7 @@ internal static class MeshPostProcessing
         }
     }
 
-    /// <summary>Shares corners that are alike in everything.</summary>
+    /// <summary>Merges identical vertices.</summary>
     public static void Weld(MeshBuilder builder)
     {
         var known = new Dictionary<((int, int, int), (int, int, int), Paint, int, int), int>();
@@ -95,7 +95,7 @@ internal static class MeshPostProcessing
         builder.triangles = triangles;
     }
 
-    /// <summary>Keeps the triangles for which the test holds, and only their corners.</summary>
+    /// <summary>Removes all triangles that fail the test, and unused vertices.</summary>
     public static void Keep(MeshBuilder builder, Func<int, bool> isKept)
     {
         var newPlaces = new Dictionary<int, int>();

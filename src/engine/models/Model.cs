@@ -3,24 +3,26 @@ using System.Numerics;
 namespace Engine.Models;
 
 /// <summary>
-/// A mesh described by parts: x right, y forwards, z up, with the origin on the floor. It is worked out when somebody first
-/// asks for it, so a server never does.
+/// A mesh generated from parts: x right, y forwards, z up, with the origin on the floor. It is built when its vertices are first
+/// read, so a server never builds it.
 /// </summary>
 public class Model : Mesh
 {
     public List<ModelPart> parts = [];
 
-    /// <summary>The piece that this one is mounted on, and where: they darken each other.</summary>
+    /// <summary>The model that this one is mounted on, as a turret on its hull. They occlude each other's light.</summary>
     public Model? on;
+
+    /// <summary>The position on that model.</summary>
     public Vector3 at;
 
-    /// <summary>How strongly it is darkened where it sees little of the sky.</summary>
+    /// <summary>Strength of the ambient occlusion.</summary>
     public float darkening = 1;
 
-    /// <summary>For things on the floor in place of that: brightness at the floor, and what each unit of height adds.</summary>
+    /// <summary>Replaces ambient occlusion by a gradient: brightness at the floor (x), and its increase per unit of height (y).</summary>
     public Vector2 rising;
 
-    /// <summary>Seen from all sides also in battle, like a key that turns.</summary>
+    /// <summary>Visible from all sides in battle, as the turning key is: no hidden faces are removed.</summary>
     public bool whole;
 
     private const float battleDetail = 0.5f;
@@ -61,7 +63,7 @@ public class Model : Mesh
     {
         var builder = AddParts(detail, forBattle);
         if (forBattle && !whole)
-            HiddenFaceRemoval.Keep(builder);
+            HiddenFaceRemoval.Apply(builder);
         MeshPostProcessing.Split(builder, forBattle ? battleEdge : closeUpEdge);
         if (rising != default)
             BrightenUpwards(builder);
@@ -69,7 +71,7 @@ public class Model : Mesh
             Darken(builder, (forBattle ? 0.66f : 0.85f) * darkening);
         MeshPostProcessing.JoinOutward(builder);
         if (forBattle && !whole)
-            HiddenFaceRemoval.Keep(builder);
+            HiddenFaceRemoval.Apply(builder);
         MeshPostProcessing.Weld(builder);
         return builder;
     }
@@ -114,7 +116,7 @@ public class Model : Mesh
 
     private Vector3 PlaceInWhole() => on is null ? default : on.PlaceInWhole() + at;
 
-    /// <summary>Every piece of the whole that throws darkness, with its place.</summary>
+    /// <summary>Collects all models of the whole that occlude light, with their positions.</summary>
     private void Collect(List<(MeshBuilder, Vector3)> into, Vector3 place, Model except)
     {
         if (!ReferenceEquals(this, except) && darkening > 0)
@@ -152,7 +154,7 @@ public class Model : Mesh
         int[][] triangles
     );
 
-    /// <summary>From heights that count upwards to the world's, where negative z is up.</summary>
+    /// <summary>From model space, where positive z is up, to the world's, where negative z is.</summary>
     private static Vector3 ToWorld(Vector3 vector) => new(vector.X, vector.Y, -vector.Z);
 
     private static void Pack(MeshBuilder builder, Filling fill)
@@ -208,7 +210,7 @@ public class Model : Mesh
         }
     }
 
-    /// <summary>The same parts with more sides, seen from anywhere.</summary>
+    /// <summary>The level of detail for menus: more sides, no hidden faces removed.</summary>
     private sealed class CloseUp(Model model) : Mesh
     {
         protected override void OnBuild() => Pack(model.Finish(closeUpDetail, forBattle: false), Fill);

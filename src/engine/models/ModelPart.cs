@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Models;
 
-/// <summary>One piece of tin, wood or rubber in a model. Its own space is that of the model, moved and turned.</summary>
+/// <summary>One part of a model, such as a box or a wheel, with its position and rotation.</summary>
 public abstract class ModelPart
 {
     public Vector3 at;
@@ -11,20 +11,20 @@ public abstract class ModelPart
     public Vector3 turn;
     public float scale = 1;
 
-    /// <summary>Once more on the other side.</summary>
+    /// <summary>Adds a mirrored copy on the other side.</summary>
     public bool mirror;
 
-    /// <summary>So many of them round the model's upright axis.</summary>
+    /// <summary>Number of copies around the model's vertical axis.</summary>
     public int ring = 1;
 
-    /// <summary>Places in the ring that stay empty.</summary>
+    /// <summary>Indices in the ring that stay empty.</summary>
     public int[] skip = [];
     public Paint paint;
 
-    /// <summary>Darkens or lightens the paint.</summary>
+    /// <summary>Brightness of the paint.</summary>
     public float shade = 1;
 
-    /// <summary>How much it shines by itself.</summary>
+    /// <summary>Emission.</summary>
     public float glow;
 
     protected const float toRadians = MathF.PI / 180;
@@ -61,7 +61,7 @@ public abstract class ModelPart
     }
 }
 
-/// <summary>Parts that move, turn and repeat together.</summary>
+/// <summary>Parts that are placed, rotated and repeated together.</summary>
 public sealed class Group : ModelPart
 {
     public List<ModelPart> parts = [];

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Models;
 
-/// <summary>Turns a profile of radius and height round the upright axis. Its normals turn hard above 40 degrees.</summary>
+/// <summary>Rotates a profile of radius and height about the vertical axis. Bends above 40 degrees are shaded as hard edges.</summary>
 internal static class SurfaceOfRevolution
 {
     private const float sameFace = 0.76f;
@@ -62,7 +62,7 @@ internal static class SurfaceOfRevolution
         float Between(int step) => fromAngle + (toAngle - fromAngle) * step / stepsOfWedge;
     }
 
-    /// <summary>Small things throw no shadow worth drawing. The lid lies below the lowest point, where it cannot shade the floor of a bowl.</summary>
+    /// <summary>Adds the outer wall to the stand-in, unless it is small. The lid is at the bottom, to keep shadows out of bowls.</summary>
     public static void AddToStandIn(MeshBuilder builder, ReadOnlySpan<Vector2> profile)
     {
         float radius = 0,

@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>Shared data that sheets define: settings, materials, sounds. Nobody writes to one in play.</summary>
 public abstract class Asset : EngineObject
 {
-    /// <summary>Folder and name among the resources; empty for a private copy.</summary>
+    /// <summary>The resource path, folder and name; empty for a private copy.</summary>
     public string path = "";
 
     /// <summary>Runs when the fields are set, also on a private copy.</summary>
@@ -12,7 +12,7 @@ public abstract class Asset : EngineObject
     /// <summary>The authored fields are about to be written to a sheet.</summary>
     protected internal virtual void OnBeforeSerialize() { }
 
-    /// <summary>A private asset with the same values, which the resources do not know: records copied deeply, links shared.</summary>
+    /// <summary>A private copy that is not in Resources: records are copied deeply, references to other assets are shared.</summary>
     public static T Copy<T>(T asset)
         where T : Asset
     {

@@ -37,6 +37,6 @@ internal sealed class AuthoredField
             _property!.SetValue(owner, value);
     }
 
-    /// <summary>Without the underscore of a private field, and that of a property which keeps its value itself.</summary>
+    /// <summary>The name in sheets: without the underscore, or the property's name for the backing field of a property.</summary>
     private static string GetWrittenName(string name) => name[0] == '<' ? name[1..name.IndexOf('>')] : name.TrimStart('_');
 }

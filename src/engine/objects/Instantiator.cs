@@ -1,14 +1,14 @@
 namespace Engine;
 
-/// <summary>Makes trees of objects, and brings them to life.</summary>
+/// <summary>Instantiates scenes and copies of templates, and runs OnCreate and OnEnable of their components.</summary>
 internal static class Instantiator
 {
-    // Both grow and shrink like a stack, because callbacks make further objects.
+    // Both are used as stacks, because callbacks may instantiate further objects.
     private static readonly List<Component> _made = [];
     private static readonly List<Component> _originals = [];
     private static int _copyNumber;
 
-    /// <summary>The roots of a scene count as one tree.</summary>
+    /// <summary>Adds the roots to the scene. Their callbacks run as if they were one tree.</summary>
     public static void BringToLife(List<SceneObject> roots, Scene scene)
     {
         int first = _made.Count;
@@ -23,7 +23,7 @@ internal static class Instantiator
         CreateAndEnable(first);
     }
 
-    /// <summary>A copy of the component with its object and all below, in an open scene and alive.</summary>
+    /// <summary>Copies the component's object with all below it into an open scene; returns the copied component.</summary>
     public static Component Copy(Component original, Transform? parent)
     {
         int first = _made.Count,
@@ -48,7 +48,7 @@ internal static class Instantiator
         var copy = new SceneObject(original.name, original.transform.GetType()) { layer = original.layer };
         copy.SetActiveSelfSilently(original.activeSelf);
         original.copyNumber = number;
-        // What was destroyed in this frame still hangs there, and is left out. Of a tree that is gone as a whole nothing is.
+        // Parts destroyed in this frame are still attached, so skip them. A tree destroyed as a whole is copied completely.
         foreach (var component in original.componentList)
             if (component.destroyed && !original.destroyed)
                 component.copyIndex = -1;

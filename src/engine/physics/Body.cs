@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>Marks one thing that moves as a whole: its colliders never touch its own triggers.</summary>
+/// <summary>Marks the root of one moving thing: triggers and colliders below the same Body ignore each other.</summary>
 public sealed class Body : Component;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A rectangle that turns with its transform.</summary>
+/// <summary>A rectangle that rotates with its transform.</summary>
 public sealed class BoxCollider() : Collider(hasInside: true)
 {
     public Vector2 size

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A disc. Stretched by its transform it stays round and takes the larger scale.</summary>
+/// <summary>A circle. With a non-uniform scale it stays round and takes the larger one.</summary>
 public sealed class CircleCollider() : Collider(hasInside: false)
 {
     public float radius

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>An area that queries find. It stands where its transform stands, in the plane of x and y.</summary>
+/// <summary>A 2D shape that physics queries and triggers find, such as a hitbox or a wall. It follows its transform.</summary>
 public abstract class Collider : Component
 {
-    /// <summary>Tells its object who touches it, and is only found by queries that ask for triggers.</summary>
+    /// <summary>A trigger raises OnColliderEnter and OnColliderExit, and is found only by queries that ask for triggers.</summary>
     public bool isTrigger
     {
         get => _isTrigger;
@@ -23,7 +23,7 @@ public abstract class Collider : Component
         }
     }
 
-    /// <summary>The box around it in the world, also while it is inactive.</summary>
+    /// <summary>The bounding box in the world, also while inactive.</summary>
     public (Vector2 min, Vector2 max) bounds
     {
         get
@@ -44,13 +44,13 @@ public abstract class Collider : Component
         }
     }
 
-    /// <summary>Its number in the grid; -1 while it is inactive.</summary>
+    /// <summary>Its index in the grid; -1 while inactive.</summary>
     internal int slot = -1;
 
-    /// <summary>Told by the transform that it moved, and not placed anew in the grid.</summary>
+    /// <summary>It has moved since it was last placed in the grid.</summary>
     internal bool awaitsGrid;
 
-    /// <summary>Grows whenever it becomes active.</summary>
+    /// <summary>Counts how often it became active.</summary>
     internal int activation;
     internal Collider? nextOnTransform;
 
@@ -69,7 +69,7 @@ public abstract class Collider : Component
     {
         nextOnTransform = transform.collider;
         transform.collider = this;
-        _isPlaced = false; // whoever asked before this moment was answered, but changes were not heard
+        _isPlaced = false; // changes of the transform were not tracked until now
     }
 
     protected internal override void OnRemove()
@@ -80,7 +80,7 @@ public abstract class Collider : Component
         link = nextOnTransform;
     }
 
-    /// <summary>Its transform or its own measures have changed.</summary>
+    /// <summary>Its transform or shape has changed.</summary>
     internal void MarkMoved()
     {
         _isPlaced = false;
@@ -88,7 +88,7 @@ public abstract class Collider : Component
             ColliderGrid.Await(this);
     }
 
-    /// <summary>Puts the outline into the world.</summary>
+    /// <summary>Computes the shape in world space.</summary>
     private protected abstract void Place();
 
     private protected void Place(ReadOnlySpan<Vector2> outline, float radius = 0)

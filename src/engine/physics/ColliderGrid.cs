@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Finds the active colliders near a place. Each cell lists those whose boxes reach into it, and the cells repeat, so that
-/// the world needs no border. What covers very many cells stands in a list of its own, which every search reads.
+/// The broad phase: a spatial hash grid of the active colliders. Each cell lists those whose bounding boxes overlap it; cells
+/// repeat, so the world is unbounded. Colliders that cover many cells are in a separate list that every search reads.
 /// </summary>
 internal static class ColliderGrid
 {
@@ -24,7 +24,7 @@ internal static class ColliderGrid
 
     private readonly record struct Listing(int slot, int layerBit);
 
-    /// <summary>Knows the layers of what it lists: most searches want none of them, and go on without a look.</summary>
+    /// <summary>Has the layer mask of its colliders, so that most searches skip it at once.</summary>
     private struct Cell
     {
         public Listing[]? listings;
@@ -32,7 +32,7 @@ internal static class ColliderGrid
         public int layers;
     }
 
-    /// <summary>The columns and rows that a box reaches into, both ends included.</summary>
+    /// <summary>The range of cells that a box overlaps, both ends included.</summary>
     private readonly record struct Cells(short left, short bottom, short right, short top)
     {
         public static readonly Cells none = new(0, 0, -1, -1);
@@ -42,7 +42,7 @@ internal static class ColliderGrid
 
     private static readonly Cell[] _cells = new Cell[large + 1];
     private static readonly Stack<int> _freeSlots = new();
-    private static readonly Stack<Listing[]> _spareLists = new(); // of cells that were left: who drives on needs no new ones
+    private static readonly Stack<Listing[]> _spareLists = new(); // a pool of lists from emptied cells, so that moving allocates nothing
     private static readonly List<Collider> _awaiting = [];
 
     private static Entry[] _entries = new Entry[256];
@@ -81,7 +81,7 @@ internal static class ColliderGrid
         Await(collider);
     }
 
-    /// <summary>The next search of its layer will find it where it is then. So tanks that only look for walls move many times for the price of one.</summary>
+    /// <summary>Defers the update until a search of its layer, so a tank that only looks for walls can move often.</summary>
     public static void Await(Collider collider)
     {
         _awaitingLayers |= 1 << collider.sceneObject.layer;
@@ -159,7 +159,7 @@ internal static class ColliderGrid
 
     private static uint BeginSearch()
     {
-        if (_searches == uint.MaxValue) // after a day of play: the numbers begin anew
+        if (_searches == uint.MaxValue) // the counter overflows after a day of play
         {
             for (int i = 0; i < _slotCount; i++)
                 _entries[i].lastSearch = 0;
@@ -173,10 +173,10 @@ internal static class ColliderGrid
     private static short GetCell(float coordinate) =>
         float.IsNaN(coordinate) ? (short)0 : (short)Math.Clamp(MathF.Floor(coordinate / cellSize), short.MinValue, short.MaxValue);
 
-    /// <summary>Goes through the colliders of some layers whose boxes reach into a box, or near the way of a moving circle.</summary>
+    /// <summary>Enumerates the colliders of some layers whose bounding boxes overlap a box or the path of a moving circle.</summary>
     public ref struct Search
     {
-        // Rounding must not lead past a cell.
+        // Against rounding errors at the borders of cells.
         private const float margin = 0.01f;
 
         private readonly Vector2 _min;
@@ -247,7 +247,7 @@ internal static class ColliderGrid
             }
         }
 
-        /// <summary>Of each row only the cells that the way passes through, unless it is so long that the rows repeat.</summary>
+        /// <summary>Visits only those cells of a row that the path crosses, unless it is so long that the rows repeat.</summary>
         private bool BeginNextRow()
         {
             if (++_row > _lastRow)

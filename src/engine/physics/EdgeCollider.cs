@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A thin wall that stands in the way from both sides.</summary>
+/// <summary>A thin wall along a line of points, which blocks from both sides.</summary>
 public sealed class EdgeCollider() : Collider(hasInside: false)
 {
-    /// <summary>Its points, from end to end. Set it anew to change it.</summary>
+    /// <summary>The points from end to end. Assign a new array to change it.</summary>
     public Vector2[] path
     {
         get => _path;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Where a ray or a moving circle meets a collider.</summary>
+/// <summary>Where a ray or circle cast hits a collider.</summary>
 public struct Hit
 {
     public Collider collider;
@@ -10,9 +10,9 @@ public struct Hit
     /// <summary>On the surface.</summary>
     public Vector2 point;
 
-    /// <summary>Away from the surface, towards where the cast came from.</summary>
+    /// <summary>The surface normal, towards the origin of the cast.</summary>
     public Vector2 normal;
 
-    /// <summary>The way to there; 0 when the cast began touching it or inside of it.</summary>
+    /// <summary>Distance travelled; 0 when the cast began touching or inside the collider.</summary>
     public float distance;
 }

@@ -1,11 +1,11 @@
 namespace Engine;
 
-/// <summary>One of the 32 layers: the name that sheets call it by, and what its triggers notice.</summary>
+/// <summary>One of the 32 layers: its name in sheets, and which layers its triggers detect.</summary>
 public sealed class Layer : Asset
 {
     public int number;
 
-    /// <summary>The layers whose colliders a trigger on this one notices.</summary>
+    /// <summary>Mask of the layers that triggers on this one detect.</summary>
     public int meets;
 
     protected internal override void OnAfterDeserialize()

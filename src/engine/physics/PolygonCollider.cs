@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>The inside of an outline, which may be hollow or joined to holes.</summary>
+/// <summary>A polygon, which may be concave or joined to its holes.</summary>
 public sealed class PolygonCollider() : Collider(hasInside: true)
 {
-    /// <summary>Its corners. Set it anew to change it.</summary>
+    /// <summary>The corners. Assign a new array to change it.</summary>
     public Vector2[] path
     {
         get => _path;

@@ -3,28 +3,28 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// A run of points, each joined to the next, blown up by a radius. One point is a circle, an open run an edge, and a run
-/// with an inside is closed: a box or a polygon.
+/// The geometry of all colliders: connected points with a radius around them. One point is a circle, an open line an edge, a
+/// closed one with an inside a box or polygon.
 /// </summary>
 internal readonly ref struct Shape(ReadOnlySpan<Vector2> points, float radius, bool hasInside)
 {
-    // Walls that meet at a corner must not let a ray through between them.
+    // Keeps rays from slipping between walls that meet at a corner.
     private const float tolerance = 0.0001f;
 
-    // Nor must rounding make a wall seem out of reach.
+    // Against rounding errors in early rejections.
     private const float margin = 0.01f;
 
     private readonly ReadOnlySpan<Vector2> _points = points;
     private readonly float _radius = radius;
     private readonly bool _hasInside = hasInside;
 
-    // The side that ends at point 0 begins at the last one. An open run has none there, but a single point is joined to itself.
+    // Side i ends at point i, and side 0 begins at the last point. An open line has no side 0; a single point has only that.
     private int firstSide => _hasInside || _points.Length == 1 ? 0 : 1;
 
-    /// <summary>From the surface; negative inside. Infinite without points.</summary>
+    /// <summary>The distance to the surface; negative inside, infinite without points.</summary>
     public float GetDistance(Vector2 point) => GetDistance(point, out _, out _);
 
-    /// <summary>Between the surfaces. Of two that overlap negative, by how deep a corner or centre of one lies in the other.</summary>
+    /// <summary>The distance between two surfaces; negative when they overlap, by the depth of a corner or centre in the other.</summary>
     public float GetDistance(Shape other)
     {
         if (other._points.Length == 1)
@@ -63,8 +63,8 @@ internal readonly ref struct Shape(ReadOnlySpan<Vector2> points, float radius, b
     }
 
     /// <summary>
-    /// A quick look at an outline: the point lies outside, and no side comes near. What surrounds an arena has many sides,
-    /// and every step in the arena asks for it.
+    /// Early rejection: the point is outside and no side is within reach. It matters for the arena's border, which has many
+    /// sides and is tested at every step.
     /// </summary>
     private bool IsFarFrom(Vector2 point, float reach)
     {
@@ -109,7 +109,7 @@ internal readonly ref struct Shape(ReadOnlySpan<Vector2> points, float radius, b
                 nearest = onSide;
                 side = i;
             }
-            // Every side that a line to the right crosses changes between outside and inside.
+            // Even-odd rule: each side crossed by a line to the right switches between outside and inside.
             if (_hasInside && from.Y > point.Y != to.Y > point.Y && point.X < along.X * (point.Y - from.Y) / along.Y + from.X)
                 isInside = !isInside;
         }
@@ -125,14 +125,14 @@ internal readonly ref struct Shape(ReadOnlySpan<Vector2> points, float radius, b
         return least - other._radius;
     }
 
-    /// <summary>The shortest way out.</summary>
+    /// <summary>The direction of the shortest way out.</summary>
     private Vector2 GetNormalAtStart(in Sweep sweep, Vector2 nearest, int side, bool isInside)
     {
         var away = isInside ? nearest - sweep.origin : sweep.origin - nearest;
         float length = away.Length();
         if (length > tolerance)
             return away / length;
-        // Exactly on the line no direction is left but the side's own.
+        // Exactly on the side only its own normal is defined.
         return GetNormal(GetStart(side), _points[side], sweep.direction);
     }
 

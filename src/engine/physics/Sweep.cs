@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A circle on its way along a line; a ray when it has no radius.</summary>
+/// <summary>A circle moving along a line; a ray when its radius is 0.</summary>
 internal readonly struct Sweep
 {
-    // Far beyond every arena, and short enough to calculate with.
+    // Longer than any arena, and short enough for float precision.
     private const float longest = 10_000;
 
     public readonly Vector2 origin;
@@ -15,7 +15,7 @@ internal readonly struct Sweep
 
     public Vector2 end => origin + direction * length;
 
-    /// <summary>Whatever is no direction or no length stays where it is.</summary>
+    /// <summary>Without a valid direction or length the circle does not move.</summary>
     public Sweep(Vector2 origin, float radius, Vector2 direction, float length)
     {
         this.origin = origin;

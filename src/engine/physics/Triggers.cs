@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>Tells the objects of triggers who touches them. Compared once a frame, whatever moved or appeared meanwhile.</summary>
+/// <summary>Raises OnColliderEnter and OnColliderExit, by comparing the contacts of all triggers with those of the last frame.</summary>
 internal static class Triggers
 {
-    /// <param name="activations">Of both together: tells a contact from the same one after either was switched off and on.</param>
+    /// <param name="activations">Sum of both colliders' counts, which differs after either was switched off and on.</param>
     private readonly record struct Contact(Collider trigger, Collider other, int activations)
     {
         public bool isTold { get; init; }
@@ -25,7 +25,7 @@ internal static class Triggers
 
     public static void Remove(Collider trigger) => _active.Remove(trigger);
 
-    /// <summary>First all that ended, then all that began.</summary>
+    /// <summary>Raises first all exits, then all enters.</summary>
     public static void Run()
     {
         (_before, _now) = (_now, _before);
@@ -78,7 +78,7 @@ internal static class Triggers
         }
     }
 
-    /// <summary>Goes on where the last call ended, because both lists have the same order.</summary>
+    /// <summary>Continues where the last call ended, because both lists have the same order.</summary>
     private static int Find(in Contact contact, List<Contact> contacts, ref int next)
     {
         while (next < contacts.Count && IsBefore(contacts[next], contact))

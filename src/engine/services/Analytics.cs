@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// <summary>Notes of what happens in the game, for those who tune it. Whoever collects them listens here; mostly nobody does.</summary>
+/// <summary>Analytics events. The game logs them here; whoever collects them subscribes.</summary>
 public static class Analytics
 {
-    /// <summary>The event's name and, if it has any, its values by their names.</summary>
+    /// <summary>The event's name and its parameters, if any.</summary>
     public static event Action<string, IReadOnlyDictionary<string, object>?>? onEvent;
 
-    /// <summary>What was collected so far is to be sent now.</summary>
+    /// <summary>Collected events should be sent now.</summary>
     public static event Action? onFlush;
 
     public static void Send(string name, IReadOnlyDictionary<string, object>? values = null) => Events.Raise(onEvent, name, values);

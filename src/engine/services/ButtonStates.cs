@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Which keys or buttons are held. A press shows for a whole frame, even when it was shorter.</summary>
+/// <summary>Which keys or buttons are held, pressed and released. A press shorter than a frame still shows for one frame.</summary>
 internal sealed class ButtonStates(int count)
 {
     private readonly bool[] _held = new bool[count];

@@ -1,21 +1,21 @@
 namespace Engine;
 
-/// <summary>Wishes to the machine that the game runs on; the window carries them out, a server ignores them.</summary>
+/// <summary>Requests to the machine, such as vibration and frame rate. The window carries them out, a server ignores them.</summary>
 public static class Device
 {
     public static int frameRate { get; set; } = 60;
     public static bool cursorLocked { get; set; }
 
-    /// <summary>The pointer stays free, but inside the window.</summary>
+    /// <summary>Confines the cursor to the window.</summary>
     public static bool cursorConfined { get; set; }
     public static bool fullScreen { get; set; }
     public static bool keepAwake { get; set; }
 
-    /// <summary>Set once the program is to end; its main loop ends with the frame.</summary>
+    /// <summary>Set to quit the program; the main loop ends after this frame.</summary>
     public static int? exitCode { get; private set; }
     public static event Action? onVibrate;
 
-    /// <summary>Tells this device from all others. Each profile has its own, so that several players can share a machine.</summary>
+    /// <summary>A unique id of this device. Each profile has its own, so that several players can share a machine.</summary>
     public static string id
     {
         get

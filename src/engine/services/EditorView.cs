@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Lines over the finished picture for those who build levels; components draw them in OnEditorDraw.</summary>
+/// <summary>Gizmos: debug lines over the finished picture for level designers. Components draw them in OnEditorDraw.</summary>
 public static class EditorView
 {
     internal readonly record struct Line(Vector3 from, Vector3 to, Color color);
@@ -11,7 +11,7 @@ public static class EditorView
     public static bool visible { get; set; }
     public static Color color { get; set; } = Color.white;
 
-    /// <summary>The space in which the places are meant; each component begins with the world.</summary>
+    /// <summary>The coordinate system of the lines; reset to world space for each component.</summary>
     public static Matrix4x4 space { get; set; } = Matrix4x4.Identity;
 
     internal static ReadOnlySpan<Line> lines => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_lines);
@@ -43,7 +43,7 @@ public static class EditorView
 
     internal static void Clear() => _lines.Clear();
 
-    /// <summary>What one component has set does not colour or move the lines of the next.</summary>
+    /// <summary>Resets the colour and space that the last component has set.</summary>
     internal static void Begin()
     {
         color = Color.white;

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// What the player does, as data: the window writes it before each frame, and so may a test or a script. Whatever began
-/// is also seen to end, in a frame of its own, even when the game loses the player's attention.
+/// The state of mouse, touch, keyboard and game pad. The window, a test or an input script writes it before each frame.
+/// Every press and touch is followed by its end in a later frame, even when the window loses the focus.
 /// </summary>
 public static class Input
 {
@@ -33,10 +33,10 @@ public static class Input
     /// <summary>Letters typed since the last frame.</summary>
     public static string typed { get; set; } = "";
 
-    /// <summary>The fingers on the screen, and those that left it with this frame.</summary>
+    /// <summary>The fingers on the screen, and those lifted in this frame.</summary>
     public static List<Touch> touches { get; } = [];
 
-    /// <summary>Whether the window has the player's attention. Losing it lets go of everything.</summary>
+    /// <summary>Whether the window has the focus. Losing it releases all keys, buttons and touches.</summary>
     public static bool focused
     {
         get;
@@ -80,10 +80,10 @@ public static class Input
 
     public static void SetAxis(int axis, float value) => _axes[axis] = value;
 
-    /// <summary>Lets the left mouse button also count as the first finger on a screen.</summary>
+    /// <summary>Makes the left mouse button also act as the first touch.</summary>
     public static void SetMouseTouch(bool down) => SetTouch(0, mousePosition, down, isMouse: true);
 
-    /// <summary>Where a finger is, or that it left the screen there. To be told in every frame in which it is down.</summary>
+    /// <summary>Sets a finger's position, or that it was lifted there. Call it in every frame in which the finger is down.</summary>
     public static void SetTouch(int finger, Vector2 position, bool down, bool isMouse = false)
     {
         int index = 0;
@@ -117,7 +117,7 @@ public static class Input
         touches[index] = touch;
     }
 
-    /// <summary>Keeps the state of the frame that ends, so that presses and releases show once.</summary>
+    /// <summary>Stores this frame's state, so that presses and releases show for one frame only.</summary>
     internal static void EndFrame()
     {
         _keys.EndFrame();

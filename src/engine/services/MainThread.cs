@@ -2,12 +2,12 @@ using System.Collections.Concurrent;
 
 namespace Engine;
 
-/// <summary>Brings what other threads have finished into the frame.</summary>
+/// <summary>Runs actions from other threads on the main thread.</summary>
 public static class MainThread
 {
     private static readonly ConcurrentQueue<Action> _posted = new();
 
-    /// <summary>The action runs near the beginning of the next frame, never inside this call.</summary>
+    /// <summary>The action runs at the beginning of the next frame, never inside this call.</summary>
     public static void Post(Action action) => _posted.Enqueue(action);
 
     internal static void Reset() => _posted.Clear();

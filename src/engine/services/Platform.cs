@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>What a window brings. All of it is missing on a server and in most tests, and nothing may depend on it.</summary>
+/// <summary>The services of a window. All are null on a server and in most tests, so the game must not depend on them.</summary>
 public static class Platform
 {
     public static IGraphics? graphics { get; set; }
@@ -14,16 +14,16 @@ public interface IGraphics
     void DrawFrame();
 }
 
-/// <summary>Makes sources heard.</summary>
+/// <summary>Plays audio sources.</summary>
 public interface ISoundOutput
 {
-    /// <summary>From the beginning, after so many seconds.</summary>
+    /// <summary>Plays from the beginning, after a delay in seconds.</summary>
     void Play(AudioSource source, float delay);
     void Stop(AudioSource source);
 
-    /// <summary>The source disappeared while it played: a click may still ring out.</summary>
+    /// <summary>The source was hidden or destroyed while it played: a short sound may still play to its end.</summary>
     void FadeOut(AudioSource source);
 
-    /// <summary>Once a frame, when everything is in its place.</summary>
+    /// <summary>Once a frame, after all objects have moved.</summary>
     void Update();
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>The game's shared random generator; save, seed and restore its state in a finally block.</summary>
+/// <summary>The game's shared random generator. Code that seeds it must restore its state in a finally block.</summary>
 public static class Random
 {
     private static readonly RandomGenerator _shared = new((ulong)Environment.TickCount64);

@@ -4,12 +4,12 @@ using System.Text.Json;
 namespace Engine;
 
 /// <summary>
-/// Small values that outlive the program, by their keys. Each profile has a folder of its own, so that several players
-/// can play on one machine; without a profile the values only live in memory.
+/// Persistent settings: small values by key. Each profile has its own folder, so that several players can play on one
+/// machine; without a profile the values are kept in memory only.
 /// </summary>
 public static class StoredSettings
 {
-    /// <summary>Where the profile keeps its things; none in memory.</summary>
+    /// <summary>The profile's folder; null when nothing is stored.</summary>
     public static string? folder { get; private set; }
 
     private const string fileName = "settings.json";
@@ -48,7 +48,7 @@ public static class StoredSettings
             SaveSoon();
     }
 
-    /// <summary>Reads the settings of a profile, and writes them there from now on, at the latest when the program ends.</summary>
+    /// <summary>Loads a profile's settings. Changes are saved there from now on, at the latest when the program ends.</summary>
     public static void Open(string profileFolder)
     {
         Save();
@@ -60,7 +60,7 @@ public static class StoredSettings
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // What cannot be read must not be written over either.
+            // A file that cannot be read must not be overwritten either.
             Log.Error("Settings Only Last Until The End, Because Theirs Cannot Be Read: " + exception.Message);
             folder = null;
             return;
@@ -68,10 +68,10 @@ public static class StoredSettings
         folder = profileFolder;
     }
 
-    /// <summary>From now on the values only last until the program ends.</summary>
+    /// <summary>Keeps further changes in memory only.</summary>
     public static void StopSaving() => folder = null;
 
-    /// <summary>Writes what has changed, without waiting.</summary>
+    /// <summary>Saves changes at once.</summary>
     public static void Save()
     {
         if (double.IsPositiveInfinity(_saveTime))
@@ -82,7 +82,7 @@ public static class StoredSettings
         var file = Path.Combine(folder, fileName);
         try
         {
-            // Written aside and renamed, so that a crash leaves the old file or the new one, never half of one.
+            // Writes a temporary file and renames it, so that a crash never leaves half a file.
             Directory.CreateDirectory(folder);
             File.WriteAllText(file + ".new", JsonSerializer.Serialize(_values, _format));
             File.Move(file + ".new", file, overwrite: true);
@@ -102,7 +102,7 @@ public static class StoredSettings
             Save();
     }
 
-    /// <summary>Empty, and only in memory.</summary>
+    /// <summary>Clears all settings and keeps them in memory only, for tests.</summary>
     internal static void Reset()
     {
         folder = null;

@@ -50,7 +50,7 @@ public enum SystemLanguage
     Unknown,
 }
 
-/// <summary>Asks the system itself, because the base library is told to know no cultures.</summary>
+/// <summary>Reads the language from the operating system, because CultureInfo lacks it under InvariantGlobalization.</summary>
 public static partial class SystemLanguages
 {
     /// <summary>The machine's language; tests and settings may choose another.</summary>

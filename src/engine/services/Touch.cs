@@ -20,10 +20,10 @@ public struct Touch
     public Vector2 position;
     public TouchPhase phase;
 
-    /// <summary>Only the left mouse button, for sticks on the screen. The interface hears of it as a mouse.</summary>
+    /// <summary>Simulated by the left mouse button, for on-screen sticks. The UI treats it as a mouse.</summary>
     public bool isMouse;
 
-    /// <summary>The finger left in the frame in which it came; its end shows in the next one.</summary>
+    /// <summary>The finger was lifted in the frame in which it came; the end shows in the next frame.</summary>
     internal bool endsNext;
 
     public readonly bool isOver => phase is TouchPhase.Ended or TouchPhase.Canceled;

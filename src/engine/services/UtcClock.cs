@@ -5,10 +5,10 @@ public static class UtcClock
 {
     private static Func<DateTime>? _source;
 
-#pragma warning disable RS0030 // the one place that may ask the system
+#pragma warning disable RS0030 // the only place that may read the system's clock
     public static DateTime now => _source?.Invoke() ?? DateTime.UtcNow;
 #pragma warning restore RS0030
 
-    /// <summary>Takes another clock; null goes back to the system's.</summary>
+    /// <summary>Replaces the clock; null restores the system's.</summary>
     public static void Follow(Func<DateTime>? source) => _source = source;
 }

@@ -4,8 +4,8 @@ using System.Text;
 namespace Engine;
 
 /// <summary>
-/// What a set of sheets holds. Assets and templates are made at once, so that every link to one leads to the same; scenes
-/// are made anew whenever they are opened.
+/// Everything that a set of sheets defines. Assets and templates are created at once and shared by all references; scenes
+/// are created anew whenever they are opened.
 /// </summary>
 internal sealed class Content
 {
@@ -23,7 +23,7 @@ internal sealed class Content
     private readonly string? _folder;
     private readonly Dictionary<Asset, SheetNode> _unreadAssets = [];
 
-    /// <summary>The folder is where the files lie that assets name; without it they are taken as they are written.</summary>
+    /// <summary>The folder holds the files that assets name; without it nobody checks that they exist.</summary>
     public Content(SheetTypes types, IEnumerable<SheetFile> files, string? folder = null)
     {
         this.types = types;
@@ -40,7 +40,7 @@ internal sealed class Content
         MakeItems();
     }
 
-    /// <summary>Stands for all lines of all sheets, whatever ends the lines.</summary>
+    /// <summary>A hash of all sheets that ignores the kind of line break.</summary>
     public string hash
     {
         get
@@ -72,10 +72,10 @@ internal sealed class Content
     public string? FindScene(string name) =>
         items.FindPaths(name, path => items.byPath[path].kind == NodeKind.Scene) is [var only] ? only : null;
 
-    /// <summary>What an item says with all that it is made from.</summary>
+    /// <summary>An item's lines, merged with those of the templates and assets it is made from.</summary>
     public SheetNode GetLines(string path) => variants.Resolve(items.byPath[path]);
 
-    /// <summary>Null when there is no such scene. Its mistakes are added to the errors.</summary>
+    /// <summary>Null when there is no such scene. Adds the scene's mistakes to the errors.</summary>
     public List<SceneObject>? MakeScene(string name)
     {
         if (FindScene(name) is not { } path)
@@ -88,7 +88,7 @@ internal sealed class Content
 
     public List<string> ListScenes() => [.. items.byPath.Where(item => item.Value.kind == NodeKind.Scene).Select(item => item.Key)];
 
-    /// <summary>Makes every scene once and drops it again, for its mistakes alone.</summary>
+    /// <summary>Creates every scene once and drops it, only to find its mistakes.</summary>
     public void CheckScenes()
     {
         foreach (var (path, item) in items.byPath)
@@ -96,8 +96,8 @@ internal sealed class Content
                 MakeScene(path);
     }
 
-    /// <summary>What a name means to somebody: the nearest thing in the tree, else a template or an asset.</summary>
-    /// <param name="doubt">Says so where the name means several things; null where it means one, or none.</param>
+    /// <summary>Resolves a name: to the nearest match in the tree, else to a template or an asset.</summary>
+    /// <param name="doubt">The message when the name is ambiguous, else null.</param>
     public EngineObject? Find(string name, Type type, LookupScope from, out string? doubt)
     {
         doubt = null;
@@ -121,7 +121,7 @@ internal sealed class Content
         return null;
     }
 
-    /// <summary>The path from the content folder on, of a file that is written from its sheet's folder on.</summary>
+    /// <summary>Turns a path relative to the sheet into one relative to the content folder. Null when the file is missing.</summary>
     public string? FindFile(SheetValue value, SheetScope scope)
     {
         var folder = SheetFile.GetFolder(value.place.file);
@@ -169,7 +169,7 @@ internal sealed class Content
         _unreadAssets[asset] = item;
     }
 
-    /// <summary>Also when somebody looks into the asset before its turn.</summary>
+    /// <summary>Runs early when another asset's field reads this one.</summary>
     private void ReadFields(Asset asset)
     {
         if (!_unreadAssets.Remove(asset, out var item))
@@ -180,7 +180,7 @@ internal sealed class Content
         asset.OnAfterDeserialize();
     }
 
-    /// <summary>Compares the name with all others, which takes long.</summary>
+    /// <summary>The error message for an unknown name. Slow, because it looks for similar ones.</summary>
     public string ExplainMissing(string name, Type type, LookupScope from)
     {
         var kind = SheetTypes.GetName(type);

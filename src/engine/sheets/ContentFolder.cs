@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// Where the content lies: in the source tree when the program runs from there, so that a saved sheet reaches the running
-/// game; else next to the program.
+/// Where the content lies: in the source tree when the program runs from there, so that hot reload sees saved sheets;
+/// else next to the program.
 /// </summary>
 public static class ContentFolder
 {

@@ -1,14 +1,14 @@
 namespace Engine;
 
-/// <summary>Takes sheets into the running game as soon as they are saved. For those who make content, not for players.</summary>
+/// <summary>Hot reload: watches the content folder and updates the running game when a sheet is saved. Development only.</summary>
 public sealed class ContentWatcher : IDisposable
 {
-    // Editors save in several steps.
+    // Waits until an editor has finished, because some save in several steps.
     private const int settleMS = 100;
 
     private readonly FileSystemWatcher _files;
     private readonly Timer _settled;
-    private readonly SheetErrorOverlay _board = new();
+    private readonly SheetErrorOverlay _overlay = new();
 
     public ContentWatcher(string folder)
     {
@@ -33,9 +33,9 @@ public sealed class ContentWatcher : IDisposable
     {
         try
         {
-            _board.Show(Resources.Update());
+            _overlay.Show(Resources.Update());
         }
-        catch (IOException) // somebody is still writing
+        catch (IOException) // the file is still being written
         {
             _settled.Change(settleMS, Timeout.Infinite);
         }

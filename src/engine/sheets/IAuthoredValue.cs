@@ -1,18 +1,18 @@
 namespace Engine;
 
-/// <summary>A type of field with a spelling of its own, such as the variable that MenuVariables.coins means.</summary>
+/// <summary>A field type that parses and writes its own values, such as a variable reference written MenuVariables.coins.</summary>
 public interface IAuthoredValue
 {
-    /// <summary>Fills this value, which is new. False after a mistake, which it has reported to the scope.</summary>
+    /// <summary>Parses into this new value. False after a mistake, which it has reported to the scope.</summary>
     bool Read(SheetValue value, SheetScope scope);
 
-    /// <summary>Appends what reads back as this value.</summary>
+    /// <summary>Writes text that Read turns back into this value.</summary>
     void Write(SheetWriter writer)
     {
         Log.Error("A Value Has No Spelling To Be Written With: " + GetType().Name);
         writer.Append("none");
     }
 
-    /// <summary>The owner is gone: the value ends what it listens to. Runs after the owner's OnRemove.</summary>
+    /// <summary>Unsubscribes from events. Runs after the owner's OnRemove.</summary>
     void Release() { }
 }

@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>Writes scenes, templates and assets: what differs from the standard, and after it the assets that no sheet knows yet.</summary>
+/// <summary>Writes scenes, templates and assets: the fields that differ from their defaults, then new assets that these refer to.</summary>
 internal sealed class ItemWriter
 {
-    /// <summary>To be saved beside the sheet.</summary>
+    /// <summary>Mesh files to save beside the sheet.</summary>
     public readonly List<(string file, Mesh mesh)> meshFiles = [];
 
     private readonly SheetWriter _writer;
@@ -11,7 +11,7 @@ internal sealed class ItemWriter
     private readonly Dictionary<int, Layer> _layers = [];
     private TreeNames? _names;
 
-    /// <summary>The folder is that of the new sheet, from the content folder on.</summary>
+    /// <summary>The folder of the new sheet, relative to the content folder.</summary>
     public ItemWriter(Content content, string folder = "")
     {
         _writer = new(content, folder);
@@ -44,7 +44,7 @@ internal sealed class ItemWriter
 
     public void WriteAsset(Asset asset)
     {
-        _writer.standpoint = new(_folder);
+        _writer.lookupScope = new(_folder);
         Prepare(asset, FieldPlan.Of(asset.GetType()));
         asset.OnBeforeSerialize();
         _writer.BeginLine(0, "asset ");
@@ -65,7 +65,7 @@ internal sealed class ItemWriter
             WriteAsset(asset!);
     }
 
-    /// <summary>Thousands of corners are nothing to read: they go into a file.</summary>
+    /// <summary>Meshes go into binary files, because nobody reads thousands of vertices.</summary>
     private void WriteMesh(Mesh mesh)
     {
         var file = _writer.GetName(mesh) + StoredMesh.extension;
@@ -76,7 +76,7 @@ internal sealed class ItemWriter
 
     private void WriteObject(SceneObject sceneObject, int depth)
     {
-        _writer.standpoint = new(_folder, sceneObject, _names);
+        _writer.lookupScope = new(_folder, sceneObject, _names);
         _writer.BeginLine(depth, depth == 0 ? "template " : "");
         _writer.AppendName(sceneObject.name);
         WriteTransform(sceneObject.transform);
@@ -99,7 +99,7 @@ internal sealed class ItemWriter
         var type = transform.GetType();
         var standard = new SceneObject("", type).transform;
         bool isRectangle = type == typeof(RectTransform);
-        // Nothing else would tell that there is a rectangle.
+        // Without a field of a rectangle it would be read back as a plain Transform.
         bool isFirst = isRectangle && transform.parent is not RectTransform && transform.GetComponent<Canvas>() is null;
         foreach (var field in FieldPlan.Of(type).properties)
         {

@@ -1,15 +1,15 @@
 namespace Engine;
 
 /// <summary>
-/// Makes assets of pictures and sounds that somebody put among the content, one for each file that no other sheet names.
-/// What must be known without opening the file, such as a sound's length, stands in the sheet.
+/// Imports pictures and sounds: writes an asset for each media file in the content that no other sheet names, with the
+/// metadata that a server needs without opening the file, such as a sound's length.
 /// </summary>
 public static class MediaSheet
 {
     public const string fileName = "Media.sheet";
 
-    /// <summary>Writes the sheets of all folders anew, and returns the number of assets.</summary>
-    /// <param name="readers">By the endings of files: what makes an asset of one, with its size or length.</param>
+    /// <summary>Rewrites the media sheets of all folders; returns the number of assets.</summary>
+    /// <param name="readers">By file extension: a function that reads a file's size or length into a new asset.</param>
     public static int Write(IReadOnlyDictionary<string, Func<string, Asset>> readers)
     {
         var content = Resources.content;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Finds what somebody probably meant to write.</summary>
+/// <summary>Spelling suggestions for error messages.</summary>
 public static class NearestName
 {
     /// <summary>"; did you mean 'X'?", or nothing when no name comes near.</summary>
@@ -21,7 +21,7 @@ public static class NearestName
         return best is null ? "" : $"; did you mean '{best}'?";
     }
 
-    /// <summary>How many letters must be put in, left out, changed or swapped with the next one.</summary>
+    /// <summary>The edit distance (Damerau-Levenshtein): letters inserted, deleted, replaced or swapped with the next.</summary>
     private static int CountSteps(string from, string to)
     {
         var steps = new int[from.Length + 1, to.Length + 1];

@@ -1,17 +1,17 @@
 namespace Engine;
 
 /// <summary>
-/// Pairs the parts of a newer reading with those that are known already, by their types and names. Of several equal ones
-/// the first belongs to the first, and so on.
+/// Hot reload: matches the newly read objects with the existing ones, by type and name. Equal ones are matched in their
+/// order.
 /// </summary>
 internal sealed class ReloadMatcher
 {
     private readonly Dictionary<object, object> _known = new(ReferenceEqualityComparer.Instance);
 
-    /// <summary>Leads links to newer things to the known ones, and fills records in place.</summary>
+    /// <summary>Remaps references from new to existing objects, and fills records in place.</summary>
     public CopyContext context => new(_known);
 
-    /// <summary>What the newer thing was before; null when it is new.</summary>
+    /// <summary>The existing object that matches; null when there is none.</summary>
     public T? Find<T>(T newer)
         where T : class => (T?)_known.GetValueOrDefault(newer);
 
@@ -29,11 +29,11 @@ internal sealed class ReloadMatcher
         var unpaired = known.ToList();
         foreach (var thing in newer)
         {
-            int twin = unpaired.FindIndex(other => other.name == thing.name && other.GetType() == thing.GetType());
-            if (twin < 0)
+            int match = unpaired.FindIndex(other => other.name == thing.name && other.GetType() == thing.GetType());
+            if (match < 0)
                 continue;
-            Add(thing, unpaired[twin]);
-            unpaired.RemoveAt(twin);
+            Add(thing, unpaired[match]);
+            unpaired.RemoveAt(match);
         }
     }
 

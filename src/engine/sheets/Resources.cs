@@ -2,24 +2,24 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>What the sheets of a folder hold, by path: the folder of the sheet and the name of the item.</summary>
+/// <summary>The loaded content: assets and templates by path, which is the folder of the sheet and the name of the item.</summary>
 public static class Resources
 {
     internal static Content content { get; private set; } = new(new([]), []);
 
-    /// <summary>All was read anew: whoever keeps assets or templates forgets them.</summary>
+    /// <summary>All content was replaced: caches of assets and templates must be cleared.</summary>
     public static event Action? onOpened;
 
-    /// <summary>Assets and templates say something new: whoever shows a copy of one may make it again.</summary>
+    /// <summary>A hot reload changed assets and templates in place: copies of them may be created again.</summary>
     public static event Action? onUpdated;
 
     private static string _folder = "";
 
-    /// <summary>The same on two peers when all their sheets say the same. Logged, so that two logs can be compared.</summary>
+    /// <summary>Equal on two peers with the same content. Logged, so that two logs can be compared.</summary>
     public static string hash => content.hash;
 
     /// <summary>Reads every sheet below a folder. All mistakes are logged and returned, not only the first.</summary>
-    /// <param name="assemblies">Where, besides the engine, the components, assets and records come from.</param>
+    /// <param name="assemblies">Besides the engine, they define the components, assets and records.</param>
     public static IReadOnlyList<SheetError> Open(string folder, params Assembly[] assemblies)
     {
         _folder = folder;
@@ -32,8 +32,8 @@ public static class Resources
     }
 
     /// <summary>
-    /// Takes over what was saved in the folder since. With a mistake anywhere nothing changes; otherwise the assets and
-    /// templates stay the same objects and say something new.
+    /// Hot reload: reads the changed sheets and updates assets and templates in place, so references stay valid. With a
+    /// mistake anywhere nothing changes.
     /// </summary>
     public static IReadOnlyList<SheetError> Update()
     {
@@ -52,14 +52,14 @@ public static class Resources
     public static T? Load<T>(string path)
         where T : class => content.Load<T>(path);
 
-    /// <summary>All of a type in a folder and those below it, in ordinal order of their paths: the order is a number on the wire.</summary>
+    /// <summary>All of a type in a folder and its subfolders, in ordinal order of their paths: network messages use the index.</summary>
     public static List<T> LoadAll<T>(string folder = "")
         where T : class => content.LoadAll<T>(folder);
 
     /// <summary>The paths of all scenes.</summary>
     public static List<string> ListScenes() => content.ListScenes();
 
-    /// <summary>Where a file lies that an asset names.</summary>
+    /// <summary>The path on disk of a file that an asset names.</summary>
     public static string GetPath(string file) => Path.Combine(_folder, file);
 
     private static IEnumerable<SheetFile> ReadFiles()

@@ -2,14 +2,14 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>An operation of a component, with an argument if the sheet gives one.</summary>
+/// <summary>A call of a component's method from a sheet, with an argument if the sheet gives one.</summary>
 internal sealed class SceneCall
 {
     public Component? target;
     public string operation = "";
     public object? argument;
 
-    // Made at the first call, for the target of this very copy.
+    // The cached delegate, and the target it was made for.
     private Delegate? _run;
     private Component? _runTarget;
 
@@ -27,7 +27,7 @@ internal sealed class SceneCall
         ((Action)_run)();
     }
 
-    /// <summary>An operation that takes a value gets this one, unless the sheet gives another.</summary>
+    /// <summary>Passes the value to a method that takes one, unless the sheet gives another.</summary>
     public void Run<T>(T value)
     {
         if (target == null)
@@ -41,7 +41,7 @@ internal sealed class SceneCall
             Run();
     }
 
-    /// <summary>A screen that was saved is made anew, and from then on the call leads to the new one.</summary>
+    /// <summary>A hot reload can replace the target; the delegate must then be made again.</summary>
     private void ForgetFormerTarget()
     {
         if (!ReferenceEquals(target, _runTarget))
@@ -51,7 +51,7 @@ internal sealed class SceneCall
         }
     }
 
-    /// <summary>Null after a mistake, which has been reported. The handed type is that of the value which comes with the event.</summary>
+    /// <summary>Null after a mistake, which has been reported. The handed type is that of the event's value.</summary>
     public static SceneCall? Read(SheetValue value, SheetScope scope, Type? handed)
     {
         int dot = value.text.LastIndexOf('.');

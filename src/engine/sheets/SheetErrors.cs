@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Collects the mistakes of all sheets, so that they are told together.</summary>
+/// <summary>Collects the mistakes of all sheets, to report them together.</summary>
 internal sealed class SheetErrors
 {
     private readonly List<(SheetError error, SheetNode? reader)> _found = [];
@@ -13,10 +13,10 @@ internal sealed class SheetErrors
     public void Add(SheetErrors others) => _found.AddRange(others._found);
 
     /// <summary>
-    /// In the order of their places. The lines of a template are read again for each variant and each use of it; what is
-    /// wrong in them is told once, and what is wrong only there is told with the name of the reader.
+    /// Sorted by place, without duplicates. A template's lines are read again for each variant and use of it; an error that
+    /// occurs only there names the item that was being read.
     /// </summary>
-    /// <param name="known">So many were told before.</param>
+    /// <param name="known">The number of errors already reported, which are skipped.</param>
     public IReadOnlyList<SheetError> ToList(int known = 0)
     {
         var told = new List<SheetError>();

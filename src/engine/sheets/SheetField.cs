@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A name and what is written behind its equals sign.</summary>
+/// <summary>One name=value in a sheet.</summary>
 public readonly record struct SheetField(string name, SheetValue value, SheetPlace place)
 {
     internal static bool AreEqual(SheetField[] some, SheetField[] others)

@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>One sheet as it was last saved, read into its items. It does not change afterwards.</summary>
+/// <summary>One parsed sheet. Immutable, so a hot reload reuses the sheets whose text is the same.</summary>
 internal sealed class SheetFile
 {
-    /// <summary>The path from the content folder on.</summary>
+    /// <summary>The path relative to the content folder.</summary>
     public readonly string name;
     public readonly string text;
     public readonly List<SheetNode> items;
@@ -16,7 +16,7 @@ internal sealed class SheetFile
         items = SheetParser.Parse(name, text, errors);
     }
 
-    /// <summary>Where its items lie among the resources.</summary>
+    /// <summary>The first part of its items' resource paths.</summary>
     public string folder => GetFolder(name);
 
     public static string GetFolder(string file) => file[..Math.Max(0, file.LastIndexOf('/'))];

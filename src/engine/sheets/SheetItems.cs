@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>The items of all sheets by their paths, which are folder and name.</summary>
+/// <summary>An index of the items of all sheets by path (folder and name) and by name.</summary>
 internal sealed class SheetItems
 {
-    // The order of the paths numbers things on the wire: ordinal, so that it is the same on every machine.
+    // Network messages use the index in this order, so it is ordinal: the same on every machine.
     private readonly SortedDictionary<string, SheetNode> _byPath = new(StringComparer.Ordinal);
     private readonly Dictionary<string, List<string>> _pathsByName = [];
 
@@ -21,8 +21,8 @@ internal sealed class SheetItems
     }
 
     /// <summary>
-    /// The paths that a name, or more of a path, may mean. Of several the one in the given folder is meant, or else a whole
-    /// path.
+    /// The paths that end with a name or partial path. Of several matches the one in the given folder wins, then one that
+    /// equals the name.
     /// </summary>
     public List<string> FindPaths(string name, Predicate<string> fits, string folder = "")
     {

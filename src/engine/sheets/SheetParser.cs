@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// Turns the text of one sheet into its items. It knows the grammar and nothing else: names are checked by those who
-/// use them. After a mistake it goes on as near behind it as it can.
+/// Parses the text of one sheet into a syntax tree. Knows the grammar only; names are resolved later. Recovers after an
+/// error, to report all of them.
 /// </summary>
 internal sealed class SheetParser
 {
@@ -12,11 +12,11 @@ internal sealed class SheetParser
 
     private readonly SheetScanner _text;
 
-    // What stands in the open brackets, inner ones last.
+    // Stacks of the values and fields in the open brackets.
     private readonly List<SheetValue> _values = [];
     private readonly List<SheetField> _fields = [];
 
-    // The node of the last line and those around it.
+    // The node of the last line and its parents, by indentation.
     private readonly Stack<(SheetNode node, int indent)> _open = [];
 
     private SheetParser(SheetScanner text) => _text = text;
@@ -52,7 +52,7 @@ internal sealed class SheetParser
             if (node.isItem)
                 items.Add(node);
             if (node.name == "" && node.from == "")
-                _text.SkipToLineEnd(); // what was wrong has been told
+                _text.SkipToLineEnd(); // the error is already reported
             else
                 ReadFields(node);
         }
@@ -131,7 +131,7 @@ internal sealed class SheetParser
             node.name = _text.ReadName("a name or a field");
     }
 
-    /// <summary>A node that belongs to nobody, for the lines below a wrong one.</summary>
+    /// <summary>A node without a parent, which collects the lines below a wrong one.</summary>
     private SheetNode TakeWhatFollows(SheetPlace start)
     {
         _text.SkipToLineEnd();
@@ -232,7 +232,7 @@ internal sealed class SheetParser
         _text.Skip();
         for (_text.SkipSpace(); _text.current != close; _text.SkipSpace())
         {
-            // Another bracket, or what only begins or sets something: the rest belongs to the next lines.
+            // Another bracket, or a sign that begins a line or field: the closing bracket is missing.
             if (_text.atEnd || _text.current is ')' or ']' or '}' or '+' or '=' or ':')
                 return ReportUnclosed(open, close);
             if (ReadValue() is not { } item)
@@ -273,7 +273,7 @@ internal sealed class SheetParser
         return taken;
     }
 
-    /// <summary>Goes back to the line of the bracket, so that the lines after it are read as what they are.</summary>
+    /// <summary>Returns to the line of the bracket, so that the lines after it are parsed normally.</summary>
     private bool ReportUnclosed(SheetPlace open, char close)
     {
         _text.Return(open);

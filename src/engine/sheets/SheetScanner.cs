@@ -4,21 +4,23 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>Walks through the text of a sheet: words, texts, numbers, and where the lines end.</summary>
+/// <summary>The lexer of sheets: words, texts, numbers and line ends.</summary>
 internal sealed class SheetScanner(string file, string text, SheetErrors errors)
 {
-    /// <summary>What a text cannot hold as it is, and the letters that stand for it behind a backslash.</summary>
+    /// <summary>The characters that a text must escape.</summary>
     public const string escapes = "\n\t\r\"\\";
+
+    /// <summary>The letters that stand for them after a backslash, in the same order.</summary>
     public const string escapeLetters = "ntr\"\\";
 
-    // So many digits are safe in a double, whatever they are.
+    // A double holds any number of so many digits exactly.
     private const int digitsOfDouble = 15;
 
     private static readonly SearchValues<char> _usualLetters = SearchValues.Create(
         "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_."
     );
 
-    // Most words come many times. The last ones are kept, so that their text is made once.
+    // A cache of recent words, because most occur many times: saves allocating their strings again.
     private readonly string?[] _lastWords = new string?[1024];
     private int _at;
     private int _lineStart;
@@ -89,7 +91,7 @@ internal sealed class SheetScanner(string file, string text, SheetErrors errors)
         _lineStart = _at;
     }
 
-    /// <summary>Goes back to a place that was passed before.</summary>
+    /// <summary>Moves back to an earlier place.</summary>
     public void Return(SheetPlace passed)
     {
         for (; line > passed.line; line--)

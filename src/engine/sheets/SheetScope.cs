@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>What a value needs to know of its surroundings: who holds it, and what names mean there.</summary>
+/// <summary>The context in which a value is parsed: resolves names, reads nested values and reports errors.</summary>
 public sealed class SheetScope
 {
-    /// <summary>The component whose field is read; none in an asset.</summary>
+    /// <summary>The component whose field is read; null in an asset.</summary>
     public readonly Component? owner;
 
     internal readonly SheetTypes types;
@@ -21,7 +21,7 @@ public sealed class SheetScope
         types = content.types;
     }
 
-    /// <summary>Puts a helper beside the component. Writing leaves it out, because the value brings it again.</summary>
+    /// <summary>Adds a helper component to the owner's object. It is not saved, because reading the value adds it again.</summary>
     public T Add<T>()
         where T : Component
     {
@@ -32,7 +32,7 @@ public sealed class SheetScope
         return helper;
     }
 
-    /// <summary>Runs when all fields of the template or scene are read, for what depends on those of others.</summary>
+    /// <summary>Runs after all fields of the template or scene are read, for values that depend on other components.</summary>
     public void AfterReading(Action action)
     {
         if (_tree is null)
@@ -41,7 +41,7 @@ public sealed class SheetScope
             _tree.afterReading.Add(action);
     }
 
-    /// <summary>What a name means here; null after a mistake, which has been reported.</summary>
+    /// <summary>Resolves a name; null after a mistake, which has been reported.</summary>
     public T? Find<T>(SheetValue at, string name)
         where T : class => (T?)Find(at, name, typeof(T));
 
@@ -77,7 +77,7 @@ public sealed class SheetScope
         return true;
     }
 
-    /// <summary>Reports that something else should stand there.</summary>
+    /// <summary>Reports that another kind of value is expected.</summary>
     internal bool Refuse(SheetValue value, string wanted)
     {
         if (value.kind != ValueKind.Broken)

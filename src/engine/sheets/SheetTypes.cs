@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Engine;
 
 /// <summary>
-/// Finds the types that sheets name: components, assets and records. A name may carry more of the way to it, as in
-/// UI.TankPlayer or Tank.Weapon.
+/// Finds the types that sheets name: components, assets and records. A name may be qualified by namespace or outer type, as
+/// in UI.TankPlayer or Tank.Weapon.
 /// </summary>
 internal sealed class SheetTypes
 {
@@ -19,7 +19,7 @@ internal sealed class SheetTypes
                 (_byName.TryGetValue(type.Name, out var same) ? same : _byName[type.Name] = []).Add(type);
     }
 
-    /// <summary>The type of that name which is of a kind; null when there is none or more than one.</summary>
+    /// <summary>The type with this name that derives from kind; null when there is none or more than one.</summary>
     public Type? Find(string name, Type kind)
     {
         if (!_found.TryGetValue((name, kind), out var type))
@@ -27,7 +27,7 @@ internal sealed class SheetTypes
         return type;
     }
 
-    /// <summary>Why a name leads to no type, where other names would have served as well.</summary>
+    /// <summary>The error message for an unknown or ambiguous type name; others are further names to suggest.</summary>
     public string Explain(string name, Type kind, string whatItIs, IEnumerable<string>? others = null) =>
         FindAll(name, kind) switch
         {
@@ -35,7 +35,7 @@ internal sealed class SheetTypes
             var several => $"'{name}' may be {string.Join(" or ", several.Select(NameOf).Order())}; write more of its name",
         };
 
-    /// <summary>The shortest name that leads back to a type.</summary>
+    /// <summary>The least qualified name that Find turns back into this type.</summary>
     public string GetShortestName(Type type, Type kind)
     {
         var parts = NameOf(type).Split('.');
@@ -48,10 +48,10 @@ internal sealed class SheetTypes
         return NameOf(type);
     }
 
-    /// <summary>The type as messages name it.</summary>
+    /// <summary>The type's name for error messages.</summary>
     public static string GetName(Type type) => type.Name[(type.IsInterface ? 1 : 0)..].Split('`')[0];
 
-    /// <summary>Whether a name means this type.</summary>
+    /// <summary>Whether a name, perhaps qualified, means this type.</summary>
     public static bool Fits(Type type, string name)
     {
         var whole = NameOf(type);
@@ -66,7 +66,7 @@ internal sealed class SheetTypes
         if (!_byName.TryGetValue(name[(name.LastIndexOf('.') + 1)..], out var same))
             return [];
         var fitting = same.FindAll(type => kind.IsAssignableFrom(type) && Fits(type, name));
-        // A type outside all namespaces has no longer name to tell it from the others.
+        // An exact match wins: a type without a namespace cannot be qualified further.
         return fitting.Find(type => NameOf(type) == name) is { } exact ? [exact] : fitting;
     }
 

@@ -11,11 +11,11 @@ public enum ValueKind : byte
     Record,
     Call,
 
-    /// <summary>Written wrongly, and already reported.</summary>
+    /// <summary>A syntax error, already reported.</summary>
     Broken,
 }
 
-/// <summary>A value as it stands in a sheet, before anybody knows what type it is for.</summary>
+/// <summary>A parsed value of a sheet, not yet converted to a field's type.</summary>
 public sealed class SheetValue(ValueKind kind, SheetPlace place)
 {
     public readonly ValueKind kind = kind;
@@ -36,7 +36,7 @@ public sealed class SheetValue(ValueKind kind, SheetPlace place)
     /// <summary>What stands in the braces of a record.</summary>
     public SheetField[] fields { get; init; } = [];
 
-    /// <summary>The value as a message names it.</summary>
+    /// <summary>The value for error messages.</summary>
     public override string ToString() =>
         kind switch
         {
@@ -50,7 +50,7 @@ public sealed class SheetValue(ValueKind kind, SheetPlace place)
             _ => $"'{text}( )'",
         };
 
-    /// <summary>Whether both say the same, wherever they stand.</summary>
+    /// <summary>Whether both have the same content, regardless of their places.</summary>
     internal bool Equals(SheetValue other)
     {
         if (kind != other.kind || text != other.text || !number.Equals(other.number) || items.Length != other.items.Length)

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>Writes values so that they read back the same: what fields and own spellings append to.</summary>
+/// <summary>Builds the text of a sheet; fields and IAuthoredValues append their values to it.</summary>
 public sealed class SheetWriter
 {
     private const int longLine = 120;
@@ -14,30 +14,30 @@ public sealed class SheetWriter
     private readonly string _folder;
     private readonly StringBuilder _text = new();
 
-    // Assets that no sheet knows yet, by the names they get.
+    // New assets, which no sheet holds yet, with the names they get.
     private readonly Dictionary<Asset, string> _newAssets = [];
     private readonly Queue<Asset> _unwritten = [];
     private int _lineStart;
     private int _lineIndent;
     private int _openBraces;
 
-    /// <summary>The folder is that of the new sheet, from the content folder on.</summary>
+    /// <summary>The folder of the new sheet, relative to the content folder.</summary>
     internal SheetWriter(Content content, string folder)
     {
         _content = content;
         _folder = folder;
         types = content.types;
-        standpoint = new(folder);
+        lookupScope = new(folder);
     }
 
-    /// <summary>From where the links lead that are being written.</summary>
-    internal LookupScope standpoint { get; set; }
+    /// <summary>The scope in which the names being written must resolve.</summary>
+    internal LookupScope lookupScope { get; set; }
 
     public override string ToString() => _text.ToString();
 
     public void Append(string text) => _text.Append(text);
 
-    /// <summary>A name that could be taken for something else stands in quotes.</summary>
+    /// <summary>Quotes a name that would otherwise be read as another kind of value.</summary>
     public void AppendName(string name)
     {
         bool isNumber = name != "" && (char.IsAsciiDigit(name[0]) || name[0] == '.');
@@ -48,7 +48,7 @@ public sealed class SheetWriter
             AppendText(name);
     }
 
-    /// <summary>Appends a value as a field of that type has it.</summary>
+    /// <summary>Appends a value in the notation of its type.</summary>
     public void AppendValue(object? value, Type type) => AppendValue(FieldType.Of(type), value, null);
 
     /// <summary>To be called before each item of a list.</summary>
@@ -61,7 +61,7 @@ public sealed class SheetWriter
             Append(" ");
     }
 
-    /// <summary>The shortest name that leads to a thing from here. Null when there is none, which is logged.</summary>
+    /// <summary>The shortest name that resolves to the target from here. Null when there is none, which is logged.</summary>
     public string? GetLink(EngineObject target, Type type)
     {
         var paths = GetPaths(target);
@@ -69,7 +69,7 @@ public sealed class SheetWriter
             foreach (var path in paths)
             {
                 var name = string.Join('/', path.TakeLast(count));
-                if (ReferenceEquals(_content.Find(name, type, standpoint, out _), target))
+                if (ReferenceEquals(_content.Find(name, type, lookupScope, out _), target))
                     return name;
             }
         if (target is Asset { path: "" } asset)
@@ -136,16 +136,16 @@ public sealed class SheetWriter
         _text.Append(' ', _lineIndent).Append(start);
     }
 
-    /// <summary>A file of the content, as it is called from the folder of this sheet.</summary>
+    /// <summary>Turns a path relative to the content folder into one relative to this sheet.</summary>
     internal string GetFileFromHere(string file) =>
         _folder == "" ? file : Path.GetRelativePath("/" + _folder, "/" + file).Replace('\\', '/');
 
-    /// <summary>The next asset that something links to and nobody has written.</summary>
+    /// <summary>Takes the next new asset that is referred to but not written yet.</summary>
     internal bool TakeNewAsset(out Asset? asset) => _unwritten.TryDequeue(out asset);
 
     internal string GetName(Asset asset) => _newAssets.GetValueOrDefault(asset, asset.name);
 
-    /// <summary>Goes on below, where a reader sees that it belongs to the line above.</summary>
+    /// <summary>Continues on a new line, indented deeper.</summary>
     private bool BreakLongLine()
     {
         if (_text.Length - _lineStart < longLine)
@@ -169,14 +169,14 @@ public sealed class SheetWriter
         return name;
     }
 
-    /// <summary>An item in the same place is what this sheet wrote the last time.</summary>
+    /// <summary>Ignores the item with the same path: the last version of this sheet wrote it.</summary>
     private bool IsTaken(string name)
     {
         var path = _folder == "" ? name : _folder + "/" + name;
         return _newAssets.ContainsValue(name) || _content.items.FindPaths(name, other => other != path).Count > 0;
     }
 
-    /// <summary>A component may be called by its own name, by its object or by its type; the first is the clearest.</summary>
+    /// <summary>A component can be referred to by its own name, its object's or its type; the clearest comes first.</summary>
     private static List<string>[] GetPaths(EngineObject target)
     {
         if (target is Asset asset)

@@ -5,8 +5,8 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// A mesh in a file of its own, as bakes leave them. The file is opened when somebody asks for its corners, so a server
-/// never reads most of them. It holds the arrays one after the other, each behind its length.
+/// A baked mesh in a binary file: its arrays one after the other, each preceded by its length. Loaded when the vertices are
+/// first read, so a server never loads most of them.
 /// </summary>
 public sealed class StoredMesh : Mesh
 {

@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// The names in one template or scene. A name means the fitting thing that is nearest to whoever asks: first below its own
-/// object, then below the object above, and so on; of several there the one least deep.
+/// An index of the names in one template or scene. A name resolves to the nearest match: first below the asking object, then
+/// below its parent, and so on; of several there, to the least deep one.
 /// </summary>
 internal sealed class TreeNames
 {
@@ -12,7 +12,7 @@ internal sealed class TreeNames
 
     private readonly record struct Range(int first, int last);
 
-    // Objects are numbered from top to bottom, so that all below one have the numbers that follow it.
+    // Objects are numbered depth-first, so that a subtree is a range of numbers.
     private readonly Dictionary<string, List<Entry>> _entries = [];
     private readonly Dictionary<SceneObject, Range> _ranges = [];
     private int _count;
@@ -25,11 +25,11 @@ internal sealed class TreeNames
 
     public static string GetName(Component component) => component.name != "" ? component.name : component.GetType().Name;
 
-    /// <summary>The names of what would fit.</summary>
+    /// <summary>The names of everything that fits the type, for suggestions.</summary>
     public IEnumerable<string> GetNames(Type type) =>
         _entries.Where(entry => entry.Value.Exists(known => Fit(known.thing, type, out _) is not null)).Select(entry => entry.Key);
 
-    /// <summary>Null when there is none; the rival is a second one that is just as near.</summary>
+    /// <summary>Null when there is none; the rival is an equally near match, which makes the name ambiguous.</summary>
     public EngineObject? Find(SceneObject owner, string path, Type type, out EngineObject? rival)
     {
         rival = null;
@@ -47,7 +47,7 @@ internal sealed class TreeNames
         }
     }
 
-    /// <summary>Object names from just above the thing up to the root.</summary>
+    /// <summary>The names of the objects above, up to the root.</summary>
     public static IEnumerable<string> GetNamesAbove(EngineObject thing)
     {
         var at = thing is SceneObject sceneObject ? sceneObject.transform.parent : ((Component)thing).transform;
@@ -96,7 +96,7 @@ internal sealed class TreeNames
         return from;
     }
 
-    /// <summary>The thing itself, or the component of an object that is wanted; the second is another such component.</summary>
+    /// <summary>The thing itself if it has the type, else its object's component of that type; second is another such component.</summary>
     public static EngineObject? Fit(EngineObject? thing, Type type, out EngineObject? second)
     {
         second = null;

@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// Works out variants on the lines, before anything is made: the lines of the original, with those of the variant on top.
-/// What comes out names no templates and removes nothing. Unchanged lines are shared with the original.
+/// Resolves templates and variants in the syntax tree, before any object is created: merges the original's nodes with those
+/// of the variant. The result has no templates and removals left. Unchanged nodes are shared with the original.
 /// </summary>
 internal sealed class Variants(SheetItems items, SheetTypes types, SheetErrors errors)
 {
@@ -49,7 +49,7 @@ internal sealed class Variants(SheetItems items, SheetTypes types, SheetErrors e
             lastLine = like.lastLine,
         };
 
-    /// <summary>An object is made from a template, an item from one of its kind. An asset may also name its type, which wins.</summary>
+    /// <summary>An object's original is a template, an item's is an item of its kind. An asset may name a type instead.</summary>
     private SheetNode? FindOriginal(SheetNode node)
     {
         var kind = node.isItem ? node.kind : NodeKind.Template;
@@ -80,7 +80,7 @@ internal sealed class Variants(SheetItems items, SheetTypes types, SheetErrors e
 
     private SheetNode PutOnTop(SheetNode original, SheetNode own)
     {
-        // What was inherited and not named again yet: two wheels may have one name, and each is meant once.
+        // Inherited children not matched yet: when two have the same name, each is matched once.
         var inherited = original.children.ToList<SheetNode?>();
         var children = original.children.ToList<SheetNode?>();
         foreach (var child in own.children)
@@ -103,7 +103,7 @@ internal sealed class Variants(SheetItems items, SheetTypes types, SheetErrors e
         return Make(own, from, PutOnTop(original.fields, own.fields), [.. children.OfType<SheetNode>()]);
     }
 
-    /// <summary>Null when the line takes the inherited thing away. An object that names another template than before replaces it.</summary>
+    /// <summary>Null when the line removes the inherited node. An object made from another template replaces it.</summary>
     private SheetNode? Change(SheetNode inherited, SheetNode own)
     {
         if (own.kind == NodeKind.Removal)
@@ -112,7 +112,7 @@ internal sealed class Variants(SheetItems items, SheetTypes types, SheetErrors e
         return isAnother ? ResolveNode(own) : PutOnTop(inherited, own);
     }
 
-    /// <summary>Whether a line of the variant is about something that the original brings.</summary>
+    /// <summary>Whether a line of the variant changes this inherited node.</summary>
     private bool IsMeant(SheetNode inherited, SheetNode own) =>
         own.kind switch
         {

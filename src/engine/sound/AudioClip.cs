@@ -2,37 +2,37 @@ using Engine.Sounds;
 
 namespace Engine;
 
-/// <summary>Something to be heard. Its length is known also where nobody hears it; what it sounds like is up to its kinds.</summary>
+/// <summary>A sound that an AudioSource plays. Its length is known also on a server, which never creates the samples.</summary>
 public class AudioClip : Asset
 {
-    /// <summary>Seconds. Recipes work it out themselves.</summary>
+    /// <summary>In seconds. Synthesized sounds compute it.</summary>
     public float length;
 
-    /// <summary>Grows with every change, so that whoever plays it knows when to make it again.</summary>
+    /// <summary>Counts changes, so that cached recordings are made again.</summary>
     internal int version { get; private set; }
 
     protected internal override void OnAfterDeserialize() => version++;
 
-    /// <summary>Makes the sound; null for silence. Takes its time, and may run on any thread.</summary>
+    /// <summary>Synthesizes the samples; null for silence. Slow, and thread-safe.</summary>
     internal virtual Recording? Record() => null;
 }
 
-/// <summary>Sources that share a volume, such as music.</summary>
+/// <summary>A group of sources with a common volume, such as music.</summary>
 public class AudioGroup : Asset
 {
     public float volume = 1;
 }
 
-/// <summary>The ear of the scene.</summary>
+/// <summary>The position from which the scene is heard.</summary>
 public class AudioListener : Component
 {
-    /// <summary>What the player has chosen.</summary>
+    /// <summary>The master volume from the settings.</summary>
     public static float volume { get; set; } = 1;
 
-    /// <summary>A factor on it, from 0 to 1, while the game fades everything in or out.</summary>
+    /// <summary>A factor for the volume, from 0 to 1, to fade everything in or out.</summary>
     public static float fade { get; set; } = 1;
 
-    /// <summary>Whose place counts; the last one that was switched on.</summary>
+    /// <summary>The listener in use: the last one enabled.</summary>
     internal static AudioListener? current { get; private set; }
 
     protected internal override void OnEnable() => current = this;

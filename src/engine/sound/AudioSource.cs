@@ -1,20 +1,20 @@
 namespace Engine;
 
-/// <summary>Something that can be heard. It keeps true time, also where nothing sounds.</summary>
+/// <summary>Plays a clip. On a server it is silent, but its playing time still advances.</summary>
 public class AudioSource : Component
 {
     public AudioClip? clip;
     public AudioGroup? outputGroup;
     public float volume = 1;
 
-    /// <summary>0 is heard everywhere alike, 1 comes from its place.</summary>
+    /// <summary>0 is equally loud everywhere (2D), 1 depends on the position (3D).</summary>
     public float spatialBlend;
     public bool loop;
 
-    /// <summary>Plays whenever it appears.</summary>
+    /// <summary>Plays whenever its object becomes active.</summary>
     public bool playOnCreate;
 
-    /// <summary>How fast it plays, and so how high it sounds. May change while it plays.</summary>
+    /// <summary>Playback speed, which also changes the pitch. May change while it plays.</summary>
     [AuthoredProperty]
     public float pitch
     {
@@ -38,16 +38,16 @@ public class AudioSource : Component
     private float _pitch = 1;
     private bool _isStarted;
 
-    // Seconds of the clip that were over at a point in time, which lies ahead while the start is delayed.
+    // The position in the clip at the time _since, which lies in the future while the start is delayed.
     private double _played;
     private double _since;
 
     private double played => _played + Math.Max(0, Time.time - _since) * _pitch;
 
-    /// <summary>From the beginning.</summary>
+    /// <summary>Plays from the beginning.</summary>
     public void Play() => Play(0);
 
-    /// <summary>From the beginning, after so many seconds. Until then it counts as playing.</summary>
+    /// <summary>Plays from the beginning after a delay in seconds, during which isPlaying is already true.</summary>
     public void Play(float delay)
     {
         if (!isActive)

@@ -7,22 +7,26 @@ public enum FilterKind
     Band,
 }
 
-/// <summary>Lets the low, the high or the middle of a sound through.</summary>
+/// <summary>A low-pass, high-pass or band-pass filter.</summary>
 public sealed class Filter
 {
     public FilterKind kind;
 
-    /// <summary>Hertz, and where it glides to, with the seconds in which two thirds of the way are done; 0 stays.</summary>
+    /// <summary>Cutoff frequency in hertz.</summary>
     public float pitch = 1000;
+
+    /// <summary>The frequency it glides to; 0 keeps it.</summary>
     public float toPitch;
+
+    /// <summary>Time constant of the glide in seconds: two thirds are done by then.</summary>
     public float glide = 0.05f;
 
-    /// <summary>How much it rings at its own pitch.</summary>
+    /// <summary>Resonance at the cutoff frequency.</summary>
     public float ring = 0.7f;
 
     internal void Run(Span<float> samples)
     {
-        const int steps = 16; // as often as the pitch needs to follow
+        const int steps = 16; // samples between updates of the cutoff frequency
         float to = toPitch > 0 ? toPitch : pitch,
             way = pitch - to,
             nearer = MathF.Exp(-steps / (glide * Recording.rate));

@@ -1,6 +1,6 @@
 namespace Engine.Sounds;
 
-/// <summary>Makes sounds equally loud to the ear, which hears high things better than low ones and long things better than short ones.</summary>
+/// <summary>Loudness normalization, by an approximation of human hearing: high and long sounds seem louder.</summary>
 internal static class Loudness
 {
     private const float usual = 0.12f;
@@ -10,7 +10,7 @@ internal static class Loudness
 
     public static void Set(Span<float> samples, float loudness) => Set(samples, loudness, samples);
 
-    /// <param name="heard">What the ear makes of the samples, when they have more than one channel.</param>
+    /// <param name="heard">The samples to measure: a mono mix when there is more than one channel.</param>
     public static void Set(Span<float> samples, float loudness, ReadOnlySpan<float> heard)
     {
         float now = Measure(heard),
@@ -19,7 +19,7 @@ internal static class Loudness
             sample = Bend(sample * factor);
     }
 
-    /// <summary>The loudest moment, as the ear sums it up.</summary>
+    /// <summary>The perceived loudness of the loudest moment.</summary>
     public static float Measure(ReadOnlySpan<float> samples)
     {
         int window = (int)(earMemory * Recording.rate);
@@ -30,11 +30,11 @@ internal static class Loudness
         var heard = new float[samples.Length];
         for (int i = 0; i < samples.Length; i++)
         {
-            low += (samples[i] - low) * 0.02f; // below some 140 hertz the ear grows weak
+            low += (samples[i] - low) * 0.02f; // hearing is weak below about 140 hertz
             float sample = samples[i] - low * 0.8f,
                 edge = sample - before;
             before = sample;
-            heard[i] = sample + edge * 0.6f; // and above 2000 it is at its best
+            heard[i] = sample + edge * 0.6f; // and best above 2000 hertz
             heard[i] *= heard[i];
             sum += heard[i] - (i >= window ? heard[i - window] : 0);
             loudest = MathF.Max(loudest, (float)sum);
@@ -42,7 +42,7 @@ internal static class Loudness
         return MathF.Sqrt(loudest / window);
     }
 
-    /// <summary>Leaves what is soft and rounds peaks off before they would be cut.</summary>
+    /// <summary>A soft limiter: compresses peaks before they clip.</summary>
     private static float Bend(float sample)
     {
         float size = MathF.Abs(sample);

@@ -1,6 +1,6 @@
 namespace Engine.Sounds;
 
-/// <summary>A finished sound: so many numbers a second; with two channels left and right take turns.</summary>
+/// <summary>Finished 16-bit PCM samples; stereo is interleaved, left first.</summary>
 internal sealed class Recording
 {
     public const int rate = 44100;
@@ -8,7 +8,7 @@ internal sealed class Recording
     public readonly short[] samples;
     public readonly int channels;
 
-    /// <summary>Moments, each with a number for every channel.</summary>
+    /// <summary>The number of samples in each channel.</summary>
     public int count => samples.Length / channels;
 
     /// <param name="sound">From -1 to 1.</param>

@@ -1,62 +1,65 @@
 namespace Engine.Sounds;
 
-/// <summary>Walls that throw back what is heard: a small room with a carpet.</summary>
+/// <summary>Reverb of a small carpeted room: parallel comb filters, then all-pass filters.</summary>
 internal sealed class Reverb
 {
-    private const float loss = 0.72f;
-    private const float carpet = 0.45f;
+    private const float feedback = 0.72f;
+    private const float damping = 0.45f;
 
-    /// <summary>One way of the sound through the room, again and again.</summary>
-    private sealed class Path(int length)
+    /// <summary>A delay line with feedback.</summary>
+    private sealed class DelayLine(int length)
     {
-        private readonly float[] _way = new float[length];
-        private int _at;
-        private float _dull;
+        private readonly float[] _samples = new float[length];
+        private int _index;
+        private float _damped;
 
-        public float Echo(float sample)
+        /// <summary>A comb filter: an echo that repeats, each time softer and duller.</summary>
+        public float Comb(float sample)
         {
-            float back = _way[_at];
-            _dull += (back - _dull) * (1 - carpet);
-            _way[_at] = sample + _dull * loss;
-            _at = (_at + 1) % _way.Length;
+            float back = _samples[_index];
+            _damped += (back - _damped) * (1 - damping);
+            _samples[_index] = sample + _damped * feedback;
+            _index = (_index + 1) % _samples.Length;
             return back;
         }
 
-        /// <summary>Scatters a sound without making it softer.</summary>
-        public float Scatter(float sample)
+        /// <summary>An all-pass filter, which makes the echoes denser.</summary>
+        public float AllPass(float sample)
         {
-            float back = _way[_at],
+            float back = _samples[_index],
                 into = sample + back * 0.5f;
-            _way[_at] = into;
-            _at = (_at + 1) % _way.Length;
+            _samples[_index] = into;
+            _index = (_index + 1) % _samples.Length;
             return back - into * 0.5f;
         }
     }
 
-    private readonly Path[] _echoes;
-    private readonly Path[] _scatters;
+    private readonly DelayLine[] _combs;
+    private readonly DelayLine[] _allPasses;
 
-    /// <param name="wider">Two rooms that differ a little sound like the two sides of one.</param>
-    public Reverb(int wider = 0)
+    /// <param name="extraDelay">Samples added to the delays. Two slightly different reverbs make a stereo one.</param>
+    public Reverb(int extraDelay = 0)
     {
-        _echoes = [new(1116 + wider), new(1188 + wider), new(1277 + wider), new(1356 + wider), new(1491 + wider)];
-        _scatters = [new(556 + wider), new(225 + wider)];
+        _combs = [new(1116 + extraDelay), new(1188 + extraDelay), new(1277 + extraDelay), new(1356 + extraDelay), new(1491 + extraDelay)];
+        _allPasses = [new(556 + extraDelay), new(225 + extraDelay)];
     }
 
-    public void Answer(Span<float> samples, float share)
+    /// <summary>Adds the reverb to the samples.</summary>
+    public void AddTo(Span<float> samples, float amount)
     {
         foreach (ref float sample in samples)
-            sample += Answer(sample) * share;
+            sample += Next(sample) * amount;
     }
 
-    public float Answer(float sample)
+    /// <summary>Takes the next sample, and returns that of the reverb alone.</summary>
+    public float Next(float sample)
     {
         float sum = 0;
-        foreach (var echo in _echoes)
-            sum += echo.Echo(sample);
-        sum /= _echoes.Length;
-        foreach (var scatter in _scatters)
-            sum = scatter.Scatter(sum);
+        foreach (var comb in _combs)
+            sum += comb.Comb(sample);
+        sum /= _combs.Length;
+        foreach (var allPass in _allPasses)
+            sum = allPass.AllPass(sum);
         return sum;
     }
 }

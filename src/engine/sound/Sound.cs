@@ -1,14 +1,14 @@
 namespace Engine.Sounds;
 
-/// <summary>A sound made of a few parts: tones, noise, things that are struck or plucked.</summary>
+/// <summary>A sound effect, synthesized from parts: tones, noise, struck and plucked things.</summary>
 public sealed class Sound : AudioClip
 {
     public List<SoundPart> parts = [];
 
-    /// <summary>All sounds come out equally loud; this makes one louder or softer than others.</summary>
+    /// <summary>Volume relative to other sounds, which are all normalized to the same loudness.</summary>
     public float loudness = 1;
 
-    /// <summary>How much the room answers.</summary>
+    /// <summary>The amount of reverb.</summary>
     public float room = 0.1f;
 
     private const float roomLength = 0.25f;
@@ -27,7 +27,7 @@ public sealed class Sound : AudioClip
         for (int i = 0; i < parts.Count; i++)
             parts[i].AddTo(samples, note: 1, new((ulong)i + 1));
         if (room > 0)
-            new Reverb().Answer(samples, room);
+            new Reverb().AddTo(samples, room);
         Loudness.Set(samples, loudness);
         return new(samples, 1);
     }

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A control that does something when it is clicked.</summary>
+/// <summary>A clickable button.</summary>
 public class Button : Selectable
 {
     public SceneEvent onClick = new();
@@ -8,7 +8,7 @@ public class Button : Selectable
     /// <summary>The same as onClick, for code.</summary>
     public event Action? onClicked;
 
-    /// <summary>The key that does the same as a click, as long as a pointer could reach the button.</summary>
+    /// <summary>A keyboard shortcut, which works only while a pointer could reach the button.</summary>
     [AuthoredProperty]
     public Key key
     {
@@ -46,7 +46,7 @@ public class Button : Selectable
     }
 }
 
-/// <summary>Lets the keyboard press buttons, but none that a pointer could not press: what covers a button also silences its key.</summary>
+/// <summary>Keyboard shortcuts of buttons. A button that is covered, as by a popup, ignores its key.</summary>
 internal static class ButtonKeys
 {
     private static readonly List<Button> _buttons = [];
@@ -67,7 +67,7 @@ internal static class ButtonKeys
     {
         if (_held is not null && !Input.GetKey(_held.key))
             Release();
-        // The one that was shown last is nearest to the player. Pressing it may change the list.
+        // The button shown last comes first. Pressing it may change the list.
         for (int i = _buttons.Count - 1; i >= 0; i--)
             if (Input.GetKeyDown(_buttons[i].key) && !IsTyped(_buttons[i].key) && IsInReach(_buttons[i]))
             {
@@ -76,7 +76,7 @@ internal static class ButtonKeys
             }
     }
 
-    /// <summary>Letters belong to the text field that is being written in.</summary>
+    /// <summary>The key types into the selected text field.</summary>
     private static bool IsTyped(Key key) => key < Key.Escape && Pointer.selected is TextField;
 
     private static bool IsInReach(Button button)
@@ -93,7 +93,7 @@ internal static class ButtonKeys
         if (_held is not null)
             Release();
         _held = button;
-        Input.typed = ""; // the letter was meant for the button, not for a field that it shows
+        Input.typed = ""; // the typed letter must not enter a text field that the button opens
         Pointer.Send<IPointerDown>(button.sceneObject, _pointer, static (handler, pointer) => handler.OnPointerDown(pointer));
         Pointer.Send<IPointerClick>(button.sceneObject, _pointer, static (handler, pointer) => handler.OnPointerClick(pointer));
     }

@@ -4,15 +4,15 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// The sheet that graphics are drawn on: 720 units high and as wide as the window, or 960 wide and higher in a narrow one.
-/// Switched off, nothing below it is seen or touched, while its components go on. One inside another serves as such a switch only.
+/// The root of a screen. It is 720 units high and as wide as the window, or 960 wide and higher in a narrow one. Disabling it
+/// hides all below, also from the pointer, while components keep running. A nested canvas serves only for that.
 /// </summary>
 public sealed class Canvas : Component
 {
     private const float leastWidth = 960;
     private const float leastHeight = 720;
 
-    /// <summary>Its place among the cameras, lower ones first; canvases of one depth go by order.</summary>
+    /// <summary>Draw order among cameras and canvases, lowest first; at equal depth, order decides.</summary>
     public int depth = 100;
     public int order;
 
@@ -21,7 +21,7 @@ public sealed class Canvas : Component
 
     private static readonly List<Canvas> _shown = [];
 
-    /// <summary>Those that are seen, in the order in which they are drawn. The last one is touched first.</summary>
+    /// <summary>The visible canvases in drawing order. Hit tests go through them backwards.</summary>
     internal static ReadOnlySpan<Canvas> inDrawingOrder
     {
         get
@@ -38,7 +38,7 @@ public sealed class Canvas : Component
         }
     }
 
-    /// <summary>Pixels of the window, as Input has them, in units of the canvas; both begin at the lower left corner.</summary>
+    /// <summary>From window pixels, as in Input, to canvas units; both have their origin at the lower left.</summary>
     public static Vector2 FromScreen(Vector2 pixels) => pixels / GetPixelsPerUnit(Input.screenSize);
 
     public static float GetPixelsPerUnit(Vector2 screenSize) => MathF.Max(1, screenSize.Y) / GetSize(screenSize).Y;
@@ -52,10 +52,10 @@ public sealed class Canvas : Component
             : new(leastHeight * width / height, leastHeight);
     }
 
-    /// <summary>Hands everything that is seen to the painter, parents before their children.</summary>
+    /// <summary>Draws all visible graphics, parents before their children.</summary>
     public void Draw(IPainter painter) => Draw(transform, 1, painter);
 
-    /// <summary>What a pointer at this point of the canvas meets: the graphic drawn last that takes it.</summary>
+    /// <summary>The topmost graphic at this point that takes the pointer.</summary>
     public Graphic? HitTest(Vector2 point) => HitTest(transform, point);
 
     protected internal override void OnEnable()
@@ -66,7 +66,7 @@ public sealed class Canvas : Component
 
     protected internal override void OnDisable() => _shown.Remove(this);
 
-    /// <summary>The window has another size, and with it every canvas.</summary>
+    /// <summary>Resizes all canvases when the window's size has changed.</summary>
     internal static void FollowScreen()
     {
         foreach (var canvas in _shown)
@@ -133,14 +133,14 @@ public sealed class Canvas : Component
         && rectTransform.rect.Contains(Vector2.Transform(point, inverse));
 }
 
-/// <summary>A see-through factor for all below it.</summary>
+/// <summary>Opacity and pointer handling for all below it.</summary>
 public sealed class CanvasGroup : Component
 {
     public float alpha = 1;
 
-    /// <summary>Without it the pointer meets nothing below, and goes on to what lies behind.</summary>
+    /// <summary>When false, the pointer passes through everything below this group.</summary>
     public bool takesPointer = true;
 }
 
-/// <summary>Hides what lies below its object but outside its rectangle, to the eye and to the pointer.</summary>
+/// <summary>Clips its children to its rectangle, for drawing and for the pointer.</summary>
 public sealed class Mask : Component;

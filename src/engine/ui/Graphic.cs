@@ -1,19 +1,19 @@
 namespace Engine;
 
-/// <summary>Something that a canvas shows.</summary>
+/// <summary>The base of everything that a canvas draws.</summary>
 public abstract class Graphic : Component
 {
     public Color color = Color.white;
 
-    /// <summary>The pointer meets it; without it the pointer goes on to what lies behind.</summary>
+    /// <summary>Whether it receives the pointer; when false, the pointer passes through.</summary>
     public bool takesPointer = true;
 
     public RectTransform rectTransform => (RectTransform)transform;
 
-    /// <summary>The colour to draw in: less solid when groups above say so.</summary>
+    /// <summary>The colour to draw in, with the alpha of the canvas groups above.</summary>
     protected Color shownColor { get; private set; }
 
-    /// <summary>Draws it in its own units, with the pivot at zero.</summary>
+    /// <summary>Draws in local units, with the pivot at zero.</summary>
     public virtual void Draw(IPainter painter) { }
 
     internal void Draw(IPainter painter, float alpha)

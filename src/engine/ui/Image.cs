@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// How a picture fills its rectangle: as a whole, without stretching its edges, or in part from the left, from below or like a clock.
-/// A picture that has edges never needs to be told Sliced.
+/// How an image fills its rectangle: stretched, as a nine-slice, or partly from the left, from below or clockwise. A sprite with
+/// borders is always drawn as a nine-slice.
 /// </summary>
 public enum ImageMode
 {
@@ -15,27 +15,29 @@ public enum ImageMode
     Radial,
 }
 
-/// <summary>A picture, or a plain rectangle when it has none. One that should keep its proportions then stays unseen.</summary>
+/// <summary>Draws a sprite, or a plain rectangle without one (nothing if preserveAspect is set).</summary>
 public class Image : Graphic
 {
     public Sprite? sprite;
 
-    /// <summary>Lie under and over the picture and keep their own colours: shadows and rings, light and shade.</summary>
+    /// <summary>Drawn under the sprite, in its own colours, such as a shadow.</summary>
     public Sprite? under;
+
+    /// <summary>Drawn over the sprite, in its own colours, such as a highlight.</summary>
     public Sprite? over;
     public ImageMode mode;
 
-    /// <summary>Keeps the picture's own proportions, in the middle of the rectangle.</summary>
+    /// <summary>Keeps the sprite's aspect ratio, centred in the rectangle.</summary>
     public bool preserveAspect;
     public Material? material;
 
-    /// <summary>The radius of a plain rectangle's corners.</summary>
+    /// <summary>Corner radius of a plain rectangle.</summary>
     public float corner;
 
-    /// <summary>How far a shadow of the same shape lies below.</summary>
+    /// <summary>Offset of a drop shadow; 0 draws none.</summary>
     public float shadow;
 
-    /// <summary>The part that the modes Horizontal, Vertical and Radial show, from 0 to 1.</summary>
+    /// <summary>The visible part in the modes Horizontal, Vertical and Radial, from 0 to 1.</summary>
     [AuthoredProperty]
     public float fill
     {
@@ -48,7 +50,7 @@ public class Image : Graphic
     [Authored]
     private float _fill = 1;
 
-    /// <summary>Shown in place of the picture while a control is in a state of its own.</summary>
+    /// <summary>Replaces the sprite while a control is pressed, disabled or the like.</summary>
     internal Sprite? stateSprite;
 
     public override void Draw(IPainter painter)
@@ -63,7 +65,7 @@ public class Image : Graphic
         }
         if (mode == ImageMode.Horizontal && picture is { border: var border } && border != default)
         {
-            // The end of a bar keeps its shape, so a bar with edges becomes shorter where others are cut off.
+            // A nine-slice bar is shortened instead of cut off, so that its end keeps its shape.
             if (_fill <= 0)
                 return;
             rect.width = MathF.Max(rect.width * _fill, MathF.Min(rect.width, border.X + border.Z - 2 * picture.margin));

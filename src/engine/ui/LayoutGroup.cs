@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Places its children in a row or a column, in their order. Hidden ones take no room.</summary>
+/// <summary>Arranges its children in a row or a column. Inactive ones take no space.</summary>
 public class LayoutGroup : Component, IRectContent
 {
     public bool vertical;
@@ -12,10 +12,10 @@ public class LayoutGroup : Component, IRectContent
     public float spacing;
     public float padding;
 
-    /// <summary>Where children stand across the row or column: 0 at its top or left, 1 at its bottom or right.</summary>
+    /// <summary>Alignment across the row or column: 0 is top or left, 1 bottom or right.</summary>
     public float alignment = 0.5f;
 
-    /// <summary>To be called after writing to the fields above.</summary>
+    /// <summary>Call this after writing to the fields above.</summary>
     public void Changed() => (transform as RectTransform)?.ContentChanged(replaced: true);
 
     protected internal override void OnCreate() => Changed();
@@ -41,7 +41,7 @@ public class LayoutGroup : Component, IRectContent
         return vertical ? new(room.Y, room.X) : room;
     }
 
-    /// <summary>What the children need along the row or column, and across it.</summary>
+    /// <summary>The total size of the children along the row or column, and the largest across it.</summary>
     private Vector2 GetRoom()
     {
         float along = 0,

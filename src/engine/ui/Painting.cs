@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>All that a window offers the interface. A place leads from the units of what is drawn to those of the canvas.</summary>
+/// <summary>The drawing operations that a window provides for the UI. A place is the matrix from local to canvas units.</summary>
 public interface IPainter
 {
     /// <summary>
-    /// A picture in a rectangle; without one the rectangle is plain. Fill counts for Horizontal, from the left, Vertical,
-    /// from below, and Radial, clockwise from the top. Edges that are too wide for the rectangle together shrink with it.
+    /// Draws a sprite, or a plain rectangle without one. Fill is used by Horizontal (from the left), Vertical (from below) and
+    /// Radial (clockwise from the top). Nine-slice borders that are too wide for the rectangle shrink.
     /// </summary>
     void DrawImage(Sprite? sprite, in Matrix4x4 place, Rect rect, ImageMode mode, float fill, Color color, Material? material);
 
-    /// <summary>Letters, moved by a step. With an outline their shapes grow by so many units on every side, to lie under the letters themselves.</summary>
+    /// <summary>Draws text, offset by step. The outline thickens the letters on every side, to be drawn under the text itself.</summary>
     void DrawText(TextRun run, in Matrix4x4 place, Vector2 step, float outline, Color color);
 
     void DrawMesh(
@@ -22,42 +22,42 @@ public interface IPainter
         Color color
     );
 
-    /// <summary>Until it is taken back, nothing is drawn outside the rectangle, nor outside those before it.</summary>
+    /// <summary>Clips all drawing to the rectangle until PopClip. Nested clips intersect.</summary>
     void PushClip(in Matrix4x4 place, Rect rect);
     void PopClip();
 }
 
-/// <summary>Knows how wide letters are, also without a window.</summary>
+/// <summary>Measures the width of letters, also without a window.</summary>
 public interface ITextMetrics
 {
     float GetWidth(ReadOnlySpan<char> letters, TextStyle style);
 }
 
-/// <summary>Without a font file every letter is half an em wide.</summary>
+/// <summary>The fallback without a font file: every letter is half an em wide.</summary>
 public sealed class PlainTextMetrics : ITextMetrics
 {
     public float GetWidth(ReadOnlySpan<char> letters, TextStyle style) => letters.Length * style.size / 2;
 }
 
-/// <summary>The face of letters: sentences are plain, labels bold, headlines bold and slanted.</summary>
+/// <summary>Font size and style: sentences are regular, labels bold, headlines bold italic.</summary>
 public readonly record struct TextStyle(float size, bool bold, bool slanted);
 
-/// <summary>Letters that stand together in one line, one face and one colour. A label keeps its runs as long as they last.</summary>
+/// <summary>A piece of text in one line, style and colour. Runs are reused when the text changes.</summary>
 public sealed class TextRun
 {
     public ReadOnlySpan<char> letters => _source.AsSpan(_from, _length);
     public TextStyle style { get; private set; }
 
-    /// <summary>Where the base line of the first letter begins, in the label's own units.</summary>
+    /// <summary>The start of the baseline, in the label's local units.</summary>
     public Vector2 start { get; private set; }
 
-    /// <summary>A colour of their own in place of the label's.</summary>
+    /// <summary>Overrides the label's colour.</summary>
     public Color? color { get; private set; }
 
-    /// <summary>Grows when letters or face change: until then a painter may keep what it made of them.</summary>
+    /// <summary>Counts changes of text and style, so that a painter can cache its glyphs.</summary>
     public int version { get; private set; }
 
-    /// <summary>The painter's own.</summary>
+    /// <summary>The painter's cache.</summary>
     public object? painted { get; set; }
 
     private string _source = "";

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Brings mouse, fingers and keys to the interface, once a frame and before the game itself looks at them.</summary>
+/// <summary>Sends mouse, touch and keyboard input to the UI once a frame, before the game handles it.</summary>
 public static class Pointer
 {
     public const int mouse = -1;
@@ -10,7 +10,7 @@ public static class Pointer
     private const float dragDistance = 8;
     private const int mouseButtons = 3;
 
-    /// <summary>The control that was pressed last, until something else is pressed. It gets what is typed.</summary>
+    /// <summary>The control with the keyboard focus: the last one pressed, until something else is pressed.</summary>
     public static Selectable? selected
     {
         get => _selected is { isActive: true } ? _selected : null;
@@ -31,7 +31,7 @@ public static class Pointer
     private static readonly List<PointerEvent> _fingers = [];
     private static Selectable? _selected;
 
-    /// <summary>Whether the finger is on something of the interface that takes it. 0 to 2 also mean the mouse with its buttons.</summary>
+    /// <summary>Whether a finger or the mouse is over the UI. 0 to 2 also mean the mouse with its buttons.</summary>
     public static bool IsOverUi(int finger)
     {
         foreach (var pointer in _fingers)
@@ -40,7 +40,7 @@ public static class Pointer
         return finger is >= mouse and < mouseButtons && _mouse.over != null;
     }
 
-    /// <summary>The graphic that a pointer at this point of the canvas would meet.</summary>
+    /// <summary>The topmost graphic of all canvases at this point that takes the pointer.</summary>
     public static Graphic? HitTest(Vector2 point)
     {
         var canvases = Canvas.inDrawingOrder;
@@ -97,7 +97,7 @@ public static class Pointer
             Release(pointer, canceled: touch.phase == TouchPhase.Canceled || !Input.focused);
             Hover(pointer, null);
         }
-        // The finger is still known in the frame in which it leaves, when the game may ask about it.
+        // A lifted finger is removed one frame later, because the game may still ask about it.
         for (int i = _fingers.Count - 1; i >= 0; i--)
             if (!IsTouching(_fingers[i].finger))
                 _fingers.RemoveAt(i);
@@ -126,7 +126,7 @@ public static class Pointer
         var position = Canvas.FromScreen(pixels);
         pointer.delta = position - pointer.position;
         pointer.position = position;
-        // A cursor that is locked has no place of its own.
+        // A locked cursor has no position.
         pointer.over = pointer.finger == mouse && Device.cursorLocked ? null : HitTest(position);
         Hover(pointer, Find<IPointerEnter>(pointer.over));
     }
@@ -163,7 +163,7 @@ public static class Pointer
             if (Vector2.Distance(pointer.position, pointer.pressPosition) < dragDistance)
                 return;
             pointer.isDragging = true;
-            // A button in a list that is being moved is not meant.
+            // Dragging a scroll view must not click the button under the finger.
             if (!ReferenceEquals(pointer.clicked, pointer.dragged))
             {
                 pointer.clicked = null;

@@ -2,25 +2,25 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>The mouse or a finger, as the interface meets it. It stays the same object while the finger is down.</summary>
+/// <summary>The state of the mouse or a finger for the UI. The object stays the same while the finger is down.</summary>
 public sealed class PointerEvent
 {
     /// <summary>The finger's number; <see cref="Pointer.mouse"/> for the mouse.</summary>
     public int finger { get; internal set; }
 
-    /// <summary>In units of the canvas, like all places in the world of a canvas.</summary>
+    /// <summary>In canvas units.</summary>
     public Vector2 position { get; internal set; }
 
-    /// <summary>The way since the last frame.</summary>
+    /// <summary>The movement since the last frame.</summary>
     public Vector2 delta { get; internal set; }
 
     /// <summary>Where it went down.</summary>
     public Vector2 pressPosition { get; internal set; }
 
-    /// <summary>It has moved far enough since it went down that nobody would call it a click.</summary>
+    /// <summary>It has moved too far since the press to be a click.</summary>
     public bool isDragging { get; internal set; }
 
-    /// <summary>Notches of the wheel, up and to the right.</summary>
+    /// <summary>Scroll wheel steps, positive up and to the right.</summary>
     public Vector2 scroll { get; internal set; }
 
     /// <summary>The graphic under it.</summary>
@@ -32,8 +32,8 @@ public sealed class PointerEvent
     internal SceneObject? dragged;
 }
 
-// What a component can hear of a pointer. An event goes from the graphic under the pointer upwards to the first object
-// that has a handler for it, and there to all of them.
+// Pointer events for components. An event bubbles up from the graphic under the pointer to the first object with a handler,
+// and there reaches all handlers.
 
 public interface IPointerEnter
 {
@@ -50,13 +50,13 @@ public interface IPointerDown
     void OnPointerDown(PointerEvent pointer);
 }
 
-/// <summary>Follows every OnPointerDown, wherever the pointer is by then.</summary>
+/// <summary>Raised after every OnPointerDown, even if the pointer has left the object.</summary>
 public interface IPointerUp
 {
     void OnPointerUp(PointerEvent pointer);
 }
 
-/// <summary>The pointer went down and up on one object, and nothing was dragged meanwhile.</summary>
+/// <summary>Raised when the pointer went down and up on the same object without a drag.</summary>
 public interface IPointerClick
 {
     void OnPointerClick(PointerEvent pointer);
@@ -72,7 +72,7 @@ public interface IDrag
     /// <summary>The pointer went down: a drag may begin.</summary>
     void OnBeginDrag(PointerEvent pointer);
 
-    /// <summary>It moved, and has left the spot where it went down.</summary>
+    /// <summary>It moved, and is far enough from the press to count as a drag.</summary>
     void OnDrag(PointerEvent pointer);
 
     /// <summary>The pointer went up, whether it moved or not.</summary>

@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// A transform with a rectangle, laid out against that of its parent. Rectangle and pose are computed when they are
-/// read, so they are right in the statement after a change.
+/// A transform with a rectangle, anchored to that of its parent. The layout is computed lazily, when it is read, so it is
+/// always up to date.
 /// </summary>
 public sealed class RectTransform : Transform
 {
-    /// <summary>Shares of the parent's rectangle that the lower left and the upper right corner keep to.</summary>
+    /// <summary>The anchor of the lower left corner in the parent's rectangle, from 0 to 1; anchorMax is that of the upper right.</summary>
     [AuthoredProperty]
     public Vector2 anchorMin
     {
@@ -31,7 +31,7 @@ public sealed class RectTransform : Transform
         }
     }
 
-    /// <summary>Both anchors in one: the rectangle keeps its size.</summary>
+    /// <summary>Sets both anchors to one point, so that the rectangle does not stretch.</summary>
     [AuthoredProperty]
     public Vector2 anchor
     {
@@ -44,7 +44,7 @@ public sealed class RectTransform : Transform
         }
     }
 
-    /// <summary>The point of the rectangle, in shares of its size, that its position means.</summary>
+    /// <summary>The point of the rectangle, from 0 to 1, that is placed at its position and about which it rotates.</summary>
     [AuthoredProperty]
     public Vector2 pivot
     {
@@ -71,7 +71,7 @@ public sealed class RectTransform : Transform
         }
     }
 
-    /// <summary>The size, less that of the parent's part between the anchors.</summary>
+    /// <summary>The size, minus the size of the area between the anchors.</summary>
     [AuthoredProperty]
     public Vector2 sizeDelta
     {
@@ -89,7 +89,7 @@ public sealed class RectTransform : Transform
         }
     }
 
-    /// <summary>From the lower anchors to the lower left corner; the opposite corner stays.</summary>
+    /// <summary>The lower left corner relative to anchorMin. Setting it keeps the opposite corner.</summary>
     [AuthoredProperty]
     public Vector2 offsetMin
     {
@@ -103,7 +103,7 @@ public sealed class RectTransform : Transform
         }
     }
 
-    /// <summary>From the upper anchors to the upper right corner; the opposite corner stays.</summary>
+    /// <summary>The upper right corner relative to anchorMax. Setting it keeps the opposite corner.</summary>
     [AuthoredProperty]
     public Vector2 offsetMax
     {
@@ -117,7 +117,7 @@ public sealed class RectTransform : Transform
         }
     }
 
-    /// <summary>The rectangle in its own units, with the pivot at zero.</summary>
+    /// <summary>The rectangle in local units, with the pivot at zero.</summary>
     public Rect rect
     {
         get
@@ -127,7 +127,7 @@ public sealed class RectTransform : Transform
         }
     }
 
-    /// <summary>Other words for what the remaining fields say.</summary>
+    /// <summary>Fields that are derived from others, and so are never written.</summary>
     internal static readonly string[] shorthands = ["position", nameof(anchor), nameof(offsetMin), nameof(offsetMax)];
 
     private Vector2 _anchorMin = new(0.5f);
@@ -137,17 +137,17 @@ public sealed class RectTransform : Transform
     private Vector2 _sizeDelta = new(100, 100);
     private Vector2 _size;
 
-    // What arranges the children or knows the size, such as a layout group.
+    // The component that arranges the children or determines the size, such as a layout group.
     private IRectContent? _content;
     private bool _contentSought;
     private bool _contentChanged = true;
     private bool _arranging;
     private Vector2 _arrangedSize;
 
-    /// <summary>Size, activity, order or number of a group's children changed.</summary>
+    /// <summary>Tells the parent's layout group that this child has changed its size, activity or order.</summary>
     internal void TellGroup() => (parent as RectTransform)?.ContentChanged();
 
-    /// <summary>What this rectangle holds may want another size or other places.</summary>
+    /// <summary>Invalidates the layout of this rectangle, because its content has changed.</summary>
     internal void ContentChanged(bool replaced = false)
     {
         if (replaced)
@@ -159,7 +159,7 @@ public sealed class RectTransform : Transform
         Invalidate();
     }
 
-    /// <summary>The size that a group above gives this rectangle room for.</summary>
+    /// <summary>The size that a layout group above reserves for this rectangle.</summary>
     internal Vector2 wantedSize
     {
         get
@@ -169,7 +169,7 @@ public sealed class RectTransform : Transform
         }
     }
 
-    /// <summary>Where a group wants this rectangle: its pivot from the group's upper left corner.</summary>
+    /// <summary>Called by a layout group: places the pivot relative to the group's upper left corner.</summary>
     internal void PutByGroup(Vector2 place, Vector2 size)
     {
         var corner = new Vector2(0, 1);
@@ -199,7 +199,7 @@ public sealed class RectTransform : Transform
             Arrange(_size);
             return;
         }
-        var above = parent?.Around(parent._size) ?? default; // the parent is clean by now
+        var above = parent?.Around(parent._size) ?? default; // the parent's layout is up to date here
         var stretched = above.size * (_anchorMax - _anchorMin);
         Arrange(stretched + _sizeDelta);
         _size = stretched + _sizeDelta;
@@ -230,7 +230,7 @@ public sealed class RectTransform : Transform
             return;
         _arranging = true;
         var wanted = content.Arrange(size);
-        // Where the anchors stretch the rectangle, the parent has the last word.
+        // A stretched axis keeps the size that the anchors give.
         if (_anchorMin.X == _anchorMax.X)
             _sizeDelta.X = size.X = wanted.X;
         if (_anchorMin.Y == _anchorMax.Y)
@@ -248,9 +248,9 @@ public sealed class RectTransform : Transform
     }
 }
 
-/// <summary>Places what lies in a rectangle, or knows how large it must be.</summary>
+/// <summary>Content that arranges a rectangle's children or determines its size.</summary>
 internal interface IRectContent
 {
-    /// <summary>Arranges everything for a rectangle of this size and returns the size that it wants instead, or the same.</summary>
+    /// <summary>Arranges the content for this size, and returns the size that it needs.</summary>
     Vector2 Arrange(Vector2 size);
 }

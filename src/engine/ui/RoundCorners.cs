@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>White pictures with round corners, one for each radius that the interface uses.</summary>
+/// <summary>A cache of white nine-slice sprites with rounded corners, one for each radius.</summary>
 internal static class RoundCorners
 {
     private static readonly Dictionary<float, Sprite> _sprites = [];

@@ -3,28 +3,28 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Lets the player move a content that is larger than the view: by dragging, flinging and with the wheel. The view's
-/// object usually carries a Mask.
+/// Scrolls content that is larger than the view: by dragging, flinging and with the wheel. The view's object usually has a
+/// Mask.
 /// </summary>
 public class ScrollView : Component, IDrag, IScroll
 {
     private const float wheelStep = 60;
     private const float leastVelocity = 1;
-    private const float returnRate = 12; // the greater, the faster a content that was pulled too far comes back
-    private const float velocityRate = 10; // the greater, the more the last moments of a drag count
+    private const float returnRate = 12; // how fast content that was pulled too far springs back
+    private const float velocityRate = 10; // how much the last moments of a drag count for the fling
 
     public RectTransform content = null!;
 
-    /// <summary>Moves up and down in place of left and right.</summary>
+    /// <summary>Scrolls vertically instead of horizontally.</summary>
     public bool vertical;
 
-    /// <summary>The content comes back when it was pulled over its end.</summary>
+    /// <summary>The content springs back when it was pulled past its end.</summary>
     public bool bounded = true;
 
-    /// <summary>The share of the speed that is left after a second.</summary>
+    /// <summary>The fraction of the velocity that is left after a second.</summary>
     public float decelerationRate = 0.135f;
 
-    /// <summary>Units a second.</summary>
+    /// <summary>Canvas units a second.</summary>
     public Vector2 velocity { get; set; }
     public bool isDragged { get; private set; }
 
@@ -64,7 +64,7 @@ public class ScrollView : Component, IDrag, IScroll
         var at = ToView(pointer);
         var step = OnAxis(at - _grip);
         _grip = at;
-        // What is pulled over its end follows at half the pace.
+        // Past its end the content follows at half the speed.
         if (bounded && Vector2.Dot(GetExcess(), step) > 0)
             step /= 2;
         Move(step);
@@ -134,14 +134,14 @@ public class ScrollView : Component, IDrag, IScroll
         return new(local.X, local.Y);
     }
 
-    /// <summary>How far the content has gone over the end of its way.</summary>
+    /// <summary>How far the content is past its end.</summary>
     private Vector2 GetExcess()
     {
         var (first, last) = GetWay();
         return OnAxis(position - Vector2.Clamp(position, Vector2.Min(first, last), Vector2.Max(first, last)));
     }
 
-    /// <summary>Where the content lies when its beginning shows, and when its end does. One that fits stays at the beginning.</summary>
+    /// <summary>The content's position at the start and at the end of scrolling; equal when it fits the view.</summary>
     private (Vector2 first, Vector2 last) GetWay()
     {
         Rect view = rectTransform.rect,

@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A control for a number between two others, pulled from left to right.</summary>
+/// <summary>A horizontal slider for a number between a minimum and a maximum.</summary>
 public class Slider : Selectable, IDrag
 {
     public float minimum;
     public float maximum = 1;
     public bool wholeNumbers;
 
-    /// <summary>Its part up to the value is filled.</summary>
+    /// <summary>An image whose fill shows the value.</summary>
     public Image? bar;
 
-    /// <summary>Stands at the value, on a parent as wide as the way it can go.</summary>
+    /// <summary>The knob; its parent's width is the range of its movement.</summary>
     public RectTransform? handle;
     public SceneEvent<float> onChange = new();
 

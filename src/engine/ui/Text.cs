@@ -17,8 +17,8 @@ public enum TextAnchor
 }
 
 /// <summary>
-/// Words on a canvas. They stand by their capitals: the middle of a line is the middle of its capitals. Unless told
-/// otherwise they may be longer than their rectangle, and the pointer goes through them.
+/// A text on a canvas. Lines are centred by the height of their capitals. By default the text may overflow its rectangle,
+/// and the pointer passes through.
 /// </summary>
 public class Text : Graphic, IRectContent
 {
@@ -50,7 +50,7 @@ public class Text : Graphic, IRectContent
         set => Set(ref _slanted, value);
     }
 
-    /// <summary>Shows all letters as capitals, whatever they are.</summary>
+    /// <summary>Shows the text in capitals.</summary>
     [AuthoredProperty]
     public bool capitals
     {
@@ -58,7 +58,7 @@ public class Text : Graphic, IRectContent
         set => Set(ref _capitals, value);
     }
 
-    /// <summary>Understands &lt;b&gt; and &lt;color=#rrggbb&gt; with their ends. Never where a player's own words may stand.</summary>
+    /// <summary>Rich text with the tags &lt;b&gt; and &lt;color=#rrggbb&gt;. Keep it off for player names and other player input.</summary>
     [AuthoredProperty]
     public bool rich
     {
@@ -80,7 +80,7 @@ public class Text : Graphic, IRectContent
         set => Set(ref _anchor, value);
     }
 
-    /// <summary>Goes on in the next line at the end of the rectangle.</summary>
+    /// <summary>Wraps lines at the width of the rectangle.</summary>
     [AuthoredProperty]
     public bool wrap
     {
@@ -88,7 +88,7 @@ public class Text : Graphic, IRectContent
         set => Set(ref _wrap, value);
     }
 
-    /// <summary>The rectangle takes the width of the words, or with wrap their height.</summary>
+    /// <summary>The rectangle takes the width of the text, or with wrap its height.</summary>
     [AuthoredProperty]
     public bool fit
     {
@@ -96,7 +96,7 @@ public class Text : Graphic, IRectContent
         set => Set(ref _fit, value);
     }
 
-    /// <summary>Words that are too long shrink down to this size; 0 leaves them.</summary>
+    /// <summary>Text that is too long shrinks down to this font size; 0 never shrinks it.</summary>
     [AuthoredProperty]
     public float smallestFontSize
     {
@@ -104,7 +104,7 @@ public class Text : Graphic, IRectContent
         set => Set(ref _smallestFontSize, value);
     }
 
-    /// <summary>What is still too long ends in "…".</summary>
+    /// <summary>Cuts text that is still too long with "…".</summary>
     [AuthoredProperty]
     public bool ellipsis
     {
@@ -112,11 +112,13 @@ public class Text : Graphic, IRectContent
         set => Set(ref _ellipsis, value);
     }
 
-    /// <summary>Width of an edge of ink, for words over the arena; and how far a shadow lies below them.</summary>
+    /// <summary>Outline width, for text over the arena.</summary>
     public float outline;
+
+    /// <summary>Offset of the drop shadow; 0 draws none.</summary>
     public float shadow;
 
-    private const float thinOutline = 1.7f; // wider ones are a little heavier below
+    private const float thinOutline = 1.7f; // wider outlines are a little thicker at the bottom
 
     private static readonly Color _outlineColor = new Color32(0x14, 0x17, 0x2f);
     private static readonly Color _shadowColor = new Color32(0x0c, 0x0e, 0x22, 140);
@@ -161,7 +163,7 @@ public class Text : Graphic, IRectContent
 
     public Text() => takesPointer = false;
 
-    /// <summary>Where a caret before this letter stands, in the label's own units.</summary>
+    /// <summary>The x position of a caret before this letter, in local units.</summary>
     public float GetCaret(int letter) => GetLayout().GetCaret(letter);
 
     public override void Draw(IPainter painter)

@@ -2,26 +2,26 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A control for a line of text. It takes what is typed after it was pressed.</summary>
+/// <summary>A single-line text input.</summary>
 public class TextField : Selectable
 {
     private const float firstRepeat = 0.4f;
     private const float nextRepeat = 0.04f;
     private const double blink = 0.5;
 
-    /// <summary>Shows the text. It should stand at the left and end in "…" while nobody writes.</summary>
+    /// <summary>Shows the text; should be left-aligned, with ellipsis.</summary>
     public Text label = null!;
 
-    /// <summary>Seen while the field is empty and nobody writes.</summary>
+    /// <summary>The placeholder, visible while the field is empty and not selected.</summary>
     public SceneObject? hint;
 
-    /// <summary>Stands where the next letter will; a child of the label's object.</summary>
+    /// <summary>The caret; a child of the label's object.</summary>
     public RectTransform? caret;
 
-    /// <summary>Seen while somebody writes.</summary>
+    /// <summary>Highlights the field while it is selected.</summary>
     public SceneObject? edge;
 
-    /// <summary>The most letters; 0 for any number.</summary>
+    /// <summary>Maximum length in letters; 0 for none.</summary>
     public int limit;
     public SceneEvent<string> onChange = new();
     public SceneEvent<string> onSubmit = new();
@@ -83,7 +83,7 @@ public class TextField : Selectable
     protected internal override void OnSelectionChange(bool selected)
     {
         _writing = selected;
-        MoveCaret(_text.Length); // a click then puts it where it points
+        MoveCaret(_text.Length); // a click then moves it to the pointer
     }
 
     protected internal override void OnKeys()
@@ -125,7 +125,7 @@ public class TextField : Selectable
 
     private void Remove(int index)
     {
-        // Half a letter would be no letter: some take two places.
+        // Surrogate pairs are removed as a whole.
         int first = index > 0 && char.IsLowSurrogate(_text[index]) ? index - 1 : index;
         int count = char.IsHighSurrogate(_text[first]) && first + 1 < _text.Length ? 2 : 1;
         _caret = first;
@@ -138,7 +138,7 @@ public class TextField : Selectable
         Show();
     }
 
-    /// <summary>Pressed just now, or held for long enough to count again.</summary>
+    /// <summary>Key repeat: pressed in this frame, or held long enough to repeat.</summary>
     private bool IsDue(Key key)
     {
         bool isNew = Input.GetKeyDown(key);

@@ -5,15 +5,15 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>Breaks the words of a label into lines and runs, and keeps them until words, looks or rectangle change.</summary>
+/// <summary>Line breaking: splits a label's text into lines and runs, cached until text, style or size change.</summary>
 internal sealed class TextLayout
 {
     private const float lineHeight = 1.3f;
     private const float capitalHeight = 0.714f;
-    private const float tolerance = 0.01f; // a rectangle that took the words' own width must hold them
+    private const float tolerance = 0.01f; // so that text always fits a rectangle made to its own width
     private const string end = "…";
 
-    /// <summary>Letters between two marks of a rich text.</summary>
+    /// <summary>The text between two tags of a rich text.</summary>
     private readonly record struct Piece(int from, int to, bool bold, Color? color);
 
     private readonly record struct Line(int from, int to, float width, bool cut);
@@ -62,7 +62,7 @@ internal sealed class TextLayout
             _letters = _letters.ToUpperInvariant();
     }
 
-    /// <summary>Understands b and color with their ends; everything else in angles are letters like all others.</summary>
+    /// <summary>Parses the tags b and color; anything else in angle brackets is plain text.</summary>
     private void ReadMarks(string source, bool labelBold)
     {
         var letters = new StringBuilder(source.Length);
@@ -149,7 +149,7 @@ internal sealed class TextLayout
 
     private void AddLine(int from, int to) => _lines.Add(new(from, to, Measure(from, to), false));
 
-    /// <summary>The end of the last word that fits; of a single longer word, as many letters as fit.</summary>
+    /// <summary>The end of the last word that fits. A single word that is too long is broken.</summary>
     private int FindBreak(int from, int to, float width)
     {
         int found = -1;
@@ -192,7 +192,7 @@ internal sealed class TextLayout
         _runCount = 0;
         float height = lineHeight * _fontSize,
             capitals = capitalHeight * _fontSize;
-        // From the middle of the first line's capitals to that of the last one's.
+        // The height between the centres of the first and the last line.
         float tall = (_lines.Count - 1) * height;
         float middle = text.anchor switch
         {

@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>A control that is on or off and changes with a click.</summary>
+/// <summary>A checkbox or switch: on or off, changed by a click.</summary>
 public class Toggle : Selectable
 {
-    /// <summary>Seen while it is on.</summary>
+    /// <summary>Visible while it is on.</summary>
     public SceneObject? mark;
     public SceneEvent<bool> onChange = new();
 

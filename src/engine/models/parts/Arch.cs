@@ -20,7 +20,7 @@ public sealed class Arch : ModelPart
             var (sin, cos) = MathF.SinCos(i * MathF.PI / steps);
             outline[i] = new(cos * length / 2, sin * height + foot);
         }
-        // The outline lies upright along the way and is drawn across it.
+        // Turns the outline upright, to extrude it sideways.
         builder.Push(new Matrix4x4(0, 1, 0, 0, 0, 0, 1, 0, 1, 0, 0, 0, -width / 2, 0, 0, 1));
         builder.AddToStandIn(outline, 0, width);
         Extrusion.Add(builder, outline, 0, width, 0.03f, lowerBevel: 0.03f, closed: true);

@@ -7,7 +7,7 @@ public sealed class Ball : ModelPart
 {
     public float radius = 0.1f;
 
-    /// <summary>Height by width.</summary>
+    /// <summary>Height / width.</summary>
     public float flatness = 1;
     public int sides = 14;
     public int layers = 8;

@@ -2,20 +2,20 @@ using System.Numerics;
 
 namespace Engine.Models;
 
-/// <summary>A gun barrel, forwards from its place. The first fifth is 25 % thicker.</summary>
+/// <summary>A gun barrel that points forwards. The first fifth is 25 % thicker.</summary>
 public sealed class Barrel : ModelPart
 {
     public float radius = 0.1f;
     public float length = 0.7f;
 
-    /// <summary>How many times as thick the collar at the muzzle is.</summary>
+    /// <summary>Thickness of the muzzle's collar, as a multiple of the radius.</summary>
     public float muzzle = 1.35f;
     public float muzzleLength = 0.16f;
     public Paint muzzlePaint = Paint.Steel;
 
     protected override void Build(MeshBuilder builder)
     {
-        builder.Push(Matrix4x4.CreateRotationX(-90 * toRadians)); // upwards becomes forwards
+        builder.Push(Matrix4x4.CreateRotationX(-90 * toRadians)); // from upwards to forwards
         float collar = length - muzzleLength,
             wide = radius * muzzle,
             bore = radius * 0.72f;

@@ -27,7 +27,7 @@ public sealed class Hatch : ModelPart
     }
 }
 
-/// <summary>Slots for air, one behind the other.</summary>
+/// <summary>Air vents: a row of slots.</summary>
 public sealed class Vents : ModelPart
 {
     public int count = 3;
@@ -67,7 +67,7 @@ public sealed class Rivet : ModelPart
     }
 }
 
-/// <summary>The key that winds the toy up: two rings on a shaft, which runs backwards from its place.</summary>
+/// <summary>The key that winds the toy up: two rings on a shaft that points backwards.</summary>
 public sealed class WindUpKey : ModelPart
 {
     public WindUpKey() => paint = Paint.Brass;

@@ -1,6 +1,6 @@
 namespace Engine.Models;
 
-/// <summary>A cut stone standing on its point: eight sides, each catching its own light.</summary>
+/// <summary>A gem standing on its point, with eight flat-shaded sides.</summary>
 public sealed class Jewel : ModelPart
 {
     private const int sides = 8;

@@ -5,11 +5,11 @@ namespace Engine.Models;
 /// <summary>A profile turned round the upright axis: rings, domes, hatches, trees.</summary>
 public sealed class Lathe : ModelPart
 {
-    /// <summary>Radius and height, upwards along the outside.</summary>
+    /// <summary>Points of radius and height, from bottom to top.</summary>
     public Vector2[] profile = [];
     public int sides = 20;
 
-    /// <summary>Wedges that change between two paints, as on a canopy.</summary>
+    /// <summary>Number of wedges in alternating paints, as on a canopy; 0 for none.</summary>
     public int stripes;
     public Paint stripePaint;
 

@@ -8,9 +8,13 @@ public sealed class Leg : ModelPart
     /// <summary>Degrees from straight ahead, clockwise.</summary>
     public float angle = 45;
 
-    /// <summary>How far from the middle thigh and foot begin and end, and how high the knee stands.</summary>
+    /// <summary>Distance from the centre at which the leg starts.</summary>
     public float hip = 0.35f;
+
+    /// <summary>Distance of the foot from the centre.</summary>
     public float reach = 1;
+
+    /// <summary>Height of the knee.</summary>
     public float knee = 0.6f;
 
     private const float hipHeight = 0.42f;

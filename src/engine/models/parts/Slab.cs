@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine.Models;
 
-/// <summary>An outline drawn upwards, with a soft bevel: hulls, turrets, fenders, stripes.</summary>
+/// <summary>An extruded outline with a soft bevel: hulls, turrets, fenders, stripes.</summary>
 public sealed class Slab : ModelPart
 {
-    // The outline: the first of these that is given.
+    // The outline; the first of these fields that is set wins.
     /// <summary>The right half from back to front; the left half mirrors it.</summary>
     public Vector2[] half = [];
 
@@ -15,30 +15,42 @@ public sealed class Slab : ModelPart
     /// <summary>A rectangle's width and length.</summary>
     public Vector2 size;
 
-    /// <summary>A cogwheel or a star, by the number of teeth, or a polygon by the number of sides.</summary>
+    /// <summary>The number of teeth of a gear.</summary>
     public int teeth;
+
+    /// <summary>The number of points of a star.</summary>
     public int points;
+
+    /// <summary>The number of sides of a regular polygon.</summary>
     public int sides;
 
-    /// <summary>Of wheel, star and polygon; depth is that of the teeth, angle that of the star's first inner corner.</summary>
+    /// <summary>Radius of a gear, star or polygon.</summary>
     public float radius = 1;
+
+    /// <summary>Depth of the teeth or points.</summary>
     public float depth = 0.1f;
+
+    /// <summary>Angle of a star's first inner corner, in degrees.</summary>
     public float angle;
 
-    /// <summary>Radius of its corners.</summary>
+    /// <summary>Corner radius.</summary>
     public float round;
+
+    /// <summary>Height of the bottom.</summary>
     public float from;
+
+    /// <summary>Height of the top.</summary>
     public float to = 0.1f;
     public float bevel = 0.05f;
     public float lowerBevel;
 
-    /// <summary>How far the top is drawn in.</summary>
+    /// <summary>How far the top is inset.</summary>
     public float taper;
 
-    /// <summary>Every edge shows, as on cogs and blocks.</summary>
+    /// <summary>Hard edges between all sides, as on gears and blocks.</summary>
     public bool edged;
 
-    /// <summary>Closed below as well.</summary>
+    /// <summary>Also has a bottom face.</summary>
     public bool closed;
 
     private const int stepsOfRound = 4;

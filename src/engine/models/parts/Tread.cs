@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Models;
 
-/// <summary>A rubber tread, running forwards. Its cleats stand out in menus only: in battle the shader of treads lets them slide.</summary>
+/// <summary>A rubber tread. It has modelled cleats in menus only; in battle the tread shader draws and moves them.</summary>
 public sealed class Tread : ModelPart
 {
     public float width = 0.36f;
@@ -16,7 +16,7 @@ public sealed class Tread : ModelPart
     {
         float radius = height / 2;
         builder.Use(Paint.Dark);
-        // The outline lies upright along the way and is drawn across it.
+        // Turns the outline upright, to extrude it sideways.
         builder.Push(new Matrix4x4(0, 1, 0, 0, 0, 0, 1, 0, 1, 0, 0, 0, -width / 2, 0, 0, 1));
         Extrusion.Add(builder, Side(builder.Sides(7, 4), radius), 0, width, 0.03f, lowerBevel: 0.03f, closed: true);
         builder.Pop();
@@ -40,7 +40,7 @@ public sealed class Tread : ModelPart
         return outline;
     }
 
-    /// <summary>Evenly along the belt: the upper side and both ends. Nobody sees those on the floor.</summary>
+    /// <summary>Spaced evenly on the upper side and both ends; those on the floor are never seen.</summary>
     private void AddCleats(MeshBuilder builder, float radius)
     {
         float straight = length - height,

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A type that reads and writes itself, as MenuVariables.coins.</summary>
+/// <summary>A type that implements <see cref="IAuthoredValue"/>, as in MenuVariables.coins.</summary>
 internal sealed class AuthoredValueType(Type type) : FieldType
 {
     public override string wanted => $"a {type.Name}";

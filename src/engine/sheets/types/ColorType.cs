@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>#ff8800 or #ff880080; parts that no byte holds as (1, 0.5, 0, 1).</summary>
+/// <summary>#ff8800 or #ff880080; components that do not fit a byte as (1, 0.5, 0, 1).</summary>
 internal sealed class ColorType(Type type) : FieldType
 {
     private readonly StructType _parts = new(type);

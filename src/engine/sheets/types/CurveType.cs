@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>[(0, 0), (1, 20)]: time and value, and if wanted the slope, or the slopes in and out. One number is a constant.</summary>
+/// <summary>[(0, 0), (1, 20)]: time and value, then optionally the slope, or the slopes in and out. One number is a constant.</summary>
 internal sealed class CurveType : FieldType
 {
     public override string wanted => "a curve, [(time, value), (time, value)]";

@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Engine;
 
-/// <summary>{name=value}: a dictionary. A variant adds to it.</summary>
+/// <summary>{name=value}: a dictionary. A variant adds entries.</summary>
 internal sealed class DictionaryType : FieldType
 {
     private readonly Type _type;

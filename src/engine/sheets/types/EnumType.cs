@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Common; of flags a list, [Tank, Projectile]. A number serves where no name does.</summary>
+/// <summary>Common; flags as a list, [Tank, Projectile]. Values without a name as a number.</summary>
 internal sealed class EnumType(Type type) : FieldType
 {
     private readonly bool _isSet = type.IsDefined(typeof(FlagsAttribute), inherit: false);

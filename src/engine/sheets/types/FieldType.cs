@@ -2,39 +2,39 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>What the fields of one type mean: how sheets write them, and how copies take them over. Made once for each type.</summary>
+/// <summary>How fields of one type are parsed, written, copied and compared. Cached for each type.</summary>
 internal abstract class FieldType
 {
     private static readonly Dictionary<Type, FieldType> _known = [];
 
-    /// <summary>What the type is called when something else is written.</summary>
+    /// <summary>The type's name in error messages.</summary>
     public abstract string wanted { get; }
 
-    /// <summary>A copy may hold the same value.</summary>
+    /// <summary>Copies can share the value; no deep copy is needed.</summary>
     public virtual bool isShared => true;
 
-    /// <summary>Reading adds to what the field holds already, where it holds something.</summary>
+    /// <summary>Reading adds to the present value instead of replacing it.</summary>
     public virtual bool addsToPresent => false;
 
-    /// <summary>There may be records or own spellings in the values, which want to know what happens to them.</summary>
+    /// <summary>Values may contain records or IAuthoredValues, which get callbacks.</summary>
     public virtual bool holdsRecords => false;
 
-    /// <summary>Null is a value of the type.</summary>
+    /// <summary>Accepts none, which is null.</summary>
     public virtual bool takesNone => false;
 
-    /// <summary>Takes what the field holds, and leaves there what is written. False after a mistake, which has been reported.</summary>
+    /// <summary>Parses a value; result holds the field's present one before. False after a mistake, which has been reported.</summary>
     public abstract bool Read(SheetValue value, SheetScope scope, ref object? result);
 
-    /// <summary>Writes the value so that it reads back; the standard is what the field holds when nothing is written.</summary>
+    /// <summary>Writes the value so that Read gives it back. The standard is the field's default.</summary>
     public abstract void Write(object value, object? standard, SheetWriter writer);
 
-    /// <summary>Whether a copy of the left value would say the same as the right one.</summary>
+    /// <summary>Whether a copy of the left value would equal the right one.</summary>
     public virtual bool AreEqual(object? left, object? right, CopyContext context) => Equals(left, right);
 
-    /// <summary>The value for a copy. Where the context fills in place, the present value stays the same object.</summary>
+    /// <summary>The value for a copy. When the context fills in place, the present object is kept and filled.</summary>
     public virtual object? Copy(object? value, object? present, CopyContext context) => value;
 
-    /// <summary>Visits the records and own spellings in the value, inner ones first.</summary>
+    /// <summary>Visits the records and IAuthoredValues in the value, inner ones first.</summary>
     public virtual void VisitRecords(object value, Action<object> visit) { }
 
     public static FieldType Of(Type type)

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>"icons/coin.svg": a file beside the sheet or below its folder. It must exist.</summary>
+/// <summary>"icons/coin.svg": a file, relative to the sheet. It must exist.</summary>
 internal sealed class FileType : FieldType
 {
     public override string wanted => "a file in quotes";

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>3. For an int also a mask of layers, by their names or numbers: [Wall, 13].</summary>
+/// <summary>3. An int can also be a layer mask, by names or numbers: [Wall, 13].</summary>
 internal sealed class IntegerType<T> : FieldType
     where T : struct, IBinaryInteger<T>, IMinMaxValue<T>
 {

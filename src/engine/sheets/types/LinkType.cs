@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Muzzle, or more of the path, Turret/Muzzle: a component, object, template or asset by its name.</summary>
+/// <summary>A reference to a component, object, template or asset by name, Muzzle, or by part of its path, Turret/Muzzle.</summary>
 internal sealed class LinkType(Type type) : FieldType
 {
     public override string wanted => $"the name of a {type.Name}";

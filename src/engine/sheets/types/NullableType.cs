@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A value or none.</summary>
+/// <summary>A value, or none for null.</summary>
 internal sealed class NullableType(FieldType underlying) : FieldType
 {
     public override string wanted => underlying.wanted + " or none";

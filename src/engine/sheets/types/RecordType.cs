@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// {field=value}: a plain object. Where the field takes several types of record, the type stands before the brace,
-/// Explode{radius=3}; alone it is one with its standard values.
+/// {field=value}: a plain object. Where the field accepts several types, the type stands before the brace,
+/// Explode{radius=3}; a type without braces has default values.
 /// </summary>
 internal sealed class RecordType(Type type) : FieldType
 {
@@ -12,7 +12,7 @@ internal sealed class RecordType(Type type) : FieldType
     public override bool addsToPresent => true;
     public override bool holdsRecords => !isShared;
 
-    // A type without an empty constructor never changes once it is made, so that copies may share it.
+    // A type without a parameterless constructor is immutable, so copies share it.
     private bool isMade => !_isOpen && FieldPlan.Of(type).canMake;
     private readonly bool _isOpen = type.IsAbstract || type == typeof(object);
 

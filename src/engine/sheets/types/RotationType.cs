@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>45 degrees about z, or (x, y, z) in degrees. Four numbers are the rotation itself, where no short angles give it.</summary>
+/// <summary>45 degrees about z, or (x, y, z) in degrees. Four numbers are a quaternion, for rotations that no round angles give.</summary>
 internal sealed class RotationType : FieldType
 {
     public override string wanted => "degrees about z, or (x, y, z)";

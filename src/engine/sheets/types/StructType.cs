@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>(1, 1.2): the fields of a plain value in their order. Large ones may name them, {min=1 max=1.2}.</summary>
+/// <summary>(1, 1.2): the fields of a struct in their order. They can also be named, {min=1 max=1.2}.</summary>
 internal sealed class StructType(Type type) : FieldType
 {
-    // Not made before it is needed: a struct may hold a list of its own kind.
+    // Created on first use, because a struct may hold a list of its own type.
     private FieldPlan plan => field ??= FieldPlan.Of(type);
 
     public override string wanted => $"({string.Join(", ", plan.fields.Select(part => part.name))})";
@@ -21,7 +21,7 @@ internal sealed class StructType(Type type) : FieldType
             return true;
         }
         int count = value.items.Length;
-        bool isFlat = count == 2 && type == typeof(Vector3); // what lies on the ground needs no height
+        bool isFlat = count == 2 && type == typeof(Vector3); // z can be left out
         if (value.kind != ValueKind.Tuple || (count != plan.fields.Length && !isFlat))
             return scope.Refuse(value, wanted);
         if (ReadVector(value.items) is { } vector)
@@ -41,7 +41,7 @@ internal sealed class StructType(Type type) : FieldType
         return true;
     }
 
-    /// <summary>Arenas hold tens of thousands of them, so they are not put together field by field.</summary>
+    /// <summary>A fast path without reflection, because arenas hold tens of thousands of vectors.</summary>
     private object? ReadVector(SheetValue[] parts)
     {
         if (type != typeof(Vector2) && type != typeof(Vector3))

@@ -1,14 +1,14 @@
 namespace Engine.Sounds;
 
 /// <summary>A note in a part of a tune: when it begins and how long it lasts, in bars.</summary>
-/// <param name="hertz">1 for a beat that has no pitch of its own.</param>
-/// <param name="order">Its place among those struck together, from below.</param>
+/// <param name="hertz">1 for percussion without a pitch.</param>
+/// <param name="order">Index in its chord, lowest note first.</param>
 internal readonly record struct Note(float start, float length, float hertz, float volume, int order);
 
 /// <summary>
-/// Notes as text: "c4 . e4+g4 - | x x". What stands between two lines is a bar, and shares it evenly. A note has a letter,
-/// perhaps # or b, and an octave; x is a beat, - holds on, a point is silent, + strikes together, % is the bar before once more.
-/// With ! a note is louder, with ? softer. A long text may be a list of several.
+/// Notes as text: "c4 . e4+g4 - | x x". The words between two | share a bar evenly. A note is a letter, # or b if wanted, and an
+/// octave; x is a beat without pitch, - holds the last note, . is a rest, + makes a chord, % repeats the last bar. ! makes a note
+/// louder, ? softer. A long text can be split into a list.
 /// </summary>
 public sealed class Notes : IAuthoredValue
 {
@@ -52,7 +52,7 @@ public sealed class Notes : IAuthoredValue
                 notes.Add(notes[i] with { start = notes[i].start + 1 });
     }
 
-    /// <summary>Reads a bar; the first word that says nothing, or null.</summary>
+    /// <summary>Parses a bar; returns the first invalid word, or null.</summary>
     private string? FindMistake(string[] words)
     {
         float step = 1f / Math.Max(1, words.Length);

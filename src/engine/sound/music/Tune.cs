@@ -1,35 +1,37 @@
 namespace Engine.Sounds;
 
-/// <summary>What a note sounds like: the pitches of its parts are shares of the note's.</summary>
+/// <summary>The sound of a note. The pitches of its parts are multiples of the note's.</summary>
 public sealed class Instrument : Asset
 {
     public List<SoundPart> parts = [];
 }
 
-/// <summary>One player of a tune.</summary>
+/// <summary>One track of a tune: an instrument and its notes.</summary>
 public sealed class Voice
 {
     public Instrument instrument = null!;
     public float volume = 1;
 
-    /// <summary>From -1, on the left, to 1.</summary>
+    /// <summary>Stereo panning from -1, left, to 1, right.</summary>
     public float side;
 
-    /// <summary>Seconds from one note to the next when several are struck together.</summary>
+    /// <summary>Delay in seconds between the notes of a chord.</summary>
     public float strum;
 
-    /// <summary>What it plays in each part of the tune; where nothing stands it rests.</summary>
+    /// <summary>Its notes in each part of the tune; it rests in parts not listed.</summary>
     public Dictionary<string, Notes> notes = [];
 }
 
-/// <summary>Music, played by instruments from notes. Its end leads into its beginning.</summary>
+/// <summary>Synthesized music that loops seamlessly.</summary>
 public sealed class Tune : AudioClip
 {
-    /// <summary>Beats a minute, and in a bar.</summary>
+    /// <summary>Beats a minute.</summary>
     public float tempo = 120;
+
+    /// <summary>Beats in a bar.</summary>
     public int beats = 4;
 
-    /// <summary>Where the second half of a beat begins: 0.5 is even, 0.66 hops.</summary>
+    /// <summary>Where the second half of a beat begins: 0.5 is straight, 0.66 is a swing.</summary>
     public float swing = 0.5f;
 
     /// <summary>The parts of the tune, in the order in which they are played; "A+B" plays two at once.</summary>
@@ -46,7 +48,7 @@ public sealed class Tune : AudioClip
         length = order.Sum(CountBars) * secondsOfBar;
     }
 
-    /// <summary>The longest voice counts.</summary>
+    /// <summary>The number of bars of the longest voice.</summary>
     internal int CountBars(string parts) =>
         parts.Split('+').Max(part => voices.Max(voice => voice.notes.TryGetValue(part, out var notes) ? notes.bars : 0));
 
@@ -56,8 +58,8 @@ public sealed class Tune : AudioClip
         var right = new float[(int)(length * Recording.rate)];
         for (int i = 0; i < voices.Count; i++)
             new VoicePlayer(this, voices[i], i).Play(left, right);
-        AnswerRoundTheEnd(left, new());
-        AnswerRoundTheEnd(right, new(wider: 23));
+        AddReverbAcrossLoop(left, new());
+        AddReverbAcrossLoop(right, new(extraDelay: 23));
         var both = new float[left.Length * 2];
         var middle = new float[left.Length];
         for (int i = 0; i < left.Length; i++)
@@ -70,7 +72,7 @@ public sealed class Tune : AudioClip
         return new(both, 2);
     }
 
-    /// <summary>The point in time of a place in the tune, given in bars.</summary>
+    /// <summary>Converts a position in bars to seconds, with the swing.</summary>
     internal float GetTime(float bar)
     {
         float beat = bar * beats,
@@ -79,11 +81,11 @@ public sealed class Tune : AudioClip
         return (whole + (share < 0.5f ? share * 2 * swing : swing + (share * 2 - 1) * (1 - swing))) * 60 / tempo;
     }
 
-    /// <summary>The room still answers the end when the beginning comes again.</summary>
-    private void AnswerRoundTheEnd(float[] samples, Reverb walls)
+    /// <summary>Adds the reverb of the end to the beginning, for a seamless loop.</summary>
+    private void AddReverbAcrossLoop(float[] samples, Reverb reverb)
     {
         foreach (float sample in samples.AsSpan(Math.Max(0, samples.Length - 2 * Recording.rate)))
-            walls.Answer(sample);
-        walls.Answer(samples, room);
+            reverb.Next(sample);
+        reverb.AddTo(samples, room);
     }
 }

@@ -1,6 +1,6 @@
 namespace Engine.Sounds;
 
-/// <summary>Plays one voice of a tune, nearly in time, as people do.</summary>
+/// <summary>Synthesizes one voice of a tune, with small random variations in time and volume.</summary>
 internal sealed class VoicePlayer(Tune tune, Voice voice, int seat)
 {
     private const float late = 0.006f;
@@ -34,7 +34,7 @@ internal sealed class VoicePlayer(Tune tune, Voice voice, int seat)
         int at = (int)((start + note.order * voice.strum + late * _random.Value()) * Recording.rate);
         for (int i = 0; i < samples.Length; i++)
         {
-            int place = (at + i) % left.Length; // what rings beyond the end is heard at the beginning
+            int place = (at + i) % left.Length; // wraps round, for a seamless loop
             left[place] += samples[i] * toLeft;
             right[place] += samples[i] * toRight;
         }

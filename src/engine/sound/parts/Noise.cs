@@ -1,9 +1,9 @@
 namespace Engine.Sounds;
 
-/// <summary>Hissing, or with few grains a second crackling.</summary>
+/// <summary>White noise, or crackling with few grains a second.</summary>
 public sealed class Noise : SoundPart
 {
-    /// <summary>How many grains fall in a second; 0 is an even hiss.</summary>
+    /// <summary>Random clicks a second; 0 is white noise.</summary>
     public float grains;
 
     private protected override void Fill(Span<float> samples, float factor, RandomGenerator random)

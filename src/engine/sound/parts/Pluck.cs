@@ -1,22 +1,22 @@
 namespace Engine.Sounds;
 
-/// <summary>A string is plucked.</summary>
+/// <summary>A plucked string (Karplus-Strong synthesis).</summary>
 public sealed class Pluck : SoundPart
 {
     public float pitch = 440;
 
-    /// <summary>From dull at 0 to sharp at 1.</summary>
+    /// <summary>Brightness, from 0 to 1.</summary>
     public float sharpness = 0.5f;
 
     private protected override void Fill(Span<float> samples, float factor, RandomGenerator random)
     {
-        // A wave runs along the string and back, and each time it loses of its edge.
+        // A delay line of one period, low-pass filtered on each pass.
         float period = Recording.rate / (pitch * factor) - 0.5f;
         var wave = new float[Math.Max(2, (int)(period - 0.1f))];
         float soft = 0;
         for (int i = 0; i < wave.Length; i++)
             wave[i] = soft += (random.Range(-1f, 1f) - soft) * (0.2f + 0.8f * sharpness);
-        // What the string is longer than a whole number of samples.
+        // An all-pass filter for the fraction of a sample in the period.
         float rest = period - wave.Length,
             delay = (1 - rest) / (1 + rest),
             before = 0,

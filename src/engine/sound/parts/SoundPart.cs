@@ -1,38 +1,48 @@
 namespace Engine.Sounds;
 
 /// <summary>
-/// One thing to be heard in a sound. Pitches are in hertz; on an instrument they are in shares of the note that is played.
+/// One part of a synthesized sound. Pitches are in hertz; in an instrument they are multiples of the note's.
 /// </summary>
 public abstract class SoundPart
 {
-    /// <summary>Seconds from the beginning of the sound.</summary>
+    /// <summary>Start time in seconds.</summary>
     public float at;
     public float volume = 1;
 
-    /// <summary>Seconds until it is at its loudest, for which it stays so, and in which it fades to a thousandth.</summary>
+    /// <summary>Seconds until it reaches full volume.</summary>
     public float attack = 0.001f;
+
+    /// <summary>Seconds at full volume.</summary>
     public float hold;
+
+    /// <summary>Seconds in which it fades to a thousandth.</summary>
     public float fade = 0.1f;
 
-    /// <summary>On an instrument it lasts as long as the note, and only then fades.</summary>
+    /// <summary>In an instrument: holds as long as the note.</summary>
     public bool sustained;
     public Filter? filter;
 
-    /// <summary>How much it is overblown.</summary>
+    /// <summary>Distortion.</summary>
     public float drive;
 
-    /// <summary>Comes again: how often, after how many seconds, and what becomes of its pitch and volume each time.</summary>
+    /// <summary>How often it plays in all.</summary>
     public int times = 1;
+
+    /// <summary>Seconds between repeats.</summary>
     public float gap = 0.1f;
+
+    /// <summary>Factor for the pitch at each repeat.</summary>
     public float pitchStep = 1;
+
+    /// <summary>Factor for the volume at each repeat.</summary>
     public float volumeStep = 1;
 
-    /// <summary>Seconds from the beginning of the sound until it can no longer be heard.</summary>
+    /// <summary>When it has faded out, in seconds from the start of the sound.</summary>
     internal float end => at + (times - 1) * gap + attack + hold + fade;
 
     private static readonly float _silence = MathF.Log(0.001f);
 
-    /// <param name="note">Hertz, on an instrument.</param>
+    /// <param name="note">Factor for the pitches: in an instrument the note in hertz, else 1.</param>
     /// <param name="held">Seconds for which the note is held.</param>
     internal void AddTo(Span<float> sound, float note, RandomGenerator random, float held = 0)
     {
@@ -49,8 +59,8 @@ public abstract class SoundPart
         }
     }
 
-    /// <summary>The bare sound, as loud as it gets.</summary>
-    /// <param name="factor">What to multiply pitches with.</param>
+    /// <summary>Generates the raw samples, without envelope and filter.</summary>
+    /// <param name="factor">Factor for the pitches.</param>
     private protected abstract void Fill(Span<float> samples, float factor, RandomGenerator random);
 
     private void Shape(Span<float> samples, float volume, float loud)
@@ -68,7 +78,7 @@ public abstract class SoundPart
                 left *= fadeStep;
             samples[i] *= volume * (i < rise ? i / rise : left);
         }
-        // The thousandth that is left would click.
+        // Fades the last samples to zero, against a click.
         int last = Math.Min(samples.Length, Recording.rate / 200);
         for (int i = 0; i < last; i++)
             samples[^(i + 1)] *= (float)i / last;

@@ -1,10 +1,13 @@
 namespace Engine.Sounds;
 
-/// <summary>One way in which a thing can swing: its pitch in shares of the lowest, its volume, and how long it rings, in shares of the fade.</summary>
+/// <summary>A partial (overtone) of a struck thing.</summary>
 public struct Partial
 {
+    /// <summary>As a multiple of the fundamental.</summary>
     public float pitch;
     public float volume;
+
+    /// <summary>How long it rings, as a fraction of the part's fade.</summary>
     public float fade;
 }
 
@@ -14,7 +17,7 @@ public sealed class Resonator : Asset
     public Partial[] partials = [];
 }
 
-/// <summary>Something is struck and rings.</summary>
+/// <summary>A struck object, such as a bell (modal synthesis).</summary>
 public sealed class Strike : SoundPart
 {
     public Resonator body = null!;
@@ -30,7 +33,7 @@ public sealed class Strike : SoundPart
                 Add(samples, pitch * factor * partial.pitch, partial.volume / sum, partial.fade);
     }
 
-    /// <summary>The part as a whole fades, too: what rings as long as it loses nothing more.</summary>
+    /// <summary>The part itself fades as well, so a partial with fade 1 needs no decay of its own.</summary>
     private void Add(Span<float> samples, float hertz, float volume, float share)
     {
         float turn = MathF.Tau * hertz / Recording.rate;

@@ -8,21 +8,25 @@ public enum Wave
     Square,
 }
 
-/// <summary>A steady or gliding tone.</summary>
+/// <summary>An oscillator with a steady or gliding pitch.</summary>
 public sealed class Tone : SoundPart
 {
     public Wave wave;
     public float pitch = 440;
 
-    /// <summary>Where it glides to, and the seconds in which two thirds of the way are done; 0 stays.</summary>
+    /// <summary>The pitch it glides to; 0 keeps it.</summary>
     public float toPitch;
+
+    /// <summary>Time constant of the glide in seconds: two thirds are done by then.</summary>
     public float glide = 0.05f;
 
-    /// <summary>Trembles so often a second, by this share of its pitch.</summary>
+    /// <summary>Vibrato frequency in hertz.</summary>
     public float trembles = 5;
+
+    /// <summary>Vibrato depth, as a fraction of the pitch.</summary>
     public float trembling;
 
-    /// <summary>A second voice, higher by this share.</summary>
+    /// <summary>Adds a second oscillator, higher by this fraction; 0 adds none.</summary>
     public float detune;
 
     private protected override void Fill(Span<float> samples, float factor, RandomGenerator random)
@@ -56,7 +60,7 @@ public sealed class Tone : SoundPart
             _ => (phase < 0.5f ? 1 : -1) + Soften(phase, step) - Soften((phase + 0.5f) % 1, step),
         };
 
-    /// <summary>Rounds the jump of a wave, which would otherwise ring at pitches of its own.</summary>
+    /// <summary>Anti-aliasing (PolyBLEP): smooths the jump of a square or saw wave.</summary>
     private static float Soften(float phase, float step)
     {
         if (phase < step)
