@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Engine;
 
 /// <summary>Requests to the machine, such as vibration and frame rate. The window carries them out, a server ignores them.</summary>
@@ -25,6 +27,11 @@ public static class Device
             return StoredSettings.GetString(idKey);
         }
     }
+
+    /// <summary>The kind of machine, without the name of its user or its own.</summary>
+    public static string model => "Desktop " + RuntimeInformation.OSArchitecture;
+
+    public static string operatingSystem => RuntimeInformation.OSDescription;
 
     private const string idKey = "DeviceId";
 

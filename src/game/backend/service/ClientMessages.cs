@@ -174,6 +174,17 @@ public sealed class InventoryAnswer
     public Dictionary<string, int> virtualCurrency = [];
 }
 
+/// <summary>GetPhotonAuthenticationToken, for an outside service that does not exist here.</summary>
+public sealed class TokenRequest
+{
+    public string photonApplicationId = "";
+}
+
+public sealed class TokenAnswer
+{
+    public string photonCustomAuthenticationToken = "";
+}
+
 /// <summary>GetLeaderboard.</summary>
 public sealed class LeaderboardRequest
 {

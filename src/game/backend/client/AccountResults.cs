@@ -1,0 +1,113 @@
+namespace BackendPlatform.ClientModels;
+
+// What the client reads from its account. A failed request has its error set, and the rest as it is here.
+
+/// <summary>All that the game needs to start: who the player is, the title data, the player's data and the inventory.</summary>
+public sealed class ClientLoginResult
+{
+    public string playerId = "";
+    public string sessionTicket = "";
+
+    /// <summary>Null until the account has a name.</summary>
+    public string? displayName;
+    public bool linkedWithGooglePlayGames;
+    public bool linkedWithDevice;
+    public Dictionary<string, string> titleData = [];
+    public Dictionary<string, string> playerData = [];
+    public PlayerInventory inventory = new();
+    public bool error;
+
+    /// <summary>The login failed because no account exists for the credentials.</summary>
+    public bool noAccount;
+    public string errorMessage = "";
+}
+
+public sealed class PlayerInventory
+{
+    public List<InventoryItem> items = [];
+
+    /// <summary>Balances by currency: "CN" for coins, "GM" for gems.</summary>
+    public Dictionary<string, int> virtualCurrency = [];
+}
+
+public sealed class GetPlayerInventoryResult
+{
+    public PlayerInventory? inventory;
+    public bool error;
+}
+
+public sealed class GetIdsForGooglePlayIdsResult
+{
+    public List<GooglePlayIdPair>? pairs;
+    public bool error;
+}
+
+public sealed class GooglePlayIdPair
+{
+    public string googlePlayId = "";
+    public string playFabId = "";
+}
+
+public sealed class UpdatePlayerDisplayNameResult
+{
+    public string displayName = "";
+    public bool error;
+    public string? errorMessage;
+}
+
+public sealed class GetPlayerFriendsListResult
+{
+    public List<GetPlayerFriendsListResultFriend>? friends;
+    public bool error;
+}
+
+public sealed class GetPlayerFriendsListResultFriend
+{
+    public string playerId = "";
+    public string displayName = "";
+
+    /// <summary>"confirmed", "requester" or "requestee"</summary>
+    public List<string>? tags;
+}
+
+public sealed class FriendRequestResult
+{
+    public string friendId = "";
+    public bool error;
+}
+
+/// <summary>Who sent an invite.</summary>
+public sealed class OpenInviteResult
+{
+    public string friendId = "";
+    public string friendName = "";
+    public bool error;
+    public string errorMessage = "";
+}
+
+public sealed class GetPlayerLeaderboardResult
+{
+    public string? leaderboardName;
+    public List<PlayerLeaderboardEntryItem>? players;
+
+    /// <summary>The minimum date when the leaderboard never begins anew.</summary>
+    public DateTime nextReset;
+    public bool error;
+}
+
+public sealed class PlayerLeaderboardEntryItem
+{
+    public string playerId = "";
+    public string displayName = "";
+    public int position;
+    public int statValue;
+}
+
+/// <summary>The newest of the title's news.</summary>
+public sealed class GetTitleNewsResult
+{
+    public string body = "";
+    public string newsId = "";
+    public DateTime timestamp;
+    public string title = "";
+}

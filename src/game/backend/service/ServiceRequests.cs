@@ -1,0 +1,104 @@
+using System.Diagnostics;
+
+namespace BackendPlatform.Service;
+
+/// <summary>
+/// Sends requests to the backend service, and brings each answer into a later frame. Requests in order leave one after the other,
+/// so that an old balance cannot overtake a new one.
+/// </summary>
+internal sealed class ServiceRequests(string area, Func<IBackendConnection> connection)
+{
+    /// <summary>Authenticates all requests: a player's session ticket, or a game server's key.</summary>
+    public string? credential;
+
+    private readonly Queue<Action> _waiting = [];
+    private bool _sending;
+
+    /// <param name="operation">Its name below the path of the area, such as "GetFriendsList"</param>
+    /// <param name="read">Makes the result of an answer. When it throws, the answer counts as one that cannot be read.</param>
+    /// <param name="fail">Makes the result of an error. Its message is empty for an answer that cannot be read.</param>
+    public void Send<TAnswer, TResult>(
+        string operation,
+        object request,
+        Func<TAnswer, TResult> read,
+        Func<ServiceError, TResult> fail,
+        Action<TResult>? onResult,
+        bool inOrder = true
+    )
+        where TAnswer : class
+    {
+        var body = ServiceJson.Write(request);
+        if (!inOrder)
+            SendNow(null);
+        else if (_sending)
+            _waiting.Enqueue(SendInOrder);
+        else
+            SendInOrder();
+
+        void SendInOrder()
+        {
+            _sending = true;
+            SendNow(SendNext);
+        }
+
+        void SendNow(Action? onAnswered) =>
+            connection()
+                .Send(
+                    area + operation,
+                    credential,
+                    body,
+                    (answered, text) =>
+                        MainThread.Post(() =>
+                        {
+                            onAnswered?.Invoke();
+                            onResult?.Invoke(answered ? Read(operation, text, read, fail) : fail(new() { message = text }));
+                        })
+                );
+    }
+
+    private void SendNext()
+    {
+        _sending = false;
+        if (_waiting.TryDequeue(out var send))
+            send();
+    }
+
+    private static TResult Read<TAnswer, TResult>(
+        string operation,
+        string text,
+        Func<TAnswer, TResult> read,
+        Func<ServiceError, TResult> fail
+    )
+        where TAnswer : class
+    {
+        if (ServiceJson.Read<ServiceEnvelope<TAnswer>>(text) is not { } envelope)
+            return Refuse("no envelope");
+        FollowClock(envelope.time);
+        if (envelope.error is { } error)
+            return fail(error);
+        if (envelope.answer is not { } answer)
+            return Refuse("neither answer nor error");
+        try
+        {
+            return read(answer);
+        }
+        // Members of an unexpected kind, or none where there must be one: whatever it was, the caller gets its error.
+        catch (Exception exception)
+        {
+            return Refuse(exception.Message);
+        }
+
+        TResult Refuse(string reason)
+        {
+            Log.Error($"Answer Of The Backend Cannot Be Read: {operation}, {reason}");
+            return fail(new());
+        }
+    }
+
+    private static void FollowClock(long milliseconds)
+    {
+        var time = DateTime.UnixEpoch.AddMilliseconds(milliseconds);
+        long received = Stopwatch.GetTimestamp();
+        UtcClock.Follow(() => time + Stopwatch.GetElapsedTime(received));
+    }
+}
