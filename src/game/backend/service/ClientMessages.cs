@@ -7,7 +7,7 @@ namespace BackendPlatform.Service;
 
 /// <summary>
 /// All logins: LoginWithCustomID, LoginWithAndroidDeviceID, LoginWithIOSDeviceID and LoginWithGoogleAccount. Each fills its own
-/// credential.
+/// credential. LoginWithGoogleAccount may add the device's id as <see cref="androidDeviceId"/>, to learn whether it is linked.
 /// </summary>
 public sealed class LoginRequest
 {
@@ -34,8 +34,9 @@ public sealed class LoginAnswer
     /// <summary>Null until the account has a name.</summary>
     public string? displayName;
 
-    /// <summary>Whether a sign-in is linked, and which device id: null when none is.</summary>
     public bool hasGoogleAccount;
+
+    /// <summary>The device id of the request, when it leads to this account. The backend knows no id in the clear.</summary>
     public string? androidDeviceId;
     public Dictionary<string, string> titleData = [];
     public Dictionary<string, string> userData = [];

@@ -50,6 +50,15 @@ public sealed class ServiceError
     /// <summary>A login found no account for its credentials.</summary>
     public const int accountNotFound = 1001;
 
+    /// <summary>The session ticket has expired, or the server's key is wrong. The same request never succeeds.</summary>
+    public const int credentialRefused = 1002;
+
+    /// <summary>Anything else: the message says why.</summary>
+    public const int refused = 1003;
+
+    /// <summary>A fault of the backend, which changed nothing.</summary>
+    public const int failed = 1004;
+
     public int code;
     public string message = "";
     public Dictionary<string, List<string>>? details;

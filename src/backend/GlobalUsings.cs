@@ -1,0 +1,3 @@
+global using BackendPlatform.Service;
+global using Engine;
+global using Game;

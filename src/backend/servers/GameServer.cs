@@ -1,0 +1,52 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Backend;
+
+/// <summary>A running game server and who plays there. It lives in memory: a restarted backend learns it from the next KeepAlive.</summary>
+internal sealed class GameServer(string lobbyId)
+{
+    public readonly string lobbyId = lobbyId;
+    public string buildVersion = "";
+    public string gameMode = "";
+    public IPAddress? address;
+    public IPAddress? address6;
+    public int port;
+    public Dictionary<string, string> tags = [];
+    public long lastSeen;
+
+    /// <summary>Set by each KeepAlive, or by SetGameServerInstanceState.</summary>
+    public bool closed;
+
+    /// <summary>It is about to end, and never opens again.</summary>
+    public bool deregistered;
+
+    /// <summary>Player ids, and when each was admitted.</summary>
+    public readonly Dictionary<string, long> players = [];
+
+    public bool isOpen => port != 0 && !closed && !deregistered;
+
+    public bool HasTags(Dictionary<string, string> wanted)
+    {
+        foreach (var (name, value) in wanted)
+            if (tags.GetValueOrDefault(name) != value)
+                return false;
+        return true;
+    }
+
+    /// <summary>
+    /// The address that leads this caller to the server. One that runs on the backend's machine without an address of its own
+    /// is reached where the backend is.
+    /// </summary>
+    public string GetAddress(Caller caller, AddressFamily family)
+    {
+        var known = family == AddressFamily.InterNetwork ? address : address6;
+        bool isOnlyLocal = IPAddress.IsLoopback(address ?? address6 ?? IPAddress.None);
+        if (isOnlyLocal && !caller.isLocal)
+            known = Simplify(caller.backendAddress) is { } own && own.AddressFamily == family ? own : null;
+        return known?.ToString() ?? "";
+    }
+
+    /// <summary>An IPv4 address that came in through an IPv6 socket is an IPv4 address.</summary>
+    public static IPAddress Simplify(IPAddress address) => address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address;
+}
