@@ -31,7 +31,7 @@ internal static class ArenaBench
         window.RunFrame(step);
         Stage.RemoveMatchScreens();
         var eye = new SceneObject("Eye").AddComponent<Camera>();
-        eye.transform.localRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, -20 * MathF.PI / 180);
+        eye.transform.localRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, float.DegreesToRadians(-20));
         var times = new double[frames];
         long allocated = 0,
             draws = 0,

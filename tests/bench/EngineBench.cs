@@ -150,7 +150,7 @@ internal static class EngineBench
         for (int i = 0; i < 13; i++)
             Make("Mark", turret).AddComponent<Silent>();
         var home = GetPlace();
-        _tanks.Add((tank.transform, turret, new(home.X, home.Y)));
+        _tanks.Add((tank.transform, turret, home.AsVector2()));
     }
 
     private static void MakeProjectile()
@@ -162,7 +162,7 @@ internal static class EngineBench
         Draw(Make("Model", projectile.transform));
         Draw(Make("Trail", projectile.transform));
         var home = GetPlace();
-        _projectiles.Add((projectile.transform, new(home.X, home.Y)));
+        _projectiles.Add((projectile.transform, home.AsVector2()));
     }
 
     private static void MakeIdle()

@@ -172,7 +172,7 @@ internal static class NetworkBench
         }
 
         public Vector2 GetPositionForConnection(NetworkTransportConnection connection) =>
-            _tanks.TryGetValue(connection.id, out var tank) ? new(tank.transform.position.X, tank.transform.position.Y) : default;
+            _tanks.TryGetValue(connection.id, out var tank) ? tank.transform.position.AsVector2() : default;
     }
 
     /// <summary>Sends what a tank in a fight sends: its pose 15 times a second, a shot each second, its health now and then.</summary>
@@ -209,12 +209,12 @@ internal static class NetworkBench
                 return;
             _lastPoseTime = Time.time;
             var pose = _poses.QueueMessage();
-            pose.position = new(transform.position.X, transform.position.Y);
+            pose.position = transform.position.AsVector2();
             pose.rotation = _frame % 360;
         }
 
         public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection) =>
-            WritePosition(writer, connection, new(transform.position.X, transform.position.Y));
+            WritePosition(writer, connection, transform.position.AsVector2());
 
         public override void DeserializeNetworkState(BitReader reader, float messageDelay) => ReadPosition(reader);
     }

@@ -56,6 +56,6 @@ public sealed class AimingTests
         Assert.That(time, Is.Positive);
         Assert.That(flown, Is.EqualTo(way.Length()).Within(0.02f));
         Vector2 aim = ProjectileIntersection.CalculateAimDirection(origin, target, velocity, Vector3.Zero, speed, acceleration);
-        Assert.That(Vector2.Distance(aim * way.Length(), new Vector2(way.X, way.Y)), Is.LessThan(0.02f));
+        Assert.That(Vector2.Distance(aim * way.Length(), way.AsVector2()), Is.LessThan(0.02f));
     }
 }

@@ -257,9 +257,9 @@ public sealed class ObjectTests : CallbackLogTest
     public void AnglesTurnAboutZThenXThenY()
     {
         var rotation = Euler.ToRotation(new(30, 40, 50));
-        var steps = Vector3.Transform(Vector3.UnitX, Quaternion.CreateFromAxisAngle(Vector3.UnitZ, 50 * MathF.PI / 180));
-        steps = Vector3.Transform(steps, Quaternion.CreateFromAxisAngle(Vector3.UnitX, 30 * MathF.PI / 180));
-        steps = Vector3.Transform(steps, Quaternion.CreateFromAxisAngle(Vector3.UnitY, 40 * MathF.PI / 180));
+        var steps = Vector3.Transform(Vector3.UnitX, Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(50)));
+        steps = Vector3.Transform(steps, Quaternion.CreateFromAxisAngle(Vector3.UnitX, float.DegreesToRadians(30)));
+        steps = Vector3.Transform(steps, Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(40)));
         Assert.That(Vector3.Distance(Vector3.Transform(Vector3.UnitX, rotation), steps), Is.LessThan(1e-5f));
         foreach (var degrees in new Vector3[] { new(30, 40, 50), new(350, 10, 200), new(90, 70, 0), new(270, 70, 0) })
             Assert.That(Vector3.Distance(Euler.FromRotation(Euler.ToRotation(degrees)), degrees), Is.LessThan(0.05f), $"{degrees}");

@@ -153,7 +153,7 @@ public sealed class ArenaBakeTests : EngineTest
         var found = new Collider[4];
         foreach (var point in spawnPoints)
         {
-            var place = new Vector2(point.transform.position.X, point.transform.position.Y);
+            var place = point.transform.position.AsVector2();
             Assert.That((Physics.OverlapPoint(place, floors, found), found[0].transform.position.Z), Is.EqualTo((1, 0)), point.name);
             Assert.That(
                 Physics.OverlapCircle(place, 2.75f, _obstacles, found),
@@ -181,7 +181,7 @@ public sealed class ArenaBakeTests : EngineTest
             {
                 var place = area.transform.position + new Vector3(x, y, 0);
                 Assert.That(
-                    Physics.OverlapCircle(new(place.X, place.Y), 0.85f, _obstacles, found),
+                    Physics.OverlapCircle(place.AsVector2(), 0.85f, _obstacles, found),
                     Is.Zero,
                     area.sceneObject.name + " at " + place
                 );

@@ -72,7 +72,7 @@ internal static class MessageSamples
         new UpdateEmojiMessage { emoji = Load<EmojiSettings>("Smile") },
         new UpdateHealthMessage { player = receiver, playerIsLocalOwner = true, predicted = true, health = 1023 },
         new UpdateInputMessage { input = new(Vector2.UnitX, -Vector2.UnitY, floorMovement: default, firing: true, deltaTime: 0.127f) },
-        new UpdateRemoteStateMessage { position = new(-1.5f, 300.25f), velocity = new(4, -5), rotation = Euler.ToRotation(new(0, 0, 200)) },
+        new UpdateRemoteStateMessage { position = new(-1.5f, 300.25f), velocity = new(4, -5), rotation = Euler.AboutZ(200) },
         new UpdateShieldMessage { player = receiver, playerIsLocalOwner = true, predicted = true, shield = 255 },
         Turn(new UpdateTransformMessage { position = new(-6, 17) }),
         new UseEmojiRequest { emoji = Load<EmojiSettings>("Smile") },
@@ -88,7 +88,7 @@ internal static class MessageSamples
 
     private static UpdateTransformMessage Turn(UpdateTransformMessage message)
     {
-        message.SetRotations(Euler.ToRotation(new(0, 0, 200)), Euler.ToRotation(new(0, 0, 300)));
+        message.SetRotations(Euler.AboutZ(200), Euler.AboutZ(300));
         return message;
     }
 }

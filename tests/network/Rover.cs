@@ -26,7 +26,7 @@ public sealed class Rover : NetworkWorldDynamicBehaviour
 
     public int color;
     public Vector2 velocity;
-    public Vector2 position => new(transform.position.X, transform.position.Y);
+    public Vector2 position => transform.position.AsVector2();
 
     private NetworkWorldIdMessageHandlerInterpolated<Drive> _drives = null!;
     private NetworkWorldIdMessageHandlerDelayed<Paint> _paints = null!;

@@ -59,7 +59,7 @@ public sealed class ControllerTests : EngineTest
         var camera = controller.cameraFollowCamera!;
         var target = tank.localPosition + new Vector2(-3, 3);
         var place = camera.ToViewport(new(target, 0));
-        Input.mousePosition = new Vector2(place.X, place.Y) * Input.screenSize;
+        Input.mousePosition = place.AsVector2() * Input.screenSize;
         RunFrames(60);
         Assert.That(tank.weaponCollection.aimRotation, Is.EqualTo(45).Within(2));
         Input.SetAxis(2, 1);

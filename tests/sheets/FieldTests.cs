@@ -37,7 +37,7 @@ public sealed class FieldTests : EngineTest
             new("color=#ff000080", new Color(1, 0, 0, 128 / 255f)),
             new("color=(2, 0, 0, 1)", new Color(2, 0, 0)),
             new("exactColor=#010203", new Color32(1, 2, 3)),
-            new("rotation=90", Euler.ToRotation(new(0, 0, 90))),
+            new("rotation=90", Euler.AboutZ(90)),
             new("rotation=(10, 20, 30)", Euler.ToRotation(new(10, 20, 30))),
             new("numbers=[1 2, 3]", new[] { 1, 2, 3 }),
             new("names=[Anna, \"B b\"]", new List<string> { "Anna", "B b" }),

@@ -95,7 +95,7 @@ internal sealed class GunMatch(int clients, double delay = 0, double jitter = 0,
     }
 
     /// <summary>Degrees to the left of up.</summary>
-    public static float GetAngle(Vector2 direction) => MathF.Round(MathF.Atan2(-direction.X, direction.Y) * 180 / MathF.PI) + 0f;
+    public static float GetAngle(Vector2 direction) => MathF.Round(direction.GetAngle()) + 0f;
 
     /// <summary>Something that stops shots below its upper edge, which lies at this height; negative is up.</summary>
     public static void PutWall(float x, float y, float height = -1.6f, int layer = Layers.wall)

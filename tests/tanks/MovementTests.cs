@@ -80,9 +80,9 @@ public class MovementTests : EngineTest
         var pivot = new Vector2(1, movement.backWheelPosition); // 45 degrees and a wheel base of 1
         for (int i = 0; i < 20; i++)
         {
-            Drive(movement, new(movement.transform.right.X, movement.transform.right.Y), 0.01f);
+            Drive(movement, movement.transform.right.AsVector2(), 0.01f);
             var rearAxle = movement.transform.ToWorld(new(0, movement.backWheelPosition, 0));
-            Assert.That(Vector2.Distance(new(rearAxle.X, rearAxle.Y), pivot), Is.EqualTo(1).Within(0.0005));
+            Assert.That(Vector2.Distance(rearAxle.AsVector2(), pivot), Is.EqualTo(1).Within(0.0005));
         }
         Assert.That(GetHeading(movement), Is.EqualTo(360 - 0.2f * 4 / MathF.Tau * 360).Within(0.1));
     }

@@ -112,7 +112,7 @@ public class MovementVisualTests : EngineTest
     private static float GetSteering(Transform wheel)
     {
         var axle = Vector3.Transform(Vector3.UnitX, wheel.localRotation);
-        return MathF.Atan2(axle.Y, axle.X) * 180 / MathF.PI;
+        return float.RadiansToDegrees(MathF.Atan2(axle.Y, axle.X));
     }
 
     [Test]

@@ -174,7 +174,7 @@ public class NPCTankTests
         _match.server.Run(static () =>
         {
             Assert.That(GunMatch.GetShots().Any(static shot => shot.isActive));
-            var aim = Vector2.Transform(Vector2.UnitY, Euler.ToRotation(new(0, 0, guards[0].weaponCollection.aimRotation)));
+            var aim = Vector2.Transform(Vector2.UnitY, Euler.AboutZ(guards[0].weaponCollection.aimRotation));
             return new[] { 1, 2 }.MaxBy(player =>
                 Vector2.Dot(aim, Vector2.Normalize(TankMatch.GetTank(player).localPosition - guards[0].localPosition))
             );

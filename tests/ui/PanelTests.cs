@@ -1,3 +1,4 @@
+using System.Numerics;
 using UIDesigner;
 
 namespace Tests.OfUi;
@@ -119,7 +120,7 @@ public sealed class PanelTests : UiTest
     {
         _menu.Set(command, -1);
         var label = GetTexts(Find("Chests")).Single(found => found.text == text);
-        Input.mousePosition = new(label.transform.position.X, label.transform.position.Y);
+        Input.mousePosition = label.transform.position.AsVector2();
         Input.SetMouseButton(0, true);
         RunFrames();
         Input.SetMouseButton(0, false);

@@ -66,11 +66,11 @@ internal sealed class LightBaker(ArenaRaster raster, Vector3 towardsSun)
 
     private bool ReachesSun(float x, float y, float height, Vector3 way)
     {
-        float across = new Vector2(way.X, way.Y).Length();
+        float across = way.AsVector2().Length();
         for (float length = 0.06f; ; )
         {
             float rayHeight = height + length * way.Z;
-            if (rayHeight >= _top || !TryFindTexel(x, y, new Vector2(way.X, way.Y) * length, out int texel))
+            if (rayHeight >= _top || !TryFindTexel(x, y, way.AsVector2() * length, out int texel))
                 return true;
             if (raster.heights[texel] > rayHeight + 0.01f)
                 return false;

@@ -12,7 +12,7 @@ public sealed class Stage
     private const string matchScreens = "UI";
     private const float leastSize = 0.6f;
     private const float margin = 1.15f;
-    private const float battleTilt = 20 * MathF.PI / 180;
+    private const float battleTilt = 20;
     private const float battleDistance = 30.3f;
 
     private readonly List<Renderer> _renderers = [];
@@ -96,7 +96,7 @@ public sealed class Stage
         var camera = new SceneObject("Eye").AddComponent<Camera>();
         camera.background = new(0.106f, 0.122f, 0.231f);
         camera.farPlane = MathF.Max(camera.farPlane, 2 * battleDistance * distance);
-        camera.transform.localRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, -battleTilt);
+        camera.transform.localRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, float.DegreesToRadians(-battleTilt));
         camera.transform.position = new Vector3(place, 0) - camera.transform.forward * (battleDistance * distance);
     }
 
@@ -127,8 +127,8 @@ public sealed class Stage
         _cameras.Clear();
         _shown.transform.localRotation = Quaternion.Identity;
         var (middle, radius) = Measure(_shown);
-        _shown.transform.localRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, turn * MathF.PI / 180);
-        float away = radius * margin * distance / MathF.Sin(camera.fieldOfView * MathF.PI / 360);
+        _shown.transform.localRotation = Euler.AboutZ(turn);
+        float away = radius * margin * distance / MathF.Sin(float.DegreesToRadians(camera.fieldOfView / 2));
         camera.transform.position = middle - camera.transform.forward * away;
     }
 

@@ -29,7 +29,7 @@ internal sealed class PortraitStudio(CameraRenderer cameraRenderer, ShaderLibrar
         Collect(portrait.subject);
         var place = portrait.subject.transform;
         var turned = place.localRotation;
-        place.localRotation = System.Numerics.Quaternion.CreateFromAxisAngle(System.Numerics.Vector3.UnitZ, portrait.turn * MathF.PI / 180);
+        place.localRotation = Euler.AboutZ(portrait.turn);
         _target.Prepare(width, height, sampled: true);
         cameraRenderer.Draw(_things, portrait, width, height, _target.BindEmpty);
         place.localRotation = turned;

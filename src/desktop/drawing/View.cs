@@ -29,11 +29,11 @@ internal readonly struct View
     {
         const float near = 1,
             far = 200;
-        var turn = Matrix4x4.CreateRotationX(-portrait.tilt * MathF.PI / 180);
+        var turn = Matrix4x4.CreateRotationX(float.DegreesToRadians(-portrait.tilt));
         right = new(turn.M11, turn.M12, turn.M13);
         up = new(turn.M21, turn.M22, turn.M23);
         forward = new(turn.M31, turn.M32, turn.M33);
-        float angle = portrait.fieldOfView * MathF.PI / 180;
+        float angle = float.DegreesToRadians(portrait.fieldOfView);
         eye = portrait.middle - forward * (portrait.reach / MathF.Tan(angle / 2));
         turn.Translation = eye;
         Matrix4x4.Invert(turn, out var toEye);

@@ -72,7 +72,7 @@ public class Camera : Component
     public Matrix4x4 projection =>
         orthographic
             ? Matrix4x4.CreateOrthographicLeftHanded(2 * orthographicSize * aspect, 2 * orthographicSize, nearPlane, farPlane)
-            : Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(fieldOfView * MathF.PI / 180, aspect, nearPlane, farPlane);
+            : Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(float.DegreesToRadians(fieldOfView), aspect, nearPlane, farPlane);
 
     /// <summary>From world to viewport: x and y from 0 to 1 from the lower left corner, z the distance forwards.</summary>
     public Vector3 ToViewport(Vector3 world)
@@ -86,7 +86,7 @@ public class Camera : Component
     /// <summary>From viewport (x and y from 0 to 1, z the distance forwards) to world.</summary>
     public Vector3 ToWorld(Vector3 viewport)
     {
-        float halfHeight = orthographic ? orthographicSize : viewport.Z * MathF.Tan(fieldOfView * MathF.PI / 360);
+        float halfHeight = orthographic ? orthographicSize : viewport.Z * MathF.Tan(float.DegreesToRadians(fieldOfView / 2));
         var eye = new Vector3((viewport.X * 2 - 1) * halfHeight * aspect, (viewport.Y * 2 - 1) * halfHeight, viewport.Z);
         return Vector3.Transform(eye, transform.worldMatrix);
     }

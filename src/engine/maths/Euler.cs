@@ -7,9 +7,12 @@ public static class Euler
 {
     public static Quaternion ToRotation(Vector3 degrees)
     {
-        var radians = degrees * (MathF.PI / 180);
+        var radians = Vector3.DegreesToRadians(degrees);
         return Quaternion.CreateFromYawPitchRoll(radians.Y, radians.X, radians.Z);
     }
+
+    /// <summary>A turn about z alone, by degrees counter-clockwise.</summary>
+    public static Quaternion AboutZ(float degrees) => ToRotation(new(0, 0, degrees));
 
     /// <summary>Angles from 0 to 360 that give this rotation.</summary>
     public static Vector3 FromRotation(Quaternion rotation)
@@ -33,7 +36,7 @@ public static class Euler
 
     private static float Positive(float radians)
     {
-        float degrees = radians * (180 / MathF.PI);
+        float degrees = float.RadiansToDegrees(radians);
         return degrees < 0 ? degrees + 360 : degrees;
     }
 }

@@ -5,8 +5,6 @@ namespace Engine.Models;
 /// <summary>Creates and changes outlines: closed polygons, counter-clockwise from above.</summary>
 public static class Contour
 {
-    private const float toRadians = MathF.PI / 180;
-
     /// <summary>Rounds all corners, each with this number of segments.</summary>
     public static Vector2[] Round(IReadOnlyList<Vector2> corners, float radius, int steps)
     {
@@ -62,7 +60,7 @@ public static class Contour
     {
         var corners = new Vector2[points * 2];
         for (int i = 0; i < corners.Length; i++)
-            corners[i] = At(i * MathF.PI / points + angle * toRadians, i % 2 == 0 ? innerRadius : outerRadius);
+            corners[i] = At(i * MathF.PI / points + float.DegreesToRadians(angle), i % 2 == 0 ? innerRadius : outerRadius);
         return corners;
     }
 

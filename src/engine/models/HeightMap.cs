@@ -60,7 +60,7 @@ internal sealed class HeightMap
             for (int step = 1; step <= steps; step++)
             {
                 float distance = 0.01575f * step * step + 0.02f;
-                float rise = HeightAt(new Vector2(point.X, point.Y) + direction * distance) - point.Z;
+                float rise = HeightAt(point.AsVector2() + direction * distance) - point.Z;
                 if (rise > 0)
                     highest = MathF.Max(highest, rise / MathF.Sqrt(rise * rise + distance * distance));
             }
@@ -75,7 +75,7 @@ internal sealed class HeightMap
         return at.X < 0 || at.Y < 0 || at.X >= _width || at.Y >= _height ? _floor : _heights[(int)at.Y * _width + (int)at.X];
     }
 
-    private Vector2 ToCells(Vector3 point) => ToCells(new Vector2(point.X, point.Y));
+    private Vector2 ToCells(Vector3 point) => ToCells(point.AsVector2());
 
     private Vector2 ToCells(Vector2 point) => (point - _corner) / cell;
 

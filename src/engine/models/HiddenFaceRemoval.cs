@@ -5,7 +5,7 @@ namespace Engine.Models;
 /// <summary>Removes triangles that the battle camera can never see, by rendering the model from above and from tilted views.</summary>
 internal sealed class HiddenFaceRemoval
 {
-    private const float tilt = 42 * MathF.PI / 180;
+    private const float tilt = 42;
     private const int views = 10;
     private const int size = 220;
 
@@ -39,7 +39,7 @@ internal sealed class HiddenFaceRemoval
             return;
         var removal = new HiddenFaceRemoval(builder);
         for (int view = 0; view < views; view++)
-            removal.LookFrom(view * MathF.Tau / views, tilt);
+            removal.LookFrom(view * MathF.Tau / views, float.DegreesToRadians(tilt));
         removal.LookFrom(0, 0);
         MeshPostProcessing.Keep(builder, triangle => removal._seen[triangle]);
     }

@@ -133,8 +133,8 @@ public class Model : Mesh
         foreach (var corner in builder.corners)
         {
             var point = corner.position + place;
-            min = Vector2.Min(min, new(point.X, point.Y));
-            max = Vector2.Max(max, new(point.X, point.Y));
+            min = Vector2.Min(min, point.AsVector2());
+            max = Vector2.Max(max, point.AsVector2());
         }
         var map = new HeightMap(min, max, floor: 0);
         foreach (var (builder, place) in pieces)

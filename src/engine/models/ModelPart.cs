@@ -27,15 +27,13 @@ public abstract class ModelPart
     /// <summary>Emission.</summary>
     public float glow;
 
-    protected const float toRadians = MathF.PI / 180;
-
     internal void AddTo(MeshBuilder builder)
     {
         var place =
             Matrix4x4.CreateScale(scale)
-            * Matrix4x4.CreateRotationY(turn.Y * toRadians)
-            * Matrix4x4.CreateRotationX(turn.X * toRadians)
-            * Matrix4x4.CreateRotationZ(turn.Z * toRadians)
+            * Matrix4x4.CreateRotationY(float.DegreesToRadians(turn.Y))
+            * Matrix4x4.CreateRotationX(float.DegreesToRadians(turn.X))
+            * Matrix4x4.CreateRotationZ(float.DegreesToRadians(turn.Z))
             * Matrix4x4.CreateTranslation(at);
         for (int i = 0; i < ring; i++)
         {

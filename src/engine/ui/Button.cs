@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Engine;
 
 /// <summary>A clickable button.</summary>
@@ -84,7 +86,7 @@ internal static class ButtonKeys
         if (button.transform is not RectTransform rectTransform)
             return false;
         var center = rectTransform.ToWorld(new(rectTransform.rect.center, 0));
-        _pointer.position = new(center.X, center.Y);
+        _pointer.position = center.AsVector2();
         return ReferenceEquals(Pointer.Find<IPointerClick>(Pointer.HitTest(_pointer.position)), button.sceneObject);
     }
 

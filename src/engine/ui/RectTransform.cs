@@ -186,7 +186,7 @@ public sealed class RectTransform : Transform
     {
         Clean();
         var step = local - localPosition;
-        anchoredPosition = _anchoredPosition + new Vector2(step.X, step.Y);
+        anchoredPosition = _anchoredPosition + step.AsVector2();
     }
 
     private protected override void Place()

@@ -46,7 +46,7 @@ public class ScrollView : Component, IDrag, IScroll
         }
     }
 
-    private Vector2 position => new(content.localPosition.X, content.localPosition.Y);
+    private Vector2 position => content.localPosition.AsVector2();
 
     private Vector2 _grip;
     private Vector2 _lastPosition;
@@ -131,7 +131,7 @@ public class ScrollView : Component, IDrag, IScroll
     private Vector2 ToView(PointerEvent pointer)
     {
         var local = transform.ToLocal(new(pointer.position, 0));
-        return new(local.X, local.Y);
+        return local.AsVector2();
     }
 
     /// <summary>How far the content is past its end.</summary>
@@ -146,7 +146,7 @@ public class ScrollView : Component, IDrag, IScroll
     {
         Rect view = rectTransform.rect,
             inside = content.rect;
-        var scale = new Vector2(content.localScale.X, content.localScale.Y);
+        var scale = content.localScale.AsVector2();
         var first = new Vector2(view.x - inside.x * scale.X, view.yMax - inside.yMax * scale.Y);
         var room = Vector2.Max(default, inside.size * scale - view.size);
         return (first, first + new Vector2(-room.X, room.Y));

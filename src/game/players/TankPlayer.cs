@@ -251,7 +251,7 @@ public sealed partial class TankPlayer
     // Spectating.
 
     /// <summary>What the player looks at: the own tank, or the spectate target.</summary>
-    public Vector2 position => new(_spectating.position.X, _spectating.position.Y);
+    public Vector2 position => _spectating.position.AsVector2();
     public ISpectateTarget? currentSpectateTarget => _spectating.target;
 
     public Vector3 cameraFollowPosition => _spectating.position;

@@ -61,7 +61,7 @@ internal static class ReferencePhysics
 
     public static bool ReachesIntoBox(Collider collider, Vector2 center, Vector2 size, double angle)
     {
-        var (sine, cosine) = Math.SinCos(angle * Math.PI / 180);
+        var (sine, cosine) = Math.SinCos(double.DegreesToRadians(angle));
         var halfWidth = size.X / 2.0;
         var halfHeight = size.Y / 2.0;
         if (collider is CircleCollider circle)

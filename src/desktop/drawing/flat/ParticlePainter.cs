@@ -14,7 +14,6 @@ internal sealed class ParticlePainter
 {
     /// <summary>Fallen things lie this far above the floor.</summary>
     private const float restingHeight = 0.12f;
-    private const float toRadians = MathF.PI / 180;
 
     private readonly List<EmittedParticle> _emitted = [];
     private readonly List<SolidParticle> _solids = [];
@@ -73,7 +72,7 @@ internal sealed class ParticlePainter
         at.Z -= rise * age - system.gravity * age * age / 2;
         if (system.gravity > 0)
             at.Z = MathF.Min(at.Z, -restingHeight);
-        float angle = (chances.Between(system.turn) + chances.Between(system.spin) * age) * toRadians;
+        float angle = float.DegreesToRadians(chances.Between(system.turn) + chances.Between(system.spin) * age);
         if (flat is null)
             AddSolid(system, emitted.number, at, size, angle, share, place);
         else
@@ -107,7 +106,7 @@ internal sealed class ParticlePainter
     private static Vector3 Way(ParticleSystem system, int number, ref ParticleRandom chances)
     {
         float share = system.even ? (number % Math.Max(1, system.burst) + 0.5f) / Math.Max(1, system.burst) : chances.Next();
-        var (sin, cos) = MathF.SinCos((share - 0.5f) * system.spread * toRadians);
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians((share - 0.5f) * system.spread));
         var middle = system.direction;
         return new(middle.X * cos - middle.Y * sin, middle.X * sin + middle.Y * cos, middle.Z);
     }

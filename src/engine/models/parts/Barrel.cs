@@ -15,7 +15,7 @@ public sealed class Barrel : ModelPart
 
     protected override void Build(MeshBuilder builder)
     {
-        builder.Push(Matrix4x4.CreateRotationX(-90 * toRadians)); // from upwards to forwards
+        builder.Push(Matrix4x4.CreateRotationX(float.DegreesToRadians(-90))); // from upwards to forwards
         float collar = length - muzzleLength,
             wide = radius * muzzle,
             bore = radius * 0.72f;

@@ -74,7 +74,7 @@ public sealed class WindUpKey : ModelPart
 
     protected override void Build(MeshBuilder builder)
     {
-        builder.Push(Matrix4x4.CreateRotationX(90 * toRadians));
+        builder.Push(Matrix4x4.CreateRotationX(float.DegreesToRadians(90)));
         SurfaceOfRevolution.Add(builder, [new(0.045f, 0), new(0.045f, 0.2f)], 8);
         SurfaceOfRevolution.Add(builder, [new(0.045f, 0.13f), new(0.075f, 0.15f), new(0.075f, 0.2f), new(0.045f, 0.22f)], 8);
         builder.Pop();

@@ -15,7 +15,7 @@ public sealed class Lamps : ModelPart
     protected override void Build(MeshBuilder builder)
     {
         builder.small = true;
-        builder.Push(Matrix4x4.CreateRotationX(tilt * toRadians) * Matrix4x4.CreateRotationZ(squint * toRadians));
+        builder.Push(Matrix4x4.CreateRotationX(float.DegreesToRadians(tilt)) * Matrix4x4.CreateRotationZ(float.DegreesToRadians(squint)));
         builder.Use(Paint.Dark, 1.2f);
         SurfaceOfRevolution.Add(
             builder,

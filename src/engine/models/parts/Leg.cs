@@ -22,7 +22,7 @@ public sealed class Leg : ModelPart
 
     protected override void Build(MeshBuilder builder)
     {
-        var (sin, cos) = MathF.SinCos(angle * toRadians);
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(angle));
         var way = new Vector3(sin, cos, 0);
         var thigh = way * hip + new Vector3(0, 0, hipHeight);
         var joint = way * (hip + (reach - hip) * 0.52f) + new Vector3(0, 0, knee);

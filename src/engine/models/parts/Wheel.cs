@@ -14,7 +14,7 @@ public sealed class Wheel : ModelPart
     {
         float half = width / 2,
             bend = width * 0.22f;
-        builder.Push(Matrix4x4.CreateRotationY(90 * toRadians));
+        builder.Push(Matrix4x4.CreateRotationY(float.DegreesToRadians(90)));
         builder.Use(Paint.Dark, 1.15f);
         SurfaceOfRevolution.Add(
             builder,

@@ -11,7 +11,7 @@ internal sealed class RotationType : FieldType
     {
         if (value.kind == ValueKind.Number)
         {
-            result = Euler.ToRotation(new(0, 0, (float)value.number));
+            result = Euler.AboutZ((float)value.number);
             return true;
         }
         Span<float> parts = stackalloc float[4];

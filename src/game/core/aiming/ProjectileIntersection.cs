@@ -65,6 +65,6 @@ public static class ProjectileIntersection
             projectileAcceleration
         );
         Vector3 direction = Maths.Normalize(target - projectileOrigin);
-        return new Vector2(direction.X, direction.Y);
+        return direction.AsVector2();
     }
 }

@@ -21,6 +21,6 @@ public static class RectTransformExtensions
     public static Vector2 WorldToCanvasPosition(this RectTransform thisTransform, Camera camera, Vector3 worldPosition)
     {
         Vector3 viewport = camera.ToViewport(worldPosition);
-        return thisTransform.NormalizedToLocalPosition(new Vector2(viewport.X, viewport.Y));
+        return thisTransform.NormalizedToLocalPosition(viewport.AsVector2());
     }
 }

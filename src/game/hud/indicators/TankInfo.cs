@@ -92,7 +92,7 @@ public sealed class TankInfo : RecycleableBehaviour<TankInfo>
         sceneObject.SetActive(isSeen);
         if (!isSeen)
             return;
-        transform.localPosition = new(canvasTransform.NormalizedToLocalPosition(new(place.X, place.Y)), 0);
+        transform.localPosition = new(canvasTransform.NormalizedToLocalPosition(place.AsVector2()), 0);
         NoticeActivity();
         if (ShowEmoji(_tank.currentEmoji))
             return;

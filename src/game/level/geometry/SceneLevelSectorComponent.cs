@@ -24,7 +24,7 @@ public class SceneLevelSectorComponent : LevelGeometry.SceneLevelSectorComponent
     /// <summary>Fits the collider to the mesh: the whole outline of a floor, or the upper edge of a wall.</summary>
     public void RecalculateCollider(SceneLevelSectorComponentCollisionType type)
     {
-        var outline = Array.ConvertAll(inner.mesh!.vertices, static vertex => new Vector2(vertex.X, vertex.Y));
+        var outline = Array.ConvertAll(inner.mesh!.vertices, static vertex => vertex.AsVector2());
         if (type == SceneLevelSectorComponentCollisionType.Surface)
             GetCollider<PolygonCollider>().path = outline;
         else

@@ -75,7 +75,7 @@ public static class MeshSubdivision
         triangles.Add(rest0);
         triangles.Add(rest1);
 
-        Vector2 Flat(int vertex) => new(vertices[vertex].X, vertices[vertex].Y);
+        Vector2 Flat(int vertex) => vertices[vertex].AsVector2();
         static MeshSubdivisionTriangle Make(int vertex0, int vertex1, int vertex2) => new(vertex0, vertex1, vertex2);
 
         int AddCut(Triangle2DIntersection cut)

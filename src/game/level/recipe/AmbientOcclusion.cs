@@ -40,7 +40,7 @@ public sealed class AmbientOcclusion : RecipeStep
         var mesh = new Mesh
         {
             vertices = [.. vertices.Select(vertex => vertex - center)],
-            colors = [.. vertices.Select(vertex => GetShade(new(vertex.X, vertex.Y), walls))],
+            colors = [.. vertices.Select(vertex => GetShade(vertex.AsVector2(), walls))],
             triangles =
             [
                 [.. triangles.Chunk(3).Where(corners => HasArea(vertices, corners)).SelectMany(static corners => corners)],

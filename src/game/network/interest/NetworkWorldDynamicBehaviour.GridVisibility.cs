@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
 using static Utilities.Networking.GridVisibilitySettings;
 
@@ -43,7 +44,7 @@ public partial class NetworkWorldDynamicBehaviour
         private ShortVector2 GetGridSpace(NetworkWorldDynamicBehaviour behaviour)
         {
             var position = behaviour.transform.position;
-            return settings.GetGridSpace(new(position.X, position.Y));
+            return settings.GetGridSpace(position.AsVector2());
         }
 
         private void PutInBucket(NetworkWorldDynamicBehaviour behaviour, ShortVector2 gridSpace)

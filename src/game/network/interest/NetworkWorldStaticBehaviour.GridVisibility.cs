@@ -1,3 +1,4 @@
+using System.Numerics;
 using static Utilities.Networking.GridVisibilitySettings;
 
 namespace Utilities.Networking;
@@ -78,7 +79,7 @@ public partial class NetworkWorldStaticBehaviour
         private (ShortVector2 min, ShortVector2 max) GetCoveredSpaces(NetworkWorldStaticBehaviour behaviour)
         {
             var bounds = behaviour.bounds;
-            return (settings.GetGridSpace(new(bounds.min.X, bounds.min.Y)), settings.GetGridSpace(new(bounds.max.X, bounds.max.Y)));
+            return (settings.GetGridSpace(bounds.min.AsVector2()), settings.GetGridSpace(bounds.max.AsVector2()));
         }
     }
 }

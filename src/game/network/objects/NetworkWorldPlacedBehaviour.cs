@@ -14,7 +14,7 @@ public abstract class NetworkWorldPlacedBehaviour : NetworkWorldBehaviour
     {
         base.OnCreate();
         var position = transform.position;
-        _position = new(position.X, position.Y);
+        _position = position.AsVector2();
     }
 
     /// <summary>All active objects of one type, in the order of their indices.</summary>

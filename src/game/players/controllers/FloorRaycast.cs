@@ -14,6 +14,6 @@ public static class FloorRaycast
         if (distance is not (> 0 and < float.PositiveInfinity))
             return null;
         var hit = ray.origin + ray.direction * distance;
-        return new(hit.X, hit.Y);
+        return hit.AsVector2();
     }
 }

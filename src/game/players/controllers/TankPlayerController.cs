@@ -225,13 +225,7 @@ public partial class TankPlayerController : Component
     }
 
     /// <summary>The rotation from screen directions to world directions.</summary>
-    private Quaternion GetScreenRotation()
-    {
-        if (cameraTransform is not { } camera)
-            return Quaternion.Identity;
-        var up = camera.up;
-        return Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(-up.X, up.Y));
-    }
+    private Quaternion GetScreenRotation() => cameraTransform is { } camera ? camera.up.AsVector2().ToRotation() : Quaternion.Identity;
 
     private void Drive(PlayerTank driven, Quaternion screenRotation)
     {

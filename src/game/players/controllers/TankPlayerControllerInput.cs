@@ -132,6 +132,6 @@ public class TankPlayerControllerInput : TankPlayerController
     private static Vector2 Rotate(Vector2 way, Quaternion rotation)
     {
         var rotated = Vector3.Transform(new Vector3(way, 0), rotation);
-        return new(rotated.X, rotated.Y);
+        return rotated.AsVector2();
     }
 }

@@ -65,7 +65,7 @@ public partial class TankPlayer
             if (player.currentSpectateTarget is not { } target || target.transform == null || !target.IsValidSpawnPointForPlayer(player))
                 return false;
             var center = target.transform.position;
-            return Vector2.DistanceSquared(new(center.X, center.Y), place) <= maxSpectateSpawnRadius * maxSpectateSpawnRadius
+            return Vector2.DistanceSquared(center.AsVector2(), place) <= maxSpectateSpawnRadius * maxSpectateSpawnRadius
                 && Physics.OverlapCircle(place, spawnRadius, _obstacleLayers, _found) == 0;
         }
 

@@ -22,7 +22,7 @@ public sealed class BlastShake : Component
         _isNew = false;
         if (TankPlayerController.localPlayerController is not { } controller || controller == null)
             return;
-        float distance = Vector2.Distance(controller.player.position, new(transform.position.X, transform.position.Y));
+        float distance = Vector2.Distance(controller.player.position, transform.position.AsVector2());
         if (distance < reach)
             controller.ShakeCamera(shake.Scale(1 - distance / reach));
     }

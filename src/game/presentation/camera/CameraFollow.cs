@@ -60,7 +60,7 @@ public sealed class CameraFollow : Component
     private float GetDistance(ICameraFollowTarget followed, float speed)
     {
         float radius = followed.cameraFollowRadius * targetRadiusScaleRange.Lerp(targetRadiusVelocityRange.InverseLerp(speed));
-        float halfAngle = camera.fieldOfView / MathF.Min(camera.aspect, 1) * 0.5f * (MathF.PI / 180);
+        float halfAngle = float.DegreesToRadians(camera.fieldOfView / MathF.Min(camera.aspect, 1) * 0.5f);
         return radius / MathF.Sin(halfAngle);
     }
 
@@ -73,7 +73,7 @@ public sealed class CameraFollow : Component
             var direction = Vector3.TransformNormal(camera.Ray(_viewportCorners[i]).direction, rigToCamera);
             float distance = Maths.Approximately(direction.Z, 0) ? 0 : (ground - eye.Z) / direction.Z;
             var hit = eye + direction * distance;
-            _boundsPositions[i] = new(hit.X, hit.Y);
+            _boundsPositions[i] = hit.AsVector2();
         }
     }
 

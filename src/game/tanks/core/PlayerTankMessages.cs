@@ -66,7 +66,7 @@ public sealed class UpdateRemoteStateMessage : NetworkWorldIdMessage<UpdateRemot
     protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay)
     {
         position = new(reader.ReadFloat(), reader.ReadFloat());
-        rotation = Euler.ToRotation(new(0, 0, reader.ReadFloat()));
+        rotation = Euler.AboutZ(reader.ReadFloat());
         velocity = new(reader.ReadFloat(), reader.ReadFloat());
     }
 }

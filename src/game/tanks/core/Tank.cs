@@ -103,7 +103,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     public bool invincible => specialState != TankSpecialState.None;
 
     public Vector2 velocity => avatar?.movement.velocity ?? default;
-    public Vector2 localPosition => new(transform.position.X, transform.position.Y);
+    public Vector2 localPosition => transform.position.AsVector2();
     public Vector2 remotePosition => _transformSync.remotePosition;
 
     public abstract bool controlledByPlayer { get; }
@@ -380,7 +380,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     public override void DeserializeNetworkState(BitReader reader, float messageDelay)
     {
         transform.position = new(ReadPosition(reader), 0);
-        transform.rotation = Euler.ToRotation(new(0, 0, reader.ReadRotation(moveRotationBits, readSign: false)));
+        transform.rotation = Euler.AboutZ(reader.ReadRotation(moveRotationBits, readSign: false));
         _health.health = reader.ReadInt(healthBits, readSign: false);
         _health.shield = reader.ReadByte();
         _health.overshield = reader.ReadByte();

@@ -31,7 +31,7 @@ internal sealed class TankTransformSync
         _transformMessageHandler = new(tank.id, ShowPose);
     }
 
-    public Vector2 remotePosition => new(_remoteColliderTransform.position.X, _remoteColliderTransform.position.Y);
+    public Vector2 remotePosition => _remoteColliderTransform.position.AsVector2();
 
     /// <summary>Called when the tank is added on this peer.</summary>
     public void Begin()
@@ -79,7 +79,7 @@ internal sealed class TankTransformSync
         Remember();
         var message = _transformMessageHandler.QueueMessage();
         message.position = _tank.localPosition;
-        message.SetRotations(_transform.rotation, Euler.ToRotation(new(0, 0, _lastUpdatedAimRotation)));
+        message.SetRotations(_transform.rotation, Euler.AboutZ(_lastUpdatedAimRotation));
         _nextTransformUpdateTime = Time.time + _tank.transformUpdateInterval;
         RecordState();
     }

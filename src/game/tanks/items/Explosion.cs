@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Game;
 
 public sealed class ExplosionDamageSettings
@@ -82,7 +84,7 @@ public sealed class Explosion : NetworkWorldDynamicBehaviour
         _player = player;
         SetRadius(radius);
         int count = Physics.OverlapCircle(
-            new(transform.position.X, transform.position.Y),
+            transform.position.AsVector2(),
             radius,
             GetLayers(damageSettings, healSettings),
             _overlappingColliders
@@ -142,7 +144,7 @@ public sealed class Explosion : NetworkWorldDynamicBehaviour
     {
         TankPlayer.SerializeTankPlayerReference(writer, _player);
         writer.Write(_radius);
-        WritePosition(writer, connection, new(transform.position.X, transform.position.Y));
+        WritePosition(writer, connection, transform.position.AsVector2());
     }
 
     public override void DeserializeNetworkState(BitReader reader, float messageDelay)

@@ -28,11 +28,13 @@ public static class DirectionExtensions
     /// <summary>Rotates the direction counter-clockwise.</summary>
     public static Vector2 OffsetDirection(this Vector2 direction, float degrees)
     {
-        var (sine, cosine) = MathF.SinCos(degrees * (MathF.PI / 180));
+        var (sine, cosine) = MathF.SinCos(float.DegreesToRadians(degrees));
         return new(direction.X * cosine - direction.Y * sine, direction.X * sine + direction.Y * cosine);
     }
 
     /// <summary>The rotation whose up axis has this direction.</summary>
-    public static Quaternion ToRotation(this Vector2 direction) =>
-        Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(-direction.X, direction.Y));
+    public static Quaternion ToRotation(this Vector2 direction) => Euler.AboutZ(direction.GetAngle());
+
+    /// <summary>Degrees from the y axis, counter-clockwise, from -180 to 180.</summary>
+    public static float GetAngle(this Vector2 direction) => float.RadiansToDegrees(MathF.Atan2(-direction.X, direction.Y));
 }

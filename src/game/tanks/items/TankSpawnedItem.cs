@@ -69,7 +69,7 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
     /// <summary>Age in seconds.</summary>
     public float time { get; protected set; }
 
-    public Vector2 direction => new(transform.up.X, transform.up.Y);
+    public Vector2 direction => transform.up.AsVector2();
 
     protected List<U> listeners { get; } = new(10);
 
@@ -225,7 +225,7 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
             writer.Write(holdTime, _maxHoldTime, _holdTimeBits, writeSign: false);
         if (_maxShotNumber > 0)
             writer.Write(Math.Min(shotNumber, _maxShotNumber), _shotNumberBits, writeSign: false);
-        WritePosition(writer, connection, new(transform.position.X, transform.position.Y));
+        WritePosition(writer, connection, transform.position.AsVector2());
         if (UseZPosition())
             writer.Write(transform.position.Z, zPositionMaxMagnitude, zPositionBits);
         if (UseRotation())
@@ -243,9 +243,7 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
             shotNumber = reader.ReadInt(_shotNumberBits, readSign: false);
         var position = ReadPosition(reader);
         transform.position = new(position, UseZPosition() ? reader.ReadFloat(zPositionMaxMagnitude, zPositionBits) : 0);
-        transform.rotation = UseRotation()
-            ? Euler.ToRotation(new(0, 0, reader.ReadRotation(rotationBits, readSign: false)))
-            : Quaternion.Identity;
+        transform.rotation = UseRotation() ? Euler.AboutZ(reader.ReadRotation(rotationBits, readSign: false)) : Quaternion.Identity;
         damageMultiplier = 1;
         additionalDamage = 0;
     }

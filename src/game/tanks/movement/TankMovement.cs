@@ -18,8 +18,8 @@ public abstract class TankMovement : Component
     public Vector2 velocity { get; set; }
 
     private protected float maxVelocity => stats.maxVelocity;
-    private protected Vector2 heading => ToPlane(transform.up);
-    private protected Vector2 right => ToPlane(transform.right);
+    private protected Vector2 heading => transform.up.AsVector2();
+    private protected Vector2 right => transform.right.AsVector2();
 
     /// <summary>Simulates one step. Rotates the tank and returns the distance to move, which the caller applies.</summary>
     /// <param name="moveInput">World-space direction. Its length is ignored; zero makes the tank slow down.</param>
@@ -57,19 +57,14 @@ public abstract class TankMovement : Component
     /// <summary>Keeps the sign, as a tank may move backwards.</summary>
     private protected static float Power(float value, float exponent) => MathF.CopySign(MathF.Pow(MathF.Abs(value), exponent), value);
 
-    private protected void Turn(float degrees) =>
-        transform.rotation = Quaternion.Normalize(
-            transform.rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, degrees * (MathF.PI / 180))
-        );
+    private protected void Turn(float degrees) => transform.rotation = Quaternion.Normalize(transform.rotation * Euler.AboutZ(degrees));
 
     /// <summary>Unsigned angle between the heading and the direction, in degrees.</summary>
     private protected float GetAngle(Vector2 direction) =>
-        MathF.Atan2(MathF.Abs(Vector2.Dot(right, direction)), Vector2.Dot(heading, direction)) * (180 / MathF.PI);
+        float.RadiansToDegrees(MathF.Atan2(MathF.Abs(Vector2.Dot(right, direction)), Vector2.Dot(heading, direction)));
 
     /// <summary>-1 to turn right, 1 to turn left. Straight behind counts as left.</summary>
     private protected float GetSide(Vector2 direction) => Vector2.Dot(direction, right) > 0 ? -1 : 1;
-
-    private protected static Vector2 ToPlane(Vector3 vector) => new(vector.X, vector.Y);
 }
 
 /// <summary>Movement with drift: the tank keeps sliding sideways for a moment after a turn.</summary>

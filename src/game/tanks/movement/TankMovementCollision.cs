@@ -40,7 +40,7 @@ public sealed class TankMovementCollision : Component, IFloorMovementReceiver
     {
         if (move.IsNearlyZero())
             return;
-        var start = new Vector2(transform.position.X, transform.position.Y);
+        var start = transform.position.AsVector2();
         float distance = move.Length();
         Vector2 wanted = move / distance,
             direction = wanted;

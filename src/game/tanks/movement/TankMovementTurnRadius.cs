@@ -31,7 +31,7 @@ public sealed class TankMovementTurnRadius : TankMovementWithSlippage
             steering = turnRadiusSettings.turnAngleMappingCurve.Evaluate(angle);
         if (Maths.Approximately(steering, 0))
             return velocity * deltaTime;
-        float radius = (frontWheelPosition - backWheelPosition) / MathF.Tan(steering * (MathF.PI / 180));
+        float radius = (frontWheelPosition - backWheelPosition) / MathF.Tan(float.DegreesToRadians(steering));
         float fullTurn = deltaTime * forward / (2 * MathF.PI * radius) * 360,
             turn = MathF.Min(fullTurn, angle);
         if (Maths.Approximately(turn, 0))
@@ -50,7 +50,7 @@ public sealed class TankMovementTurnRadius : TankMovementWithSlippage
     {
         var before = heading;
         Turn(side * degrees);
-        float chord = 2 * radius * MathF.Sin(degrees / 2 * (MathF.PI / 180));
+        float chord = 2 * radius * MathF.Sin(float.DegreesToRadians(degrees / 2));
         return Maths.Normalize(before + heading) * chord + (before - heading) * backWheelPosition;
     }
 

@@ -34,7 +34,7 @@ public sealed class TankMovementWalker : TankMovement
     {
         var way = velocity * deltaTime;
         if (!way.IsNearlyZero())
-            transform.rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(-way.X, way.Y));
+            transform.rotation = way.ToRotation();
         return way;
     }
 }

@@ -210,7 +210,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
                 ends |= listener.OnUpdated(newTime, ref position, ref flight.velocity, ref flight.rotation);
 
         transform.position = position;
-        transform.rotation = Euler.ToRotation(new(0, 0, flight.rotation));
+        transform.rotation = Euler.AboutZ(flight.rotation);
         velocity = flight.velocity;
         AdvanceTo(newTime);
         if (ends)

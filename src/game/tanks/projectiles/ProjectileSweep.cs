@@ -5,7 +5,7 @@ namespace Game;
 /// <summary>A projectile's state during an update, which its nodes may change.</summary>
 internal struct ProjectileFlight(Projectile projectile)
 {
-    public Vector2 position = new(projectile.transform.position.X, projectile.transform.position.Y);
+    public Vector2 position = projectile.transform.position.AsVector2();
     public Vector2 velocity = projectile.velocity;
     public float rotation = projectile.transform.euler.Z;
 

@@ -118,7 +118,7 @@ public sealed class WeaponCollection
     {
         bool aims = !aimInput.IsNearlyZero();
         if (aims)
-            _aimRotation = (MathF.Atan2(-aimInput.X, aimInput.Y) * (180 / MathF.PI) + 360) % 360;
+            _aimRotation = (aimInput.GetAngle() + 360) % 360;
         UpdateAvatarAimRotation();
         ShowAimingIndicators(aims);
         bool isDrivenElsewhere = _tank.localAuthority && !_tank.localOwner;
@@ -135,7 +135,7 @@ public sealed class WeaponCollection
     {
         if (_avatar == null)
             return;
-        var rotation = Euler.ToRotation(new(0, 0, _aimRotation));
+        var rotation = Euler.AboutZ(_aimRotation);
         foreach (var turret in _avatar.turretTransforms)
             turret.rotation = rotation;
     }

@@ -34,7 +34,7 @@ internal sealed class WeaponFire(Weapon weapon)
     public bool Fire(int shotNumber, float holdTime)
     {
         var up = muzzle.transform.up;
-        var direction = Maths.Normalize(new Vector2(up.X, up.Y));
+        var direction = Maths.Normalize(up.AsVector2());
         int shots = GetShots(weapon, shotNumber);
         var angles = new SpreadAngles(shots, EvaluateTankTurretMuzzleCurve(settings.releaseSpread, shotNumber, holdTime));
         bool fired = false;
@@ -80,7 +80,7 @@ internal sealed class WeaponFire(Weapon weapon)
     /// <summary>False inside a solid object, or if a wall lies between the tank and the muzzle.</summary>
     private bool IsFree(Vector3 position)
     {
-        var place = new Vector2(position.X, position.Y);
+        var place = position.AsVector2();
         if (Physics.OverlapPoint(place, _solidLayers, _solids) > 0)
             return false;
         var way = place - tank.localPosition;
@@ -123,7 +123,7 @@ internal sealed class WeaponFire(Weapon weapon)
         if (tank.createMuzzleFlashPerProjectile)
             return;
         var up = muzzle.transform.up;
-        CreateMuzzleFlash(muzzle.transform.position, new(up.X, up.Y), muzzle);
+        CreateMuzzleFlash(muzzle.transform.position, up.AsVector2(), muzzle);
     }
 
     private void CreateMuzzleFlash(Vector3 position, Vector2 direction, Muzzle muzzle)

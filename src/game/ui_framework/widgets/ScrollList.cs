@@ -69,7 +69,7 @@ public abstract class ScrollList<T> : Component
         for (var row = firstRow; row is not null; row = row.Next)
         {
             var place = row.Value.transform;
-            var size = place.rect.size * new Vector2(place.localScale.X, place.localScale.Y);
+            var size = place.rect.size * place.localScale.AsVector2();
             var step = _scrollRect.vertical ? new Vector2(0, -size.Y) : new Vector2(size.X, 0);
             place.anchoredPosition = offset + step / 2;
             offset += step;

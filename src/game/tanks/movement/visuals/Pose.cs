@@ -17,6 +17,6 @@ internal readonly record struct Pose(Vector3 position, Quaternion rotation)
     public float GetAngle(Pose other)
     {
         var turn = Quaternion.Conjugate(rotation) * other.rotation;
-        return MathF.Atan2(MathF.Abs(turn.Z), MathF.Abs(turn.W)) * 2 * (180 / MathF.PI);
+        return float.RadiansToDegrees(2 * MathF.Atan2(MathF.Abs(turn.Z), MathF.Abs(turn.W)));
     }
 }

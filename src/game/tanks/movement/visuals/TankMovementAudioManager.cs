@@ -38,7 +38,7 @@ public sealed class TankMovementAudioManager : TankMovementVisual
 
     private float GetNormalizedSpeed()
     {
-        var position = new Vector2(transform.position.X, transform.position.Y);
+        var position = transform.position.AsVector2();
         float way = Vector2.Distance(position, _previousPosition);
         _previousPosition = position;
         return _tankAvatar.movement.stats is { maxVelocity: > 0 } stats && Time.deltaTime > 0

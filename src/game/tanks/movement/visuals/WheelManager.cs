@@ -42,10 +42,12 @@ public sealed class WheelManager : TankMovementVisual
             return;
         var pose = new Pose(_movement.transform);
         float way = _lastPose.ToLocal(pose.position).Y;
-        _wheelRotation = Quaternion.Normalize(_wheelRotation * Turn(Vector3.UnitX, way / _wheelCircumference * 360));
+        _wheelRotation = Quaternion.Normalize(
+            _wheelRotation * Quaternion.CreateFromAxisAngle(Vector3.UnitX, way / _wheelCircumference * MathF.Tau)
+        );
         float steering = GetSteeringAngle(pose, way);
         foreach (var steered in wheels)
-            steered.wheel.localRotation = Turn(Vector3.UnitZ, steered.wheelAngleMultiplier * steering) * _wheelRotation;
+            steered.wheel.localRotation = Euler.AboutZ(steered.wheelAngleMultiplier * steering) * _wheelRotation;
         foreach (var turning in axles)
             turning.axle.localRotation = _wheelRotation;
         _lastPose = pose;
@@ -58,13 +60,11 @@ public sealed class WheelManager : TankMovementVisual
         if (Maths.Approximately(angle, 0) || Maths.Approximately(way, 0))
             return 0;
         float radius = way / (angle / 360) / (2 * MathF.PI);
-        float steering = MathF.Atan((_movement.frontWheelPosition - _movement.backWheelPosition) / radius) * (180 / MathF.PI);
+        float steering = float.RadiansToDegrees(MathF.Atan((_movement.frontWheelPosition - _movement.backWheelPosition) / radius));
         var right = Vector3.Transform(Vector3.UnitX, _lastPose.rotation);
         var heading = Vector3.Transform(Vector3.UnitY, pose.rotation);
         return Vector3.Dot(right, heading) > 0 ? -steering : steering;
     }
-
-    private static Quaternion Turn(Vector3 axis, float degrees) => Quaternion.CreateFromAxisAngle(axis, degrees * (MathF.PI / 180));
 
     protected override void OnEditorDraw()
     {

@@ -51,7 +51,7 @@ public sealed class CreateEffectOnContact : ProjectileNode, IProjectileContactLi
         {
             CreateEffectOnContactOrientationType.Rotation => tankSpawnedItem.transform.rotation,
             CreateEffectOnContactOrientationType.Normal => normal.ToRotation(),
-            CreateEffectOnContactOrientationType.Random => Euler.ToRotation(new(0, 0, Random.Range(0f, 360f))),
+            CreateEffectOnContactOrientationType.Random => Euler.AboutZ(Random.Range(0f, 360f)),
             _ => Quaternion.Identity,
         };
 }

@@ -17,7 +17,7 @@ public sealed class CreateTankSpawnedItemsAfterTime : CreateTankSpawnedItemsNode
     {
         var place = tankSpawnedItem.transform.position;
         if (IsTimeToAct(time))
-            CreateItems(new(place.X, place.Y), tankSpawnedItem.direction, tankSpawnedItem.velocity);
+            CreateItems(place.AsVector2(), tankSpawnedItem.direction, tankSpawnedItem.velocity);
         return false;
     }
 }
