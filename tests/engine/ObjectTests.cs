@@ -51,9 +51,9 @@ public sealed class ObjectTests : CallbackLogTest
         var killer = Make<Actor>("Killer");
         killer.physicsStep = () =>
         {
-            Tell("found " + Physics.OverlapCircle(default, 1, 1, new Collider[1]));
+            Tell("found " + Physics.OverlapCircle(default, 1, -1, new Collider[1]));
             SceneObject.Destroy(victim.sceneObject);
-            Tell("found " + Physics.OverlapCircle(default, 1, 1, new Collider[1]));
+            Tell("found " + Physics.OverlapCircle(default, 1, -1, new Collider[1]));
         };
         Assert.That(RunFramesAndTakeStory(), Is.EqualTo("found 1 found 0"));
         Assert.That(victim.GetComponent<CircleCollider>(), Is.Null);

@@ -7,7 +7,7 @@ namespace Tests.OfPlayers;
 /// <summary>A match of players in an empty arena with three spawn points. Each has chosen a tank.</summary>
 internal class PlayerMatch : NetworkMatch
 {
-    private const string world = """
+    private static readonly string _world = $"""
         asset GridVisibilitySettings : GridVisibilitySettings                     gridSpaceSize=8  updateRange=3
         asset NetworkTransportManagerSettings : NetworkTransportManagerSettings   connectId=rover
 
@@ -20,7 +20,7 @@ internal class PlayerMatch : NetworkMatch
             + SpawnPoint
           East                                position=(50, 0)
             + SpawnPoint
-          Wall                                position=(0, 8)  layer=13
+          Wall                                position=(0, 8)  layer={Layers.block}
             + CircleCollider                  radius=1
 
         scene Game
@@ -38,7 +38,7 @@ internal class PlayerMatch : NetworkMatch
         asset Ducks : TankPlayerTeamSettings            teamName="Ducks"
         asset Kites : TankPlayerTeamSettings            teamName="Kites"
         """;
-    private const string tanks = """
+    private static readonly string _tanks = $$"""
         asset Weak : Settings.Stats                     stats={maxHealth=100  maxVelocity=5  damageMultiplier=1}
         asset Slow : Settings.Treads
         asset Steady : Settings.Acceleration
@@ -57,10 +57,10 @@ internal class PlayerMatch : NetworkMatch
         template PlayerTank
           + PlayerTank                                  localCollider=Local/CircleCollider  remoteCollider=Remote/CircleCollider
           + TankMovementCollision
-          Local                                         layer=9
+          Local                                         layer={{Layers.localTank}}
             + CircleCollider                            radius=0.85
             + TankDamageReceiverCollision               damageReceiver=PlayerTank
-          Remote                                        layer=8
+          Remote                                        layer={{Layers.remoteTank}}
             + CircleCollider                            radius=0.85
             + TankDamageReceiverCollision               damageReceiver=PlayerTank
         """;
@@ -91,7 +91,7 @@ internal class PlayerMatch : NetworkMatch
             delay,
             jitter,
             loss,
-            [("World.sheet", world), ("TeamSettings/Teams.sheet", teams), ("NetworkWorldObjects/Tanks.sheet", tanks), .. more],
+            [("World.sheet", _world), ("TeamSettings/Teams.sheet", teams), ("NetworkWorldObjects/Tanks.sheet", _tanks), .. more],
             hosted
         )
     {

@@ -1,3 +1,5 @@
+using Game;
+
 namespace Tests.OfSheets;
 
 public sealed class WriteTests : EngineTest
@@ -54,7 +56,10 @@ public sealed class WriteTests : EngineTest
     [Test]
     public void WhatNoSheetKnowsIsSavedBesideTheSceneAndMeshesInFiles()
     {
-        using var content = new ContentOnDisk(("layers.sheet", "asset Wall : Layer number=12"), ("paint.sheet", "asset Red : Material"));
+        using var content = new ContentOnDisk(
+            ("layers.sheet", $"asset Wall : Layer number={Layers.wall}"),
+            ("paint.sheet", "asset Red : Material")
+        );
         var paint = Asset.Copy(Resources.Load<Material>("Red")!);
         var floor = new Mesh
         {
@@ -67,7 +72,7 @@ public sealed class WriteTests : EngineTest
             ],
             colors = [new(1, 2, 3)],
         };
-        var root = new SceneObject("Sector") { layer = 12 };
+        var root = new SceneObject("Sector") { layer = Layers.wall };
         var renderer = root.AddComponent<MeshRenderer>();
         renderer.mesh = floor;
         renderer.materials = [Resources.Load<Material>("Red")!, paint];

@@ -121,7 +121,7 @@ public sealed class QueryTests : EngineTest
         collider.radius = 3;
         Assert.That(Find(new(502.9f, 0)), Is.True);
         collider.sceneObject.layer = tank;
-        Assert.That((Find(new(500, 0)), Find(new(500, 0), 1 << tank)), Is.EqualTo((false, true)));
+        Assert.That((Find(new(500, 0)), Find(new(500, 0), Layers.Mask(tank))), Is.EqualTo((false, true)));
         collider.isTrigger = true;
         Assert.That((Find(new(500, 0), -1), Find(new(500, 0), -1, triggers: true)), Is.EqualTo((false, true)));
 

@@ -14,7 +14,7 @@ public sealed class TriggerTests : EngineTest
     public void LetAreasNoticeTanks()
     {
         _noticed = Physics.meets[area];
-        Physics.meets[area] = 1 << tank;
+        Physics.meets[area] = Layers.Mask(tank);
     }
 
     [TearDown]
