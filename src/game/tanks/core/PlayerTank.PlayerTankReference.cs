@@ -40,6 +40,8 @@ public sealed partial class PlayerTank
 
         public void Damage(TankPlayer.TankPlayerReference player, int amount) => tank?.Damage(player, amount, predicted: true);
 
+        public void GiveResources(int resources) => tank?.GiveResources(resources);
+
         public void CollectHealthPickup(float healthAmount) => tank?.CollectHealthPickup(healthAmount);
 
         public void GiveHealth(TankPlayer.TankPlayerReference player, int healthAmount, bool vampire) =>

@@ -35,16 +35,32 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
 #pragma warning restore CS0067
 
     public TankPlayer.TankPlayerReference player { get; private set; }
-    public Settings.Tank? settings { get; private set; }
+    public Settings.Tank? settings
+    {
+        get => _progress.settings;
+        private set => _progress.settings = value;
+    }
 
     /// <summary>Number of upgrades that the owner has bought.</summary>
     public int upgradeLevel { get; private set; }
 
     /// <summary>Level in this match, from 0.</summary>
-    public int level { get; private set; }
+    public int level => _progress.level;
 
     /// <summary>All resources collected in this life.</summary>
-    public int resources { get; private set; }
+    public int resources => _progress.resources;
+
+    /// <summary>Resources collected towards the next level.</summary>
+    public int currentLevelResources => _progress.levelResources;
+
+    /// <summary>Total resources that the next level costs, or 0 at the last level.</summary>
+    public int nextLevelResourceRequirement => _progress.nextLevelCost;
+
+    /// <summary>Resources from the current level to the next one, or 0 at the last level.</summary>
+    public int netNextLevelResourceRequirement => _progress.levelRequirement;
+    public int resourcesNeededForNextLevel => _progress.missingResources;
+    public float normalizedCurrentLevelResources => _progress.normalizedLevelResources;
+    public bool canLevelUp => _progress.isNextLevelPaid && specialState == TankSpecialState.None && !destroyed;
     public TankMovementCollision movementCollision { get; private set; } = null!;
 
     public override bool controlledByPlayer => true;
@@ -58,6 +74,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
 
     private static readonly Dictionary<int, PlayerTank> _idSortedTanks = [];
 
+    private readonly TankProgress _progress = new();
     private NetworkWorldIdMessageHandlerDelayed<UpdateInputMessage> _updateInputMessageHandler = null!;
     private NetworkWorldIdMessageHandlerDelayed<EmptyRequest> _useAbilityRequestHandler = null!;
     private NetworkWorldIdMessageHandlerDelayed<EmptyRequest> _levelUpRequestHandler = null!;
@@ -99,7 +116,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         _updateInputMessageHandler = new(id, (message, _) => OnInputReceived(message.input));
         _useAbilityRequestHandler = new(id, onMessageReceived: null);
         _levelUpRequestHandler = new(id, onMessageReceived: null);
-        _addResourcesMessageHandler = new(id, (message, _) => resources = message.resources);
+        _addResourcesMessageHandler = new(id, (message, _) => _progress.resources = message.resources);
         _levelUpMessageHandler = new(id, onMessageReceived: null);
         _updateRemoteStateMessageHandler = new(id, (message, _) => _prediction.OnAnswered(message));
         _changePlayerMessageHandler = new(id, (message, _) => player = message.player);
@@ -125,9 +142,8 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     {
         Events.Raise(onPlayerTankRemoved, this);
         base.OnDeactivate();
-        _abilityManager.abilityTemplate = null;
-        resources = 0;
-        level = 0;
+        _abilityManager.OnTankDeactivated();
+        _progress.Clear();
         player = default;
         if (GetTankForReference(id.index) == this)
             _idSortedTanks.Remove(id.index);
@@ -182,9 +198,10 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     {
         if (avatar == null)
             return;
+        int lastLevel = _progress.lastLevel;
         float scale = avatarScale.Lerp(lastLevel > 0 ? (float)level / lastLevel : 0);
         localCollider.radius = remoteCollider.radius = scale * avatar.colliderRadius;
-        avatar.transform.localScale = new(scale);
+        SetAvatarScale(scale);
     }
 
     /// <summary>Leaves the tank in the match for a while, then destroys it.</summary>
@@ -295,6 +312,29 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         answer.velocity = velocity;
     }
 
+    // Resources and levels.
+
+    /// <summary>On the authority. Counts towards the next level, and charges the ability.</summary>
+    public void GiveResources(int amount)
+    {
+        if (destroyed || amount <= 0 || !localAuthority)
+            return;
+        _abilityManager.OnGatherResources((int)(amount * stats.abilityChargeMultiplier));
+        if (_progress.Add((int)(amount * stats.levelChargeMultiplier)))
+            _addResourcesMessageHandler.QueueMessage().resources = resources;
+        OnResourcesCollected();
+    }
+
+    /// <summary>On the authority, right after the spawn: clients learn the level from the tank's first state.</summary>
+    public void ForceLevelUp(int newLevel)
+    {
+        if (!localAuthority)
+            return;
+        _progress.SetLevel(newLevel);
+        ConfigureForCurrentLevel();
+        ResetHealth();
+    }
+
     // Ability.
 
     /// <summary>Null if the tank has no ability.</summary>
@@ -365,15 +405,14 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         settings = Settings.Tank.ReadTankSettings(reader);
         upgradeLevel = reader.ReadInt(upgradeLevelBits, readSign: false);
         TakeUpgrades();
-        resources = reader.ReadInt(resourcesBits, readSign: false);
-        level = Math.Min(reader.ReadInt(levelBits, readSign: false), lastLevel);
+        _progress.resources = reader.ReadInt(resourcesBits, readSign: false);
+        _progress.level = Math.Min(reader.ReadInt(levelBits, readSign: false), _progress.lastLevel);
         _abilityManager.DeserializeNetworkState(reader);
         base.DeserializeNetworkState(reader, messageDelay);
         ConfigureForCurrentLevel(messageDelay);
         _prediction.Reset();
     }
 
-    private int lastLevel => settings == null ? 0 : settings.levelProgression.levels.Length - 1;
     private int upgrades => settings == null || settings.upgradeProgression == null ? 0 : settings.upgradeProgression.upgrades.Length;
     private int upgradeLevelBits => BitUtilities.GetBitsForValue(upgrades);
     private int levelBits => BitUtilities.GetBitsForValue(settings == null ? 0 : settings.levelProgression.levels.Length);

@@ -83,6 +83,9 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     public event Action? onDamaged;
     public event Action? onHealed;
 
+    /// <summary>Raised on the authority.</summary>
+    public event Action? onCollectResources;
+
     /// <summary>A shot was fired, as shown on this peer.</summary>
     public event Action? onFired;
     public event Action<Tank>? onDestroyed;
@@ -253,6 +256,13 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
 
     private protected void SetAvatar(Avatar.Tank? template, Material? skin) => _look.SetAvatar(template, skin);
 
+    private protected void SetAvatarScale(float scale)
+    {
+        _look.scale = new(scale);
+        if (specialState == TankSpecialState.Spawning)
+            _spawnSequence.PlaceInCapsule();
+    }
+
     // Health.
 
     /// <summary>
@@ -302,6 +312,10 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     }
 
     public void ResetHealthAndShields() => _health.Fill();
+
+    private protected void ResetHealth() => _health.health = stats.maxHealth;
+
+    private protected void OnResourcesCollected() => Events.Raise(onCollectResources);
 
     /// <param name="time">When this state was created. Older health updates are ignored.</param>
     private protected void RefreshStats(double time)

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Game.TankComponents;
 
 /// <summary>Shows a tank: its avatar, damage and heal flashes, the team-coloured ring and the death effect.</summary>
@@ -5,10 +7,23 @@ internal sealed class TankLook
 {
     public Avatar.Tank? avatar { get; private set; }
 
+    /// <summary>The avatar's scale at its current level, when nothing animates it.</summary>
+    public Vector3 scale
+    {
+        get => _scale;
+        set
+        {
+            _scale = value;
+            if (avatar != null)
+                avatar.transform.localScale = value;
+        }
+    }
+
     private readonly Tank _tank;
     private readonly NetworkWorldIdMessageHandlerDelayed<ChangeInvisibleMessage> _changeInvisibleMessageHandler;
     private readonly int _deathEffectId;
     private bool _invisible;
+    private Vector3 _scale;
 
     public TankLook(Tank tank)
     {
@@ -36,6 +51,7 @@ internal sealed class TankLook
         ReturnAvatar();
         avatar = Avatar.Tank.GetAvatar(template);
         avatar?.Initialize(_tank, skin);
+        _scale = avatar?.transform.localScale ?? Vector3.One;
         ShowAvatar(true);
     }
 

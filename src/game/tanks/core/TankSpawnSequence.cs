@@ -34,28 +34,27 @@ internal sealed class TankSpawnSequence(Tank tank, TankLook look)
     {
         CreateCapsule();
         look.ShowAvatar(_capsuleEffect != null); // visible through the capsule's clear lid
-        var scale = look.avatar?.transform.localScale ?? Vector3.One;
         float acceleration = 2 * tank.spawnHeight / (tank.spawnFallDuration * tank.spawnFallDuration);
         while (time < tank.spawnFallDuration)
         {
             PlaceCapsule(tank.spawnHeight - acceleration * time * time / 2);
-            StandInCapsule(scale);
+            PlaceInCapsule();
             yield return Wait.Frame;
         }
         PlaceCapsule(height: 0);
         _capsuleEffect?.Open();
         while (time < openTime)
         {
-            StandInCapsule(scale);
+            PlaceInCapsule();
             yield return Wait.Frame;
         }
         look.ShowAvatar(true);
         while (time < duration)
         {
-            StandInCapsule(scale);
+            PlaceInCapsule();
             yield return Wait.Frame;
         }
-        StandOnFloor(scale);
+        PlaceOnFloor();
         _capsuleEffect = null;
         tank.OnSpawnSequenceEnded();
     }
@@ -82,23 +81,23 @@ internal sealed class TankSpawnSequence(Tank tank, TankLook look)
     }
 
     /// <summary>Places the tank in the opening capsule.</summary>
-    private void StandInCapsule(Vector3 scale)
+    public void PlaceInCapsule()
     {
         if (_capsuleEffect?.tankPlaceholder is not { } placeholder || look.avatar == null)
             return;
         var avatar = look.avatar.transform;
         avatar.position = placeholder.position;
         avatar.rotation = placeholder.rotation;
-        avatar.localScale = scale * placeholder.localScale;
+        avatar.localScale = look.scale * placeholder.localScale;
     }
 
-    private void StandOnFloor(Vector3 scale)
+    private void PlaceOnFloor()
     {
         if (look.avatar == null)
             return;
         var avatar = look.avatar.transform;
         avatar.localPosition = default;
         avatar.localRotation = Quaternion.Identity;
-        avatar.localScale = scale;
+        avatar.localScale = look.scale;
     }
 }
