@@ -147,6 +147,7 @@ public sealed class MatchDisplayTests : EngineTest
         other.Damage(default, other.shield + 10, predicted: false);
         RunFrames();
         Assert.That(IsMarked(other), "it is hurt");
+        Assert.That(GetPlate(other).healthProgressBar.fill.fill, Is.EqualTo(1 - 10f / other.stats.maxHealth).Within(0.001));
         RunFrames(5 * second);
         other.GiveHealth(default, 10, vampire: false);
         RunFrames();
@@ -167,7 +168,9 @@ public sealed class MatchDisplayTests : EngineTest
         Assert.That(Find<TankInfo>().Exists(plate => plate.tank == other), Is.False, "beyond the screen");
     }
 
-    private static bool IsMarked(PlayerTank tank) => Find<TankInfo>().Find(plate => plate.tank == tank)!.info.activeSelf;
+    private static bool IsMarked(PlayerTank tank) => GetPlate(tank).info.activeSelf;
+
+    private static TankInfo GetPlate(PlayerTank tank) => Find<TankInfo>().Find(plate => plate.tank == tank)!;
 
     /// <summary>Computer players around the own tank.</summary>
     private static List<PlayerTank> AddOthers(params string[] names)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using BackendPlatform;
 using Game;
 using static Tests.OfPlayers.PlayerMatch;
@@ -28,6 +29,26 @@ public class SpawnTests
         );
         match.Advance(seconds: 1);
         Assert.That(match.clients[0].Run(static () => !localPlayer.tank.isNullReference), Is.EqualTo(accepted));
+    }
+
+    [TestCase(Layers.pit, TestName = "No tank appears in a pit")]
+    [TestCase(Layers.block, TestName = "No tank appears in a block")]
+    [TestCase(Layers.lowBlock, TestName = "No tank appears in a low block")]
+    public void NoTankAppearsInAnObstacle(int layer)
+    {
+        using var match = new PlayerMatch(clients: 1);
+        match.server.Run(
+            layer,
+            static layer =>
+            {
+                var place = GetPlayer(1).position - Vector2.UnitY * 5;
+                Assert.That(GetPlayer(1).MaySpawn(place));
+                var obstacle = new SceneObject("Obstacle") { layer = layer };
+                obstacle.transform.position = new(place, 0);
+                obstacle.AddComponent<CircleCollider>().radius = 1;
+                Assert.That(GetPlayer(1).MaySpawn(place), Is.False);
+            }
+        );
     }
 
     [Test]

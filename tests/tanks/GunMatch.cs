@@ -67,7 +67,14 @@ internal sealed class GunMatch(int clients, double delay = 0, double jitter = 0,
     }
 
     /// <summary>On the server: a shot of the first player.</summary>
-    public static Projectile Shoot(string template, Vector3 from, Vector2 direction, float time = 0, Vector2 initialVelocity = default)
+    public static Projectile Shoot(
+        string template,
+        Vector3 from,
+        Vector2 direction,
+        float time = 0,
+        Vector2 initialVelocity = default,
+        float damageMultiplier = 1
+    )
     {
         var shot = NetworkWorldDynamicBehaviour.CreateNetworkObjectServer(
             Resources.Load<Projectile>("NetworkWorldObjects/" + template),
@@ -81,7 +88,7 @@ internal sealed class GunMatch(int clients, double delay = 0, double jitter = 0,
             holdTime: 0,
             shotNumber: 0,
             time,
-            damageMultiplier: 1,
+            damageMultiplier,
             additionalDamage: 0
         );
         return shot;

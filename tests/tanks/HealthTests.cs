@@ -48,6 +48,41 @@ public class HealthTests
     }
 
     [Test]
+    public void AnUpdateThatIsOlderThanWhatIsKnownChangesNothing()
+    {
+        using var match = new TankMatch(clients: 2);
+        var update = match.server.Run(static () =>
+        {
+            var tank = TankMatch.GetTank(1);
+            tank.GiveOvershield(default, 5);
+            tank.Damage(default, 20, predicted: false);
+            var writer = new BitWriter(100);
+            tank.id.SerializeNetworkMessages(writer, TankMatch.GetPlayer(2).id.owner!, NetworkDeliveryType.ReliableSequenced, 0, 79);
+            return writer.buffer;
+        });
+        match.Advance(seconds: 0.5);
+        match.server.Run(static () =>
+        {
+            TankMatch.GetTank(1).GiveOvershield(default, 7);
+            TankMatch.GetTank(1).GiveHealth(default, 5, vampire: false);
+        });
+        match.Advance(seconds: 0.5);
+        var pools = match
+            .clients[1]
+            .Run(
+                update,
+                static update =>
+                {
+                    var connection = NetworkTransportManager.instance.clientConnection!;
+                    var tank = TankMatch.GetTank(1);
+                    tank.id.DeserializeNetworkMessages(new(update), connection, NetworkDeliveryType.ReliableSequenced, messageDelay: 1);
+                    return GetPools(tank);
+                }
+            );
+        Assert.That(pools, Is.EqualTo("7 0 100"));
+    }
+
+    [Test]
     public void WhatTravelsInAFewBitsNeverOverflows()
     {
         using var match = new TankMatch(clients: 1);

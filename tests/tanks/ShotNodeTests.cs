@@ -37,7 +37,7 @@ public class ShotNodeTests : EngineTest
     [TestCase("Medic", "50 65 50")]
     [TestCase("Leech", "70 50 10")]
     [TestCase("Leeches", "70 70 10")]
-    [TestCase("Bomb", "50 60 20", TestName = "A burst at the enemy hurts him and heals the teammate beside him")]
+    [TestCase("Bomb", "50 60 5", TestName = "A burst at the enemy hurts him by 30 times 1.5 and heals the teammate beside him")]
     public void ShotsTellFriendFromFoe(string shot, string health)
     {
         using var match = new GunMatch(clients: 3, moreShots: shots);
@@ -55,7 +55,7 @@ public class ShotNodeTests : EngineTest
             {
                 for (int number = 1; number <= 3; number++)
                     TankMatch.GetTank(number).Damage(default, 60, predicted: false);
-                GunMatch.Shoot(shot, new(TankMatch.GetTank(1).localPosition, -0.8f), Vector2.UnitX);
+                GunMatch.Shoot(shot, new(TankMatch.GetTank(1).localPosition, -0.8f), Vector2.UnitX, damageMultiplier: 1.5f);
             }
         );
         match.tanks.Advance(seconds: 1);

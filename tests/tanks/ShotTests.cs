@@ -159,6 +159,7 @@ public class ShotTests : EngineTest
                 match.tanks.server.Run(static () => TankMatch.GetPlayer(1).team.teamId),
                 static team => TankMatch.localPlayer.JoinTeam(new(team))
             );
+        match.tanks.server.Run(static () => TankMatch.GetTank(1).stats.damageMultiplier = 1.5f);
         match.tanks.Advance(seconds: 0.3);
         foreach (var client in match.tanks.clients)
             client.Run(static () =>
@@ -184,9 +185,13 @@ public class ShotTests : EngineTest
         match.tanks.Advance(seconds: 1);
         Assert.That(
             match.tanks.server.Run(static () =>
-                string.Join(' ', Enumerable.Range(1, 3).Select(static number => TankMatch.GetTank(number).shield))
+                string.Join(
+                    ' ',
+                    Enumerable.Range(1, 3).Select(static number => TankMatch.GetTank(number).shield + TankMatch.GetTank(number).health)
+                )
             ),
-            Is.EqualTo("10 10 0")
+            Is.EqualTo("110 110 95"),
+            "10 damage, multiplied by 1.5"
         );
         Assert.That(
             match.tanks.clients.Select(static client => client.Run(static () => _hits)),
