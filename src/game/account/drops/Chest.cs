@@ -1,4 +1,9 @@
 namespace Game.Drops;
 
 /// <summary>A reward that occupies one of the player's few chest slots and takes time to open.</summary>
-public sealed class Chest : Drop<Chest>;
+public sealed class Chest : Drop<Chest>
+{
+    public bool ignoreTier;
+
+    public override bool tiered => !ignoreTier;
+}

@@ -4,6 +4,14 @@ namespace Game;
 public abstract class Drop<T> : Asset
     where T : Drop<T>
 {
+    public string displayName = "";
+
+    /// <summary>From the start of its timer.</summary>
+    public float hoursToUnlock;
+
+    /// <summary>Whether its contents depend on a tier, which the backend then adds to its name.</summary>
+    public abstract bool tiered { get; }
+
     private static readonly int _tierBits = BitUtilities.GetBitsForValue(Enum.GetValues<TankTier>().Length);
 
     private static T[]? _drops;

@@ -1,4 +1,7 @@
 namespace Game;
 
 /// <summary>A small reward. Players can hold any number and open them all at once.</summary>
-public sealed class Engram : Drop<Engram>;
+public sealed class Engram : Drop<Engram>
+{
+    public override bool tiered => true;
+}

@@ -1,0 +1,57 @@
+namespace Game;
+
+/// <summary>Costs, rewards and timetables between matches. Only the backend reads them, when it starts.</summary>
+public sealed class EconomySettings : Asset
+{
+    public int newAccountCoins;
+    public int newAccountGems;
+
+    /// <summary>Given to each player once.</summary>
+    public Settings.Tank tutorialTank = null!;
+    public Drops.Chest[] tutorialChests = [];
+
+    /// <summary>The experience at which each tier after the first begins.</summary>
+    public int[] tierCosts = [];
+    public Dictionary<TankRarity, UpgradeStepSettings[]> upgrades = [];
+
+    /// <summary>They open one after the other, and begin anew after the refresh time, in hours.</summary>
+    public Drops.Chest[] freeChests = [];
+    public float freeChestsRefreshTime;
+    public float freeChestsSpacing;
+
+    public Drops.Chest starChest = null!;
+    public int starChestRefreshTime;
+    public int starChestStars;
+
+    public Drops.Chest vipChest = null!;
+    public Drops.Chest coinChest = null!;
+    public int coinChestsPerDay;
+
+    /// <summary>In place of a copy, when the player has not reached any tank of its rarity.</summary>
+    public int coinsForMissingTank;
+
+    /// <summary>How many tanks the store offers each day.</summary>
+    public int tankOffers;
+    public Dictionary<TankRarity, TankOfferSettings> tankOfferTerms = [];
+}
+
+public sealed class UpgradeStepSettings
+{
+    public int coins;
+    public int copies;
+    public int experience;
+}
+
+/// <summary>The price is in coins or in gems.</summary>
+public sealed class TankOfferSettings
+{
+    public int copies;
+    public int coins;
+    public int gems;
+}
+
+public struct IntRange(int min, int max)
+{
+    public int min = min;
+    public int max = max;
+}
