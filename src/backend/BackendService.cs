@@ -19,8 +19,16 @@ public sealed class BackendService : IDisposable
     private readonly PlayerData _playerData;
     private readonly GameServers _servers;
     private readonly Matchmaking _matchmaking;
+    private readonly Friends _friends;
+    private readonly Invites _invites;
+    private readonly Leaderboards _leaderboards;
+    private readonly Tutorial _tutorial;
+    private readonly ChestSlots _slots;
+    private readonly DailyChests _dailyChests;
+    private readonly Capsules _capsules;
+    private readonly Functions _functions;
 
-    private BackendService(Catalogue catalogue, ServerKeys keys, Database database, TimeProvider time)
+    private BackendService(Catalogue catalogue, ServerKeys keys, Database database, TimeProvider time, RandomGenerator random)
     {
         _catalogue = catalogue;
         _keys = keys;
@@ -32,14 +40,31 @@ public sealed class BackendService : IDisposable
         _logins = new(catalogue, database, _accounts, _playerData, clock, _limit);
         _servers = new(clock);
         _matchmaking = new(catalogue, _servers, clock);
+        _invites = new(database, _accounts, clock);
+        _friends = new(_accounts, _invites);
+        _leaderboards = new(database, clock);
+        var rewards = new Rewards(catalogue, random, clock);
+        _tutorial = new(catalogue, _playerData, rewards);
+        _slots = new(catalogue, _playerData, rewards, _tutorial, clock);
+        _dailyChests = new(catalogue, rewards, clock);
+        _capsules = new(catalogue, _playerData, rewards);
+        var tankStore = new TankStore(catalogue, rewards, random, clock);
+        _functions = new(_friends, new(catalogue), _slots, _dailyChests, _capsules, tankStore, _tutorial);
+
         AddLogins();
-        AddPlayerOperations();
-        AddServerOperations();
+        AddPlayerOperations(new(_accounts), new(catalogue), new(catalogue, rewards, clock));
+        AddServerOperations(new(database, _servers, _accounts, _leaderboards, clock));
     }
 
     /// <summary>Null when the file cannot be used; the problem is a sentence for whoever starts the backend.</summary>
-    public static BackendService? Open(Catalogue catalogue, ServerKeys keys, string databaseFile, TimeProvider time, out string problem) =>
-        Database.Open(databaseFile, out problem) is { } database ? new(catalogue, keys, database, time) : null;
+    public static BackendService? Open(
+        Catalogue catalogue,
+        ServerKeys keys,
+        string databaseFile,
+        TimeProvider time,
+        RandomGenerator random,
+        out string problem
+    ) => Database.Open(databaseFile, out problem) is { } database ? new(catalogue, keys, database, time, random) : null;
 
     /// <param name="path">"client/Matchmake", "server/StartServer"</param>
     /// <param name="credential">The session ticket of a player, or the key of a game server.</param>
@@ -60,16 +85,28 @@ public sealed class BackendService : IDisposable
         AddLogin("LoginWithGoogleAccount", _logins.LogInWithSignIn);
     }
 
-    private void AddPlayerOperations()
+    private void AddPlayerOperations(Names names, Stores stores, Purchases purchases)
     {
         AddForPlayer<LinkRequest, Nothing>("LinkAndroidDeviceID", _logins.LinkDevice);
         AddForPlayer<LinkRequest, Nothing>("LinkGoogleAccount", _logins.LinkSignIn);
         AddForPlayer<IdsFromSignInRequest, IdsFromSignInAnswer>("GetPlayFabIDsFromGoogleIDs", static (_, _) => new IdsFromSignInAnswer());
+        AddForPlayer<DisplayNameMessage, DisplayNameMessage>("UpdateUserTitleDisplayName", names.Change);
+        AddForPlayer<Nothing, FriendsAnswer>("GetFriendsList", (account, _) => _friends.List(account));
+        AddForPlayer<Nothing, InviteMessage>("CreateInvite", (account, _) => _invites.Create(account));
+        AddForPlayer<InviteMessage, OpenInviteAnswer>("OpenInvite", _invites.Open);
+        AddForPlayer<Nothing, InventoryAnswer>("GetUserInventory", (account, _) => GetInventory(account));
+        AddForPlayer<NewsRequest, NewsAnswer>("GetTitleNews", (_, request) => GetNews(request));
+        AddForPlayer<LeaderboardRequest, LeaderboardAnswer>("GetLeaderboard", (_, request) => _leaderboards.GetRows(request));
+        AddForPlayer<StoreRequest, StoreAnswer>("GetStoreItems", (_, request) => stores.List(request));
+        AddForPlayer<PurchaseRequest, PurchaseAnswer>("PurchaseItem", stores.Buy);
+        AddForPlayer<StartPurchaseRequest, StartPurchaseAnswer>("StartPurchase", purchases.Start);
+        AddForPlayer<FinishPurchaseRequest, Nothing>("FinishPurchase", purchases.Finish);
+        AddForPlayer<ScriptRequest, ScriptAnswer>("ExecuteCloudScript", _functions.Execute);
         AddForPlayer<GamesRequest, GamesAnswer>("GetCurrentGames", (_, caller, request) => _matchmaking.ListGames(caller, request));
         AddForPlayer<MatchmakeRequest, MatchmakeAnswer>("Matchmake", _matchmaking.Matchmake);
     }
 
-    private void AddServerOperations()
+    private void AddServerOperations(TitleEvents events)
     {
         AddForServer<Nothing, StartServerAnswer>("StartServer", static (_, _) => GameServers.Start());
         AddForServer<Nothing, TitleDataAnswer>("GetTitleData", (_, _) => GetTitleData());
@@ -78,7 +115,13 @@ public sealed class BackendService : IDisposable
         AddForServer<ServerStateRequest, Nothing>("DeregisterServer", (_, request) => _servers.Deregister(request));
         AddForServer<AddPlayerRequest, AddPlayerAnswer>("AddPlayer", (_, request) => AddPlayer(request));
         AddForServer<PlayerRequest, Nothing>("RemovePlayer", (_, request) => _servers.RemovePlayer(request));
+        AddForServer<TitleEventRequest, Nothing>("WriteTitleEvent", (_, request) => events.Write(request));
+        AddForAdmitted<FriendsAnswer>("GetFriends", (account, _) => _friends.List(account));
         AddForAdmitted<PlayerInfoAnswer>("GetPlayerCombinedInfo", (account, _) => GetPlayerInfo(account));
+        AddForAdmitted<TutorialChest>("GivePlayerTutorialChest", (account, _) => _tutorial.GiveChest(account));
+        AddGrant<DroppedChest>("GivePlayerChest", (account, _) => _slots.GiveMatchChest(account));
+        AddGrant<GiveEngramAnswer>("GivePlayerEngram", (account, _) => _capsules.Give(account));
+        AddGrant<GiveStarsAnswer>("GivePlayerStars", (account, request) => _dailyChests.GiveStars(account, request.stars));
     }
 
     private void AddLogin(string name, Func<Caller, LoginRequest, Result<LoginAnswer>> operation) =>
@@ -116,12 +159,25 @@ public sealed class BackendService : IDisposable
                     : Refusal.Because("The Player Is Not On This Server")
         );
 
+    /// <summary>Rewards of a match also need the script password.</summary>
+    private void AddGrant<TAnswer>(string name, Func<Account, PlayerRequest, Result<TAnswer>> operation) =>
+        AddForAdmitted<TAnswer>(
+            name,
+            (account, request) =>
+                _keys.IsPassword(request.password) ? operation(account, request) : Refusal.Because("The Script Password Is Wrong")
+        );
+
     private TitleDataAnswer GetTitleData() => new() { data = new(_catalogue.titleData) { ["scriptPassword"] = _keys.scriptPassword } };
 
     private Result<AddPlayerAnswer> AddPlayer(AddPlayerRequest request) =>
         _matchmaking.Redeem(request.lobbyId, request.ticket) is { } playerId
             ? new AddPlayerAnswer { playerId = playerId, displayName = _accounts.GetShownName(playerId) }
             : Refusal.Because("The Ticket Is Not Valid");
+
+    private Result<NewsAnswer> GetNews(NewsRequest request) => new NewsAnswer { news = [.. _catalogue.news.Take(request.count)] };
+
+    private InventoryAnswer GetInventory(Account account) =>
+        new() { inventory = _playerData.ListItems(account), virtualCurrency = PlayerData.GetBalances(account) };
 
     private PlayerInfoAnswer GetPlayerInfo(Account account) =>
         new() { playerData = _playerData.Write(account), inventory = _playerData.ListItems(account) };

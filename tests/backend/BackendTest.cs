@@ -1,3 +1,4 @@
+using System.Text.Json;
 using BackendPlatform.Service;
 
 namespace Tests.BackendTests;
@@ -62,6 +63,45 @@ public abstract class BackendTest
                 playerIds = [.. players],
             }
         );
+
+    /// <summary>Calls a function of the economy: the text of "success", or null when it was refused.</summary>
+    protected string? Call(LoginAnswer player, string function, string? arguments = null)
+    {
+        var request = new ScriptRequest { functionName = function, functionParameter = arguments == null ? null : Parse(arguments) };
+        var answer = AskAs<ScriptAnswer>(player, "ExecuteCloudScript", request);
+        Assert.That(answer.error?.message, Is.Null);
+        return answer.functionResult!.Value.TryGetProperty("success", out var success) ? success.GetString() : null;
+    }
+
+    /// <summary>The same, read as JSON.</summary>
+    protected JsonElement CallAndRead(LoginAnswer player, string function, string? arguments = null) =>
+        Parse(Call(player, function, arguments) ?? throw new AssertionException(function + " was refused"));
+
+    /// <summary>What a game server gives a player who is on it.</summary>
+    protected ServiceEnvelope<TAnswer> Grant<TAnswer>(string operation, LoginAnswer player, int stars = 0)
+    {
+        var lobby = StartServer(players: player.playerId);
+        var password = AskAsServer<TitleDataAnswer>("GetTitleData", new Nothing()).data["scriptPassword"];
+        return TryAsServer<TAnswer>(
+            operation,
+            new PlayerRequest
+            {
+                lobbyId = lobby,
+                playerId = player.playerId,
+                password = password,
+                stars = stars,
+            }
+        );
+    }
+
+    protected Dictionary<string, int> GetBalances(LoginAnswer player) =>
+        AskAs<InventoryAnswer>(player, "GetUserInventory", new Nothing()).virtualCurrency;
+
+    protected Dictionary<string, int?> GetItems(LoginAnswer player) =>
+        AskAs<InventoryAnswer>(player, "GetUserInventory", new Nothing())
+            .inventory.ToDictionary(static item => item.itemId, static item => item.remainingUses);
+
+    protected static JsonElement Parse(string json) => JsonSerializer.Deserialize<JsonElement>(json);
 
     protected static T Answered<T>(ServiceEnvelope<T> envelope)
     {

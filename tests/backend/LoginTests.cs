@@ -32,7 +32,10 @@ public sealed class LoginTests : BackendTest
         Assert.That(player.userData, Is.Empty);
         Assert.That(player.titleData["TierCosts"], Is.EqualTo("[100,400]"));
         Assert.That(player.titleData, Does.Not.ContainKey("scriptPassword"));
-        Assert.That(player.virtualCurrency, Is.EqualTo(new Dictionary<string, int> { ["CN"] = 100, ["GM"] = 20 }));
+        Assert.That(
+            player.virtualCurrency,
+            Is.EqualTo(new Dictionary<string, int> { ["CN"] = SmallCatalogue.coins, ["GM"] = SmallCatalogue.gems })
+        );
         Assert.That(
             player.userReadOnlyData,
             Is.EqualTo(

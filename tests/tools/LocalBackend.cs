@@ -34,7 +34,7 @@ public sealed class LocalBackend : IDisposable
     public LocalBackend(Catalogue? catalogue = null, string file = ":memory:")
     {
         _service =
-            BackendService.Open(catalogue ?? SmallCatalogue.Make(), new(serverKey), file, time, out var problem)
+            BackendService.Open(catalogue ?? SmallCatalogue.Make(), new(serverKey), file, time, new(seed: 1), out var problem)
             ?? throw new ArgumentException(problem);
         _service.onFault += Log.Error;
         send = Send;

@@ -5,7 +5,8 @@ namespace Backend;
 /// <summary>All that one player has and did. It is stored as JSON, so a new field needs no change of the database.</summary>
 internal sealed class Account
 {
-    public const int slotCount = 4;
+    /// <summary>What others see of a player without a name.</summary>
+    public const string nameless = "Player";
 
     [JsonIgnore]
     public string id = "";
@@ -13,9 +14,6 @@ internal sealed class Account
     /// <summary>Null until the player chose one.</summary>
     [JsonIgnore]
     public string? name;
-
-    [JsonIgnore]
-    public string shownName => name ?? "Player";
 
     public int coins;
     public int gems;

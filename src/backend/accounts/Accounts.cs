@@ -53,7 +53,7 @@ internal sealed class Accounts(Database database)
     }
 
     /// <summary>What others see of a player whose account need not be loaded.</summary>
-    public string GetShownName(string id) => database.Get<string>("SELECT name FROM accounts WHERE id = $1", id) ?? new Account().shownName;
+    public string GetShownName(string id) => database.Get<string>("SELECT name FROM accounts WHERE id = $1", id) ?? Account.nameless;
 
     public void StoreChanges()
     {

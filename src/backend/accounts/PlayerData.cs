@@ -71,12 +71,13 @@ internal sealed class PlayerData(Catalogue catalogue, Clock clock)
         return name != key ? catalogue.capsules.GetValueOrDefault(name) : null;
     }
 
-    public static string JoinTier(string name, TankTier tier) => $"{name}_{tier}";
+    /// <summary>The name by which players and servers know a chest or capsule of this tier.</summary>
+    public static string GetKey(string name, TankTier tier) => $"{name}_{tier}";
 
     private ServiceItem? WriteItem(OwnedItem item)
     {
         var tank = catalogue.tanks.GetValueOrDefault(item.itemId);
-        var product = catalogue.stores.Values.SelectMany(static store => store).FirstOrDefault(product => product.name == item.itemId);
+        var product = catalogue.FindProduct(item.itemId);
         if (tank == null && product == null)
             return null;
         return new()

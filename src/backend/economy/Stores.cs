@@ -1,0 +1,55 @@
+using System.Text.Json;
+
+namespace Backend;
+
+/// <summary>The stores' products, and what is bought there with coins or gems.</summary>
+internal sealed class Stores(Catalogue catalogue)
+{
+    private const string amountKey = "Amount";
+
+    public Result<StoreAnswer> List(StoreRequest request) =>
+        catalogue.stores.GetValueOrDefault(request.storeId) is { } products
+            ? new StoreAnswer { store = products.Select(Write).ToList() }
+            : Refusal.Because("No Store Has This Id");
+
+    /// <summary>Packs of coins. What costs no virtual currency is not bought here.</summary>
+    public Result<PurchaseAnswer> Buy(Account account, PurchaseRequest request)
+    {
+        var product = catalogue.stores.GetValueOrDefault(request.storeId)?.FirstOrDefault(product => product.name == request.itemId);
+        if (
+            product == null
+            || request.price < 0
+            || product.prices.GetValueOrDefault(request.virtualCurrency, uint.MaxValue) != request.price
+        )
+            return Refusal.Because("The Store Has No Such Offer");
+        switch (request.virtualCurrency)
+        {
+            case PlayerData.coins when account.coins >= request.price:
+                account.coins -= request.price;
+                break;
+            case PlayerData.gems when account.gems >= request.price:
+                account.gems -= request.price;
+                break;
+            default:
+                return Refusal.Because("Too Few Coins Or Gems");
+        }
+        account.AddCoins(product.customData.GetValueOrDefault(amountKey));
+        var pack = new ServiceItem
+        {
+            itemId = product.name,
+            itemInstanceId = Rewards.MakeInstanceId(),
+            displayName = product.displayName,
+            unitCurrency = request.virtualCurrency,
+            unitPrice = (uint)request.price,
+        };
+        return new PurchaseAnswer { items = [pack] };
+    }
+
+    private static ServiceStoreItem Write(CatalogueProduct product) =>
+        new()
+        {
+            itemId = product.name,
+            customData = product.customData.Count > 0 ? JsonSerializer.SerializeToElement(product.customData) : null,
+            virtualCurrencyPrices = new(product.prices),
+        };
+}

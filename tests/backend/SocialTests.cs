@@ -1,0 +1,147 @@
+using BackendPlatform.Service;
+
+namespace Tests.BackendTests;
+
+public sealed class SocialTests : BackendTest
+{
+    private static readonly string[] _confirmed = ["confirmed"];
+
+    [TestCase("Ada", true)]
+    [TestCase("Ün", false)]
+    [TestCase("Three blind mice were here", false)]
+    [TestCase(" Ada", false)]
+    [TestCase("A<b>da", false)]
+    [TestCase("A\u200bda", false)]
+    [TestCase("Ada\n2", false)]
+    public void ANameIsShortAndVisible(string name, bool isAllowed) =>
+        Assert.That(
+            TryAs<DisplayNameMessage>(
+                LogIn(),
+                "UpdateUserTitleDisplayName",
+                new DisplayNameMessage { displayName = name }
+            ).answer?.displayName,
+            Is.EqualTo(isAllowed ? name : null)
+        );
+
+    [Test]
+    public void NoTwoPlayersHaveOneName()
+    {
+        var ada = LogIn("Ada");
+        var bob = LogIn("Bob");
+        Rename(ada, "Clever Kettle");
+        Assert.That(
+            TryAs<DisplayNameMessage>(bob, "UpdateUserTitleDisplayName", new DisplayNameMessage { displayName = "clever KETTLE" }).error,
+            Is.Not.Null
+        );
+        Rename(ada, "Clever kettle");
+        Assert.That(LogIn("Ada").displayName, Is.EqualTo("Clever kettle"));
+        Rename(ada, "Tiny Tuba");
+        Rename(bob, "Clever Kettle");
+    }
+
+    [Test]
+    public void AFriendAsksAndTheOtherAccepts()
+    {
+        var ada = LogIn("Ada");
+        var bob = LogIn("Bob");
+        Rename(bob, "Bobbin");
+        Assert.That(Ask(ada, ada), Is.Null, "oneself");
+        Assert.That(Ask(ada, bob), Is.EqualTo("OK"));
+        Assert.That(Ask(ada, bob), Is.Null, "twice");
+        Assert.That(GetTags(ada), Is.EqualTo(new[] { (bob.playerId, "Bobbin", "requester") }));
+        Assert.That(GetTags(bob), Is.EqualTo(new[] { (ada.playerId, "Player", "requestee") }));
+        Assert.That(Answer("acceptFriendRequest", ada, bob), Is.Null, "only who was asked can accept");
+        Assert.That(Answer("acceptFriendRequest", bob, ada), Is.EqualTo("OK"));
+        Assert.That(GetTags(ada)[0].tag, Is.EqualTo("confirmed"));
+        Assert.That(Answer("declineFriendRequest", bob, ada), Is.Null, "too late");
+        Assert.That(Answer("unfriendRequest", ada, bob), Is.EqualTo("OK"));
+        Assert.That(GetTags(bob), Is.Empty);
+    }
+
+    [Test]
+    public void WhoAskEachOtherAreFriends()
+    {
+        var ada = LogIn("Ada");
+        var bob = LogIn("Bob");
+        Ask(ada, bob);
+        Ask(bob, ada);
+        Assert.That(GetTags(ada).Concat(GetTags(bob)).Select(static friend => friend.tag).Distinct(), Is.EqualTo(_confirmed));
+    }
+
+    [Test]
+    public void OnlyAnInviteMakesAFriendWithoutAsking()
+    {
+        var ada = LogIn("Ada");
+        var bob = LogIn("Bob");
+        Ask(ada, bob, force: true);
+        Assert.That(GetTags(ada)[0].tag, Is.EqualTo("requester"), "a plain request");
+
+        var invite = AskAs<InviteMessage>(bob, "CreateInvite", new Nothing());
+        Assert.That(TryAs<OpenInviteAnswer>(bob, "OpenInvite", invite).error, Is.Not.Null, "the own one");
+        Assert.That(AskAs<OpenInviteAnswer>(ada, "OpenInvite", invite).friendId, Is.EqualTo(bob.playerId));
+        Assert.That(Ask(ada, bob, force: true), Is.EqualTo("OK"));
+        Assert.That(GetTags(bob)[0].tag, Is.EqualTo("confirmed"));
+
+        var carl = LogIn("Carl");
+        backend.time.Advance(TimeSpan.FromDays(8));
+        Assert.That(TryAs<OpenInviteAnswer>(carl, "OpenInvite", invite).error, Is.Not.Null, "expired");
+    }
+
+    [Test]
+    public void AKillBetweenPlayersCountsTodayAndThisWeek()
+    {
+        var ada = LogIn("Ada");
+        var bob = LogIn("Bob");
+        var lobby = StartServer(players: [ada.playerId, bob.playerId]);
+        Kill(lobby, ada, bob);
+        Kill(lobby, bob, ada);
+        Kill(lobby, bob, bob);
+        Kill(lobby, bob, LogIn("Elsewhere"));
+        Assert.That(GetKills("Kills_Daily"), Is.EqualTo(new[] { (0, ada.playerId, 1), (1, bob.playerId, 1) }), "the first one leads");
+        Kill(lobby, bob, ada);
+        Assert.That(GetKills("Kills_Daily"), Is.EqualTo(new[] { (0, bob.playerId, 2), (1, ada.playerId, 1) }));
+
+        backend.time.Advance(TimeSpan.FromHours(12));
+        Assert.That(GetKills("Kills_Daily"), Is.Empty, "Friday");
+        Assert.That(GetKills("Kills_Weekly"), Has.Length.EqualTo(2));
+        backend.time.Advance(TimeSpan.FromDays(3) - TimeSpan.FromSeconds(1));
+        Assert.That(GetKills("Kills_Weekly"), Has.Length.EqualTo(2), "Sunday");
+        backend.time.Advance(TimeSpan.FromSeconds(1));
+        Assert.That(GetKills("Kills_Weekly"), Is.Empty, "Monday");
+    }
+
+    private void Kill(string lobby, LoginAnswer destroyer, LoginAnswer destroyed) =>
+        AskAsServer<Nothing>(
+            "WriteTitleEvent",
+            new TitleEventRequest
+            {
+                lobbyId = lobby,
+                eventName = "Tank_Destroyed",
+                body = Parse(
+                    $$$"""{"Destroyed_Tank":{"User_Id":"{{{destroyed.playerId}}}"},"Tank_Destroyer":{"User_Id":"{{{destroyer.playerId}}}"}}"""
+                ),
+            }
+        );
+
+    private (int, string, int)[] GetKills(string board)
+    {
+        var request = new LeaderboardRequest { statisticName = board, maxResultsCount = 10 };
+        return AskAs<LeaderboardAnswer>(LogIn("Reader"), "GetLeaderboard", request)
+            .leaderboard.Select(static row => (row.position, row.playerId, row.statValue))
+            .ToArray();
+    }
+
+    private void Rename(LoginAnswer player, string name) =>
+        AskAs<DisplayNameMessage>(player, "UpdateUserTitleDisplayName", new DisplayNameMessage { displayName = name });
+
+    private string? Ask(LoginAnswer player, LoginAnswer friend, bool force = false) =>
+        Call(player, "friendRequest", $$"""{"friendPlayFabId":"{{friend.playerId}}","force":{{(force ? "true" : "false")}}}""");
+
+    private string? Answer(string function, LoginAnswer player, LoginAnswer friend) =>
+        Call(player, function, $$"""{"friendPlayFabId":"{{friend.playerId}}"}""");
+
+    private (string id, string name, string tag)[] GetTags(LoginAnswer player) =>
+        AskAs<FriendsAnswer>(player, "GetFriendsList", new Nothing())
+            .friends.Select(static friend => (friend.playerId, friend.titleDisplayName, friend.tags![0]))
+            .ToArray();
+}
