@@ -56,7 +56,7 @@ public static class StoredSettings
         AppDomain.CurrentDomain.ProcessExit += SaveAtExit;
         try
         {
-            _values = new(Read(Path.Combine(profileFolder, fileName)), StringComparer.Ordinal);
+            _values = Read(Path.Combine(profileFolder, fileName));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -108,6 +108,7 @@ public static class StoredSettings
         folder = null;
         _values.Clear();
         _saveTime = double.PositiveInfinity;
+        _saveFailed = false;
     }
 
     private static void SaveSoon() => _saveTime = Math.Min(_saveTime, Time.realtime + saveDelay);
@@ -125,19 +126,24 @@ public static class StoredSettings
         writer.Write(text);
     }
 
-    private static Dictionary<string, string> Read(string file)
+    private static SortedDictionary<string, string> Read(string file)
     {
+        var values = new SortedDictionary<string, string>(StringComparer.Ordinal);
         if (!File.Exists(file))
-            return [];
+            return values;
         try
         {
-            return JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(file)) ?? [];
+            // Every start waits for this. A serializer needs 30 ms more, because the runtime compiles it first.
+            using var document = JsonDocument.Parse(File.ReadAllBytes(file));
+            foreach (var value in document.RootElement.EnumerateObject())
+                values[value.Name] = value.Value.GetString() ?? "";
+            return values;
         }
-        catch (JsonException exception)
+        catch (Exception exception) when (exception is JsonException or InvalidOperationException)
         {
             File.Move(file, file + ".damaged", overwrite: true); // the next save would write over it
             Log.Warning("Damaged Settings Were Set Aside: " + exception.Message);
-            return [];
+            return new(StringComparer.Ordinal);
         }
     }
 }
