@@ -77,8 +77,8 @@ public static class Play
     }
 
     /// <summary>
-    /// Bakes the arenas if necessary and reads all content. In the source tree the game follows what is saved from now on, and
-    /// starts in spite of mistakes, which the developer sees on the screen; in a shipped game a mistake gives false.
+    /// Bakes the arenas if necessary and reads all content. In the source tree this also starts the hot reload of sheets, and is
+    /// true in spite of mistakes, which the developer sees on the screen. In a shipped game a mistake gives false.
     /// </summary>
     public static bool OpenContent()
     {
@@ -91,7 +91,7 @@ public static class Play
 
     internal static IReadOnlyList<SheetError> ReadContent() => Resources.Open(ContentFolder.path, typeof(Startup).Assembly);
 
-    /// <summary>False when the game begins in the menu.</summary>
+    /// <summary>False if neither --host nor --join is given, so that the game begins in the menu.</summary>
     private static bool ChooseMatch(ParseResult arguments)
     {
         if (arguments.GetValue(_host))
@@ -109,7 +109,7 @@ public static class Play
         return true;
     }
 
-    /// <summary>By the name that players see, or that of its asset.</summary>
+    /// <summary>Finds a tank by its display name or by the name of its asset.</summary>
     internal static Game.Settings.Tank? FindTank(string tankName) =>
         Game.Settings.Tank.enabledTanks.FirstOrDefault(tank =>
             tank.name == tankName || tank.displayName.Equals(tankName, StringComparison.OrdinalIgnoreCase)

@@ -17,19 +17,21 @@ internal static class Profile
 
     static Profile() => option.Validators.Add(CheckName);
 
-    /// <summary>
-    /// Reads the player's settings, and logs to a file named after the command. Without a folder that can be written the settings
-    /// only last until the program ends.
-    /// </summary>
+    /// <summary>Opens the chosen profile, and logs to a file there that is named after the command.</summary>
     public static void Open(ParseResult arguments)
     {
-        var home = Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.DoNotVerify);
-        var folder = Path.Combine(home, "Skirmora", arguments.GetValue(option)!);
+        var appData = Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.DoNotVerify);
+        Open(Path.Combine(appData, "Skirmora", arguments.GetValue(option)!), arguments.CommandResult.Command.Name + ".log");
+    }
+
+    /// <summary>If the folder cannot be written, settings only last until the program ends, and there is no log file.</summary>
+    internal static void Open(string folder, string logFile)
+    {
         StoredSettings.Open(folder);
         try
         {
             Directory.CreateDirectory(folder);
-            LogFile.Open(Path.Combine(folder, arguments.CommandResult.Command.Name + ".log"));
+            LogFile.Open(Path.Combine(folder, logFile));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

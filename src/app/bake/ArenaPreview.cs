@@ -6,7 +6,7 @@ using SkiaSharp;
 
 namespace App;
 
-/// <summary>Draws an arena from above for people who look over a bake: its floors in their light, and the lines of the plan.</summary>
+/// <summary>Saves a picture of a whole arena for its designer: the floors with the baked light, and the lines of the floor plan.</summary>
 internal static class ArenaPreview
 {
     private const int texelsPerPixel = 3;
@@ -38,7 +38,7 @@ internal static class ArenaPreview
         return Color.Lerp(material.color, material.colors.GetValueOrDefault("_Print", _cream), baked.a);
     }
 
-    /// <summary>As the window lights flat ground.</summary>
+    /// <summary>The same formula as in the shader for flat ground.</summary>
     private static Color GetLight(SceneLight light, Color baked)
     {
         float sun = baked.r * 1.25f * sunHeight;

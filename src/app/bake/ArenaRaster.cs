@@ -4,13 +4,13 @@ using Game;
 
 namespace App;
 
-/// <summary>An arena seen from above as a grid of texels, row by row from the top: how high it is, whose floor, how far the next step.</summary>
+/// <summary>A height map of an arena seen from above, row by row from the top, with the sector and the distance to the next step for each texel.</summary>
 internal sealed class ArenaRaster
 {
-    /// <summary>Beyond this nobody asks how far the next step is.</summary>
+    /// <summary>The maximum distance that is stored.</summary>
     public const float farthest = 2.5f;
 
-    /// <summary>The line between two floors of one height is a shallow groove: it never comes nearer than this.</summary>
+    /// <summary>Two floors of one height meet in a shallow groove. It counts as a step that is never nearer than this.</summary>
     private const float grooveDistance = 0.19f;
     private const int bandHeight = 32;
 

@@ -9,8 +9,8 @@ using Mesh = Engine.Mesh;
 namespace App;
 
 /// <summary>
-/// The files of one arena: the scene that clients and servers load, its light, the floor plan for the next edit,
-/// and a picture for people.
+/// The files of one arena: the scene that clients and servers load, its light map, the floor plan for the next edit,
+/// and a preview picture.
 /// </summary>
 internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
 {
@@ -23,7 +23,7 @@ internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
 
     public static BakedLight? FindLight(string arena) => Resources.Load<BakedLight>($"{folder}/{arena}Light");
 
-    /// <summary>Brings the floor plan of an earlier bake into the scene.</summary>
+    /// <summary>Loads the floor plan of an earlier bake into the open scene.</summary>
     public static void OpenPlan(string scene)
     {
         var plan = Resources
@@ -49,7 +49,7 @@ internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
         );
         AddPlacedObjects();
 
-        // The plan stands alone: opening it builds the sectors' objects anew.
+        // The plan is stored without the sectors' objects, because opening it builds them again.
         bake.plan.SampleSceneSectorValues();
         foreach (var sector in bake.plan.sectors)
             SceneObject.Destroy(sector.sceneSector!.sceneObject);
@@ -108,7 +108,7 @@ internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
         }
     }
 
-    /// <summary>Hundreds of walls are alike in length, height and direction: one mesh serves them all.</summary>
+    /// <summary>Gives walls of equal length, height and direction one shared mesh. There are hundreds of them.</summary>
     private void ShareWalls()
     {
         var known = new Dictionary<string, Mesh>();
@@ -129,8 +129,8 @@ internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
     }
 
     /// <summary>
-    /// Placed objects go into the scene with the very lines of the recipe: those that follow a template go on doing so,
-    /// and none of their components wakes up here.
+    /// Copies the recipe's lines for placed objects into the scene. So they keep their link to a template, and none of their
+    /// components runs during the bake.
     /// </summary>
     private void AddPlacedObjects()
     {

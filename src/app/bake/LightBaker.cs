@@ -3,7 +3,7 @@ using Engine;
 
 namespace App;
 
-/// <summary>Works out how much sun and sky each spot of an arena gets.</summary>
+/// <summary>Computes the light map of an arena: direct sunlight and ambient occlusion for each texel.</summary>
 internal sealed class LightBaker(ArenaRaster raster, Vector3 towardsSun)
 {
     private const int sunRays = 12;
@@ -21,7 +21,7 @@ internal sealed class LightBaker(ArenaRaster raster, Vector3 towardsSun)
             .Select(static turn => new Vector2(turn.Cos, turn.Sin)),
     ];
 
-    /// <summary>Red: sun / 1.25. Green: open sky. Blue: distance to the next step / 1.5. Alpha is left to the printed marks.</summary>
+    /// <summary>Red: sunlight / 1.25. Green: ambient light. Blue: distance to the next step / 1.5. Alpha is for the printed marks.</summary>
     public Color32[] Bake()
     {
         var pixels = new Color32[raster.width * raster.height];
@@ -34,7 +34,7 @@ internal sealed class LightBaker(ArenaRaster raster, Vector3 towardsSun)
                 for (int column = 0; column < raster.width; column++)
                 {
                     int texel = row * raster.width + column;
-                    // The sky changes slowly: four texels of one height share what the first of them sees.
+                    // Ambient occlusion changes slowly, so four texels of one height share one value.
                     int first = (row & ~1) * raster.width + (column & ~1);
                     byte sky =
                         texel != first && raster.heights[texel] == raster.heights[first] ? pixels[first].g : ToByte(GetSky(column, row));
@@ -46,7 +46,7 @@ internal sealed class LightBaker(ArenaRaster raster, Vector3 towardsSun)
         return pixels;
     }
 
-    /// <summary>The share of the rays towards the sun's disc that reach it: a narrow cone makes the shadow's edge soft.</summary>
+    /// <summary>The share of rays in a narrow cone that reach the sun, which gives soft shadows.</summary>
     private float GetSun(int column, int row)
     {
         float height = raster.heights[row * raster.width + column];
@@ -78,7 +78,7 @@ internal sealed class LightBaker(ArenaRaster raster, Vector3 towardsSun)
         }
     }
 
-    /// <summary>How little the higher ground around hides of the sky.</summary>
+    /// <summary>Ambient occlusion: 1 under an open sky, less beside higher ground.</summary>
     private float GetSky(int column, int row)
     {
         int texel = row * raster.width + column;
@@ -91,7 +91,7 @@ internal sealed class LightBaker(ArenaRaster raster, Vector3 towardsSun)
         return Math.Clamp(height < 0 ? 0.45f + 0.55f * open : open, 0.15f, 1); // a trench lies darker as a whole
     }
 
-    /// <summary>How high the first step up rises in one direction, from 0 to 1. Far ones fade out.</summary>
+    /// <summary>How much the first higher ground in one direction hides, from 0 to 1. It fades with the distance.</summary>
     private float GetHidden(float x, float y, float height, Vector2 way)
     {
         for (float length = 0.5f / raster.texelsPerUnit; length < ArenaRaster.farthest; )
@@ -115,7 +115,7 @@ internal sealed class LightBaker(ArenaRaster raster, Vector3 towardsSun)
         return column >= 0 && row >= 0 && column < raster.width && row < raster.height;
     }
 
-    /// <summary>The sun falls in through windows of four panes each, which slant over the board in soft bright fields.</summary>
+    /// <summary>The pattern of sunlight through the windows of the room, of four panes each.</summary>
     private static float GetWindow(Vector2 place)
     {
         float across = place.X * 0.80f + place.Y * 0.60f,
@@ -123,7 +123,7 @@ internal sealed class LightBaker(ArenaRaster raster, Vector3 towardsSun)
         return 0.80f + 0.20f * GetPane(across, width: 9.2f, windows: 31) * GetPane(along, width: 7.2f, windows: 26);
     }
 
-    /// <summary>1 within either of a window's two panes on this axis, 0 between them and between the windows.</summary>
+    /// <summary>1 inside one of a window's two panes along this axis, 0 between panes and windows.</summary>
     private static float GetPane(float place, float width, float windows)
     {
         const float halfBar = 0.8f,

@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace App;
 
-/// <summary>Draws the printed marks of an arena, white on black, one byte a texel.</summary>
+/// <summary>Draws the marks printed on the floors of an arena into a mask of one byte per texel.</summary>
 internal sealed class MarkPrinter : IDisposable
 {
     private const float ringGap = 0.32f;
@@ -15,7 +15,7 @@ internal sealed class MarkPrinter : IDisposable
     private const float arrowSize = 0.5f;
     private const int shortTicksPerStep = 4;
 
-    // A capital's share of the font's size.
+    // The height of a capital letter, as a factor of the font size.
     private const float capitalHeight = 0.714f;
 
     private readonly SKBitmap _picture;

@@ -22,7 +22,7 @@ public sealed class Fight
 
     private static readonly int _occupied = Fighter.obstacles | Layers.Mask(Layers.localTank);
 
-    /// <summary>The own team first. The posts lie round the meeting place, so that the first one's screen shows them all.</summary>
+    /// <summary>The first player's team comes first. All posts fit on that player's screen, relative to the meeting place.</summary>
     private static readonly (string name, string tank, Vector2 post)[] _cast =
     [
         ("Marlo", "Pip", new(-1.5f, -1)),
@@ -125,7 +125,7 @@ public sealed class Fight
         }
     }
 
-    /// <summary>Opens the arena and brings the players.</summary>
+    /// <summary>Opens the arena as a host and creates the players.</summary>
     public void Gather()
     {
         NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);
@@ -166,7 +166,7 @@ public sealed class Fight
         return true;
     }
 
-    /// <summary>One frame. Who lost a tank gets the next one soon.</summary>
+    /// <summary>Runs one frame and respawns destroyed tanks.</summary>
     public void Go(double seconds)
     {
         for (int i = 0; i < _fighters.Count; i++)
@@ -185,7 +185,7 @@ public sealed class Fight
             HideSpawnMenu();
     }
 
-    /// <summary>Searches farther and farther round a place; the place itself when there is no room near it.</summary>
+    /// <summary>The nearest free position, or the given one if everything around it is occupied.</summary>
     private static Vector2 FindRoom(Vector2 near, int layers)
     {
         Span<Collider> found = new Collider[1];
@@ -198,7 +198,7 @@ public sealed class Fight
         return near;
     }
 
-    /// <summary>It waits for a click.</summary>
+    /// <summary>The respawn menu would wait for a click.</summary>
     private static void HideSpawnMenu()
     {
         var menus = new List<SpawnMenu>();

@@ -9,8 +9,8 @@ using Random = Engine.Random;
 namespace App;
 
 /// <summary>
-/// Drives a player's tank well enough for a fight: keeps its distance to the nearest foe and sidesteps, or holds a post, and aims
-/// ahead with a small error. It goes round walls and does not fire at them, but knows nothing of cover.
+/// A simple computer player for demos and benchmarks. It keeps its distance to the nearest enemy or guards a post, avoids walls,
+/// and leads its target with a small error.
 /// </summary>
 [CallOrder(update: -80)]
 public sealed class Fighter : Component
@@ -29,13 +29,13 @@ public sealed class Fighter : Component
 
     public TankPlayer player = null!;
 
-    /// <summary>It drives to and fro there. Without one it goes after its foe, anywhere near the middle of the world.</summary>
+    /// <summary>The position that it guards. If null, it follows its enemy.</summary>
     public Vector2? post;
 
-    /// <summary>It fires at this one rather than at a foe who is a little nearer, so that not all fall on the same.</summary>
+    /// <summary>Preferred as a target over enemies that are a little nearer, so that not all attack the same one.</summary>
     public Fighter? rival;
 
-    /// <summary>None between two lives.</summary>
+    /// <summary>Null until the player respawns.</summary>
     public PlayerTank? tank => PlayerTank.GetTankForReference(player.tank.tankId);
 
     private static readonly List<Fighter> _all = [];
@@ -76,7 +76,7 @@ public sealed class Fighter : Component
         own.SetFiringInput(way.Length() < range && !isReady && IsInSight(own, target));
     }
 
-    /// <summary>Without a team everybody is a foe.</summary>
+    /// <summary>Players without a team are enemies of everybody.</summary>
     private PlayerTank? FindTarget(PlayerTank own, float range)
     {
         PlayerTank? nearest = null;
@@ -124,7 +124,7 @@ public sealed class Fighter : Component
         _move = ahead.Perpendicular() * (Random.Value() < 0.5f ? 1 : -1) + ahead * Math.Clamp((way.Length() - distance) / 3, -1, 1);
         if (from.Length() > reach)
             _move -= from / 3;
-        foreach (var other in _all) // they leave each other room
+        foreach (var other in _all) // keeps the tanks apart
             if (other != this && other.tank is { } near && Vector2.Distance(near.localPosition, from) < crowd)
                 _move += (from - near.localPosition) / crowd;
         _move = Maths.Normalize(_move);

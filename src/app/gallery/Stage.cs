@@ -30,7 +30,7 @@ public sealed class Stage
 
     private SceneObject? _shown;
 
-    /// <summary>Everything that can be seen or heard.</summary>
+    /// <summary>The names of all templates, scenes and assets that can be seen or heard.</summary>
     public static List<string> ListNames()
     {
         var names = new SortedSet<string>(StringComparer.Ordinal);
@@ -68,7 +68,7 @@ public sealed class Stage
         Aim();
     }
 
-    /// <summary>Every arena loads the screens of a match. Without a match they would cover it with the loading picture.</summary>
+    /// <summary>Every arena loads the UI of a match, which shows the loading picture until a match begins.</summary>
     public static void RemoveMatchScreens()
     {
         foreach (var scene in Scenes.open)

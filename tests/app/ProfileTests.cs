@@ -1,0 +1,30 @@
+using App;
+
+namespace Tests;
+
+public class ProfileTests : EngineTest
+{
+    [Test]
+    public void AFolderThatCannotBeWrittenIsReportedOnceAndSettingsStayInMemory()
+    {
+        var file = Path.GetTempFileName();
+        var warnings = new List<string>();
+        void Hear(string text, string stackTrace, LogLevel level) => warnings.Add(text);
+        Log.onMessage += Hear;
+        try
+        {
+            Profile.Open(Path.Combine(file, "profile"), "test.log");
+            StoredSettings.Set("Sound", 0);
+            StoredSettings.Save();
+            StoredSettings.Set("Sound", 1);
+            StoredSettings.Save();
+        }
+        finally
+        {
+            Log.onMessage -= Hear;
+            File.Delete(file);
+        }
+        Assert.That(warnings, Has.Count.EqualTo(1).And.One.Contains(file));
+        Assert.That(StoredSettings.GetInt("Sound"), Is.EqualTo(1));
+    }
+}
