@@ -1,3 +1,8 @@
+using System.Numerics;
+using System.Reflection;
+using Game;
+using Game.TankComponents;
+
 namespace Tests.OfTanks;
 
 public class LevelTests
@@ -38,5 +43,174 @@ public class LevelTests
             match.server.Run(static () => (TankMatch.GetTank(1).resources, TankMatch.GetTank(1).resourcesNeededForNextLevel)),
             Is.EqualTo((resources, missing))
         );
+    }
+
+    /// <summary>At a round trip of 0 and of 150 ms. The key is held all the time.</summary>
+    [TestCase(0), TestCase(0.075)]
+    public void OwnersDriveOnAfterALevelUpWithoutAJump(double delay)
+    {
+        const float longestStep = 6 / 50f + 0.001f;
+        using var match = Begin(delay: delay);
+        match.server.Run(static () => TankMatch.GetTank(1).GiveResources(100));
+        match.Advance(seconds: 0.3);
+        match.clients[0].Run(static () => Driver.instance.move = Vector2.UnitX);
+        match.Advance(seconds: 0.5);
+        match.clients[0].Run(static () => Driver.tank!.LevelUp());
+        float start = match.clients[0].Run(static () => Driver.tank!.localPosition.X),
+            place = start;
+        int rest = 0;
+        for (int i = 0; i < 125; i++)
+        {
+            match.Advance(frames: 1);
+            float next = match.clients[0].Run(static () => Driver.tank!.localPosition.X);
+            Assert.That(next - place, Is.InRange(-0.001f, longestStep), "frame " + i);
+            rest += next - place < 0.001f ? 1 : 0;
+            place = next;
+        }
+        Assert.That(rest, Is.InRange(59, 72), "1.2 seconds, and what the request takes");
+        Assert.That(place - start, Is.GreaterThan(3));
+        Assert.That(match.clients[0].Run(static () => (Driver.tank!.level, TankPrediction.positionAdjustmentCount)), Is.EqualTo((1, 0)));
+    }
+
+    [Test]
+    public void EveryoneSeesTheNewLevel()
+    {
+        using var match = Begin(clients: 2, delay: 0.05);
+        match.server.Run(static () =>
+        {
+            TankMatch.GetTank(1).Damage(default, 60, predicted: false);
+            TankMatch.GetTank(1).GiveResources(100);
+        });
+        match.Advance(seconds: 0.5);
+        match.clients[0].Run(static () => Driver.tank!.LevelUp());
+        match.Advance(seconds: 0.6);
+        match.server.Run(static () => TankMatch.GetTank(1).Damage(default, 60, predicted: false)); // it is invincible
+        match.Advance(seconds: 1.5);
+        foreach (var peer in (Peer[])[match.server, .. match.clients])
+            Assert.That(peer.Run(static () => Describe(TankMatch.GetTank(1))), Is.EqualTo("level 1, 100 of 250, health 120"), peer.name);
+        Assert.That(match.server.Run(static () => TankMatch.GetPlayer(1).stars), Is.EqualTo(2));
+    }
+
+    private static string Describe(PlayerTank tank) =>
+        $"level {tank.level}, {tank.resources} of {tank.nextLevelResourceRequirement}, health {tank.health}";
+
+    /// <summary>The tank comes into view in each frame until the level-up has begun, and then in some.</summary>
+    [Test]
+    public void WhoeverComesDuringALevelUpSeesTheRightTank()
+    {
+        using var match = Begin(clients: 2);
+        foreach (var peer in (Peer[])[match.server, .. match.clients])
+            peer.Run(static () =>
+            {
+                TankMatch.GetTank(1).avatarScale = new(1, 1.5f);
+            });
+        for (int frame = 0; frame < 80; frame += frame < 12 ? 1 : 9)
+        {
+            MoveTank(match, 2, x: 200);
+            match.server.Run(static () =>
+            {
+                TankMatch.GetTank(1).ForceLevelUp(0);
+                TankMatch.GetTank(1).GiveResources(100);
+                TankMatch.GetTank(1).Damage(default, 60, predicted: false);
+            });
+            match.Advance(seconds: 0.5);
+            Assert.That(
+                match.clients[1].Run(static () => TankMatch.GetPlayers().All(static player => player.id.localOwner)),
+                "out of sight"
+            );
+            match.server.Run(static () => TankMatch.GetTank(1).LevelUp());
+            match.Advance(frame);
+            MoveTank(match, 2, x: 0);
+            match.Advance(seconds: 2.2);
+            Assert.That(
+                match.clients[1].Run(static () => Describe(TankMatch.GetTank(1))),
+                Is.EqualTo("level 1, 100 of 250, health 120"),
+                $"frame {frame}"
+            );
+            Assert.That(
+                match.clients[1].Run(static () => TankMatch.GetTank(1).avatar!.transform.localScale.X),
+                Is.EqualTo(1.25f),
+                $"frame {frame}"
+            );
+        }
+    }
+
+    private static void MoveTank(TankMatch match, int number, float x) =>
+        match.server.Run(
+            (number, x),
+            static to =>
+            {
+                TankMatch.GetTank(to.number).transform.position = new(to.x, 0, 0);
+            }
+        );
+
+    [Test]
+    public void ATankThatGoesDuringItsLevelUpReportsTheEnd()
+    {
+        using var match = Begin();
+        match
+            .clients[0]
+            .Run(static () =>
+            {
+                Driver.tank!.onLevelUpStarted += static () => _levelUps++;
+                Driver.tank!.onLevelUpEnded += static () => _levelUps--;
+            });
+        match.server.Run(static () =>
+        {
+            TankMatch.GetTank(1).GiveResources(100);
+            TankMatch.GetTank(1).LevelUp();
+        });
+        match.Advance(seconds: 0.5);
+        Assert.That(match.clients[0].Run(static () => _levelUps), Is.EqualTo(1));
+        match.server.Run(static () => NetworkWorldDynamicBehaviour.DestroyNetworkObjectServer(TankMatch.GetTank(1)));
+        match.Advance(seconds: 0.5);
+        Assert.That(match.clients[0].Run(static () => _levelUps), Is.Zero);
+    }
+
+    private static int _levelUps;
+
+    /// <summary>The client believes that it can pay, and asks in every frame.</summary>
+    [Test]
+    public void AChangedClientGetsNoStarThatItHasNotPaidFor()
+    {
+        using var match = Begin(delay: 0.05);
+        match.server.Run(static () => TankMatch.GetTank(1).GiveResources(99));
+        match.Advance(seconds: 0.3);
+        for (int i = 0; i < 50; i++)
+        {
+            match.clients[0].Run(static () => RequestLevelUp(Driver.tank!));
+            match.Advance(frames: 1);
+        }
+        Assert.That(match.server.Run(static () => Describe(TankMatch.GetTank(1))), Is.EqualTo("level 0, 99 of 100, health 100"));
+        match.server.Run(static () => TankMatch.GetTank(1).GiveResources(1));
+        for (int i = 0; i < 150; i++)
+        {
+            match.clients[0].Run(static () => RequestLevelUp(Driver.tank!));
+            match.Advance(frames: 1);
+        }
+        Assert.That(match.server.Run(static () => TankMatch.GetTank(1).level), Is.EqualTo(1));
+    }
+
+    private static void RequestLevelUp(PlayerTank tank) =>
+        (
+            (NetworkWorldIdMessageHandlerDelayed<EmptyRequest>)
+                typeof(PlayerTank).GetField("_levelUpRequestHandler", BindingFlags.NonPublic | BindingFlags.Instance)!.GetValue(tank)!
+        ).QueueMessage();
+
+    /// <summary>The server's tank has lost what its owner wants to pay with.</summary>
+    [Test]
+    public void AnOwnerWhoseLevelUpIsRefusedDrivesOn()
+    {
+        using var match = Begin(delay: 0.05);
+        match.server.Run(static () => TankMatch.GetTank(1).GiveResources(100));
+        match.Advance(seconds: 0.3);
+        match.server.Run(static () => TankMatch.GetTank(1).ForceLevelUp(2));
+        match.clients[0].Run(static () => Driver.tank!.LevelUp());
+        match.Advance(seconds: 0.9);
+        Assert.That(match.clients[0].Run(static () => Driver.tank!.invincible));
+        match.Advance(seconds: 0.4);
+        match.clients[0].Run(static () => Driver.instance.move = Vector2.UnitY);
+        match.Advance(seconds: 0.5);
+        Assert.That(match.clients[0].Run(static () => Driver.tank!.localPosition.Y), Is.GreaterThan(0.5));
     }
 }

@@ -64,6 +64,7 @@ public partial class TankPlayerController : Component
     private PlayerTank? _lostTank;
     private FloatRange _initialCameraFollowRange;
     private float _initialCameraCenterPercentage;
+    private Tweening.TweenReference _levelUpCameraTween;
 
     // Called by the match.
 
@@ -238,6 +239,10 @@ public partial class TankPlayerController : Component
             driven.AddMoveInput(Maths.Normalize(move));
         if (isAimInput)
             driven.AddAimInput(aim);
+        if (IsAbilityInput())
+            driven.UseAbility();
+        if (IsLevelUpInput())
+            driven.LevelUp();
         driven.SetFiringInput(isFiringInput);
     }
 
@@ -267,6 +272,8 @@ public partial class TankPlayerController : Component
         if (_isUser)
             Device.keepAwake = true;
         tank!.onFired += OnTankFired;
+        tank.onLevelUpStarted += OnTankLevelUpStarted;
+        tank.onLevelUpEnded += OnTankLevelUpEnded;
         tank.onDamaged += OnTankDamaged;
         tank.onDestroyed += OnTankDestroyed;
         Events.Raise(onTankAdded, tank);
@@ -278,6 +285,8 @@ public partial class TankPlayerController : Component
         if (_isUser)
             Device.keepAwake = false;
         tank!.onFired -= OnTankFired;
+        tank.onLevelUpStarted -= OnTankLevelUpStarted;
+        tank.onLevelUpEnded -= OnTankLevelUpEnded;
         tank.onDamaged -= OnTankDamaged;
         _lostTank = tank;
         Events.Raise(onTankRemoved, tank);
@@ -327,8 +336,12 @@ public partial class TankPlayerController : Component
 
     private void MoveCamera(Action<Transform, float> step)
     {
-        if (cameraTransform is { } camera)
-            Tweening.CustomAction(camera, levelUpCameraDuration, step, easeFunction: TweenEasing.Quadratic.EaseOut);
+        if (cameraTransform is not { } camera)
+            return;
+        _levelUpCameraTween.Stop(complete: false);
+        _levelUpCameraTween = Tweening
+            .CustomAction(camera, levelUpCameraDuration, step, easeFunction: TweenEasing.Quadratic.EaseOut)
+            .GetReference();
     }
 
     protected virtual void StartLevelUpCamera(Transform camera, float t) => SetCamera(t);

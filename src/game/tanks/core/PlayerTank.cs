@@ -13,6 +13,8 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     public const float levelUpDelay = 0.15f;
     internal const int resourcesBits = 16;
 
+    /// <summary>Seconds, beside its ping, after which the owner takes a level-up for refused.</summary>
+    private const float refusalDelay = 1;
     private const float droppedShare = 0.33f;
     private const int maxDroppedResources = 1000;
     private const int deadlyDamage = 1000000;
@@ -20,6 +22,10 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     /// <summary>Seconds until the tank is destroyed after its player has left.</summary>
     public float selfDestructDelay = 20;
     public float levelUpDuration = 1.2f;
+
+    /// <summary>Shown under the tank while it levels up.</summary>
+    public TweenVisible? levelUpIndicator;
+    public ParticleSystem? levelUpParticle;
 
     /// <summary>Scale of the avatar, from the first level to the last.</summary>
     public FloatRange avatarScale = new(1, 1);
@@ -30,9 +36,13 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     /// <summary>Raised on the authority, with the attacker.</summary>
     public static event Action<PlayerTank, TankPlayer.TankPlayerReference>? onTankDestroyedServer;
     public static event Action<PlayerTank, TankPlayer.TankPlayerReference>? onTankDamagedServer;
-#pragma warning disable CS0067 // raised by the level-up
     public static event Action<PlayerTank>? onTankLevelUpServer;
-#pragma warning restore CS0067
+
+    /// <summary>Raised before the tank has its new level.</summary>
+    public event Action? onLevelUpStarted;
+
+    /// <summary>Raised a little before the tank can drive again, and when the tank is removed in the middle.</summary>
+    public event Action? onLevelUpEnded;
 
     public TankPlayer.TankPlayerReference player { get; private set; }
     public Settings.Tank? settings
@@ -84,10 +94,12 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     private NetworkWorldIdMessageHandlerDelayed<ChangePlayerMessage> _changePlayerMessageHandler = null!;
     private TankAbilityManager _abilityManager = null!;
     private TankPrediction _prediction = null!;
+    private TankLevelUpSequence _levelUpSequence = null!;
     private readonly InputTimeBudget _inputTimeBudget = new();
     private Vector2 _moveInput;
     private Vector2 _aimInput;
     private bool _firingInput;
+    private double _levelUpRequestTime;
     private float _openTime; // rest that was lost to rounding, added to the next step
 
     // Callbacks of NetworkWorld.
@@ -114,14 +126,15 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     {
         base.OnCreate();
         _updateInputMessageHandler = new(id, (message, _) => OnInputReceived(message.input));
-        _useAbilityRequestHandler = new(id, onMessageReceived: null);
-        _levelUpRequestHandler = new(id, onMessageReceived: null);
+        _useAbilityRequestHandler = new(id, (_, _) => OnUseAbilityRequested());
+        _levelUpRequestHandler = new(id, (_, _) => LevelUp());
         _addResourcesMessageHandler = new(id, (message, _) => _progress.resources = message.resources);
-        _levelUpMessageHandler = new(id, onMessageReceived: null);
+        _levelUpMessageHandler = new(id, (_, lateness) => BeginLevelUp(lateness));
         _updateRemoteStateMessageHandler = new(id, (message, _) => _prediction.OnAnswered(message));
         _changePlayerMessageHandler = new(id, (message, _) => player = message.player);
         _abilityManager = new(this);
         _prediction = new(this);
+        _levelUpSequence = new(this, look);
         movementCollision = GetComponent<TankMovementCollision>()!;
     }
 
@@ -133,6 +146,8 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         _openTime = 0;
         _prediction.Clear();
         movementCollision.Clear();
+        _abilityManager.OnTankActivated();
+        HideLevelUp();
         if (!localAuthority)
             Register();
         base.OnActivate();
@@ -140,6 +155,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
 
     public override void OnDeactivate()
     {
+        _levelUpSequence.Clear();
         Events.Raise(onPlayerTankRemoved, this);
         base.OnDeactivate();
         _abilityManager.OnTankDeactivated();
@@ -187,7 +203,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         settings.SetStats(defaultStats, level, upgradeLevel);
         var weapons = settings.GetWeaponCollection(level, upgradeLevel);
         if (avatar == null || weaponCollection.settings?.avatarTemplate != weapons.avatarTemplate)
-            SetAvatar(weapons.avatarTemplate, settings.tankSkin);
+            look.SetAvatar(weapons.avatarTemplate, settings.tankSkin);
         Resize();
         if (avatar != null)
             weaponCollection.Configure(weapons, avatar, player);
@@ -201,7 +217,9 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         int lastLevel = _progress.lastLevel;
         float scale = avatarScale.Lerp(lastLevel > 0 ? (float)level / lastLevel : 0);
         localCollider.radius = remoteCollider.radius = scale * avatar.colliderRadius;
-        SetAvatarScale(scale);
+        look.scale = new(scale);
+        if (specialState == TankSpecialState.Spawning)
+            PlaceInCapsule();
     }
 
     /// <summary>Leaves the tank in the match for a while, then destroys it.</summary>
@@ -239,7 +257,10 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     protected override void UpdateTank()
     {
         if (localOwner)
+        {
+            ForgetRefusedLevelUp();
             TakeStep();
+        }
         movementCollision.Clear();
         base.UpdateTank();
     }
@@ -259,17 +280,20 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     private bool isBusy => specialState is TankSpecialState.Leveling or TankSpecialState.Spawning;
 
     /// <summary>
-    /// A tank that spawns or levels up sends empty input. The authority may process it after that has ended, and would move the
-    /// tank.
+    /// While the tank spawns or levels up, its owner sends steps without duration, as the authority may process them after that has
+    /// ended. For the same reason they begin early: what the owner sends later than this after the request arrives when the level-up
+    /// has begun.
     /// </summary>
+    private bool isHeld => isBusy || (specialState == TankSpecialState.PreparingToLevel && Time.time - _levelUpRequestTime >= levelUpDelay);
+
     private CompressedInput PackInput()
     {
-        _openTime += Time.deltaTime;
+        _openTime = isHeld ? 0 : _openTime + Time.deltaTime;
         var input = new CompressedInput(
-            isBusy ? default : _moveInput.ClampMagnitude(1),
+            _moveInput.ClampMagnitude(1),
             Maths.Normalize(_aimInput),
             movementCollision.floorMovementThisFrame,
-            _firingInput && !isBusy,
+            _firingInput,
             _openTime
         );
         _openTime = Math.Min(_openTime - input.GetDeltaTime(), CompressedInput.shortestStep);
@@ -278,13 +302,15 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         return input;
     }
 
+    /// <summary>The owner replays steps from before a level-up while it runs: the authority has processed them in time.</summary>
     internal void ProcessTankInput(CompressedInput input, bool replay)
     {
-        if (avatar == null || isBusy)
+        if (avatar == null || input.GetDeltaTimeMS() == 0 || (localAuthority && isBusy))
             return;
         var way = avatar.movement.UpdateMovement(input.GetMoveInput(), input.GetDeltaTimeMS());
         movementCollision.Move(way + input.GetFloorMovement());
-        weaponCollection.UpdateInput(input.GetAimInput(), input.GetFiringInput(), input.GetDeltaTimeMS(), replay);
+        if (!isBusy)
+            weaponCollection.UpdateInput(input.GetAimInput(), input.GetFiringInput(), input.GetDeltaTimeMS(), replay);
     }
 
     internal void ResetToRemoteState(Vector2 position, Quaternion rotation, Vector2 velocity)
@@ -302,6 +328,8 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         if (avatar == null)
             return;
         EndSpawningWhenDue();
+        if (specialState == TankSpecialState.Leveling && _levelUpSequence.isOver)
+            EndLevelUp();
         input.LimitDeltaTime(_inputTimeBudget.Take(input.GetDeltaTimeMS()));
         input.SetFloorMovement(movementCollision.floorMovementThisFrame);
         ProcessTankInput(input, replay: false);
@@ -335,6 +363,80 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         ResetHealth();
     }
 
+    /// <summary>On the owner's client and on the authority. Does nothing unless <see cref="canLevelUp"/>.</summary>
+    public void LevelUp()
+    {
+        if (player.isNull || !canLevelUp || !(localOwner || localAuthority))
+            return;
+        specialState = TankSpecialState.PreparingToLevel;
+        _levelUpRequestTime = Time.time;
+        if (localAuthority)
+        {
+            _levelUpMessageHandler.QueueMessage();
+            StartRoutine(BeginLevelUpLater());
+        }
+        else
+            _levelUpRequestHandler.QueueMessage();
+    }
+
+    private Steps BeginLevelUpLater()
+    {
+        yield return Wait.Seconds(levelUpDelay);
+        BeginLevelUp(lateness: 0);
+    }
+
+    private void BeginLevelUp(float lateness) => StartRoutine(_levelUpSequence.Run(lateness));
+
+    /// <summary>The authority does not reply to a request that it refuses.</summary>
+    private void ForgetRefusedLevelUp()
+    {
+        float patience = refusalDelay + (id.owner?.ping ?? 0) * 0.001f;
+        if (specialState == TankSpecialState.PreparingToLevel && !localAuthority && Time.time - _levelUpRequestTime > patience)
+            specialState = TankSpecialState.None;
+    }
+
+    internal void OnLevelUpStarted()
+    {
+        Events.Raise(onLevelUpStarted);
+        levelUpIndicator.OrNull()?.Show();
+        levelUpParticle.OrNull()?.Play();
+    }
+
+    internal void ReachNextLevel(float lateness)
+    {
+        specialState = TankSpecialState.Leveling;
+        _progress.SetLevel(level + 1);
+        if (localAuthority)
+            Events.Raise(onTankLevelUpServer, this);
+        ConfigureForCurrentLevel(lateness);
+        ResetHealth();
+        if (avatar != null)
+            avatar.movement.velocity = default;
+    }
+
+    internal void OnLevelUpEnded() => Events.Raise(onLevelUpEnded);
+
+    /// <summary>
+    /// The authority calls this twice: when the first input after the level-up arrives, and when the sequence ends later in the same
+    /// frame.
+    /// </summary>
+    internal void EndLevelUp()
+    {
+        if (specialState != TankSpecialState.Leveling)
+            return;
+        specialState = TankSpecialState.None;
+        look.ShowScale(look.scale);
+        levelUpParticle.OrNull()?.Stop();
+        levelUpIndicator.OrNull()?.Hide();
+    }
+
+    private void HideLevelUp()
+    {
+        levelUpParticle.OrNull()?.Stop();
+        if (levelUpIndicator != null)
+            levelUpIndicator.visible = false;
+    }
+
     // Ability.
 
     /// <summary>Null if the tank has no ability.</summary>
@@ -344,7 +446,25 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     public float normalizedAbilityResources => _abilityManager.normalizedResources;
     public float normalizedAbilityTimeRemaining => _abilityManager.normalizedTimeRemaining;
 
-    public void UseAbility() => _abilityManager.UseAbility();
+    /// <summary>On the owner's client and on the authority. Does nothing unless the ability is charged.</summary>
+    public void UseAbility()
+    {
+        if (!mayUseAbility || !(localOwner || localAuthority))
+            return;
+        _abilityManager.UseAbility();
+        if (!localAuthority)
+            _useAbilityRequestHandler.QueueMessage();
+    }
+
+    private bool mayUseAbility => !player.isNull && canUseAbility && specialState == TankSpecialState.None;
+
+    private void OnUseAbilityRequested()
+    {
+        if (mayUseAbility)
+            UseAbility();
+        else
+            _abilityManager.SendResources(); // the owner believes that the charge is spent
+    }
 
     // Health.
 
@@ -386,7 +506,27 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     /// <summary>Objects attached to the tank are visible to the same connections as the tank.</summary>
     public bool IsConnectionVisible(NetworkTransportConnection connection) => IsVisibleToConnection(connection);
 
+    public override void OnPlayerControllerBeginRender(TankPlayerController controller)
+    {
+        base.OnPlayerControllerBeginRender(controller);
+        if (levelUpIndicator == null || !levelUpIndicator.sceneObject.activeInHierarchy)
+            return;
+        int layer = leveling && IsOwner(controller.player) ? Layers.overlay : Layers.none;
+        levelUpIndicator.sceneObject.layer = layer;
+        if (levelUpParticle != null)
+            levelUpParticle.sceneObject.layer = layer;
+    }
+
     // Network state for clients that start to see the tank.
+
+    /// <summary>
+    /// The next level has been announced, so clients that start to see the tank now will not hear of it. They get its state after the
+    /// level-up.
+    /// </summary>
+    private bool isNextLevelAnnounced => specialState == TankSpecialState.PreparingToLevel && !_levelUpMessageHandler.hasQueuedMessages;
+
+    /// <summary>Clients lower the health to the maximum of the level that they are told.</summary>
+    private protected override int GetSentHealth() => isNextLevelAnnounced ? (1 << healthBits) - 1 : base.GetSentHealth();
 
     public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection)
     {
@@ -394,7 +534,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         Settings.Tank.WriteTankSettings(writer, settings);
         writer.Write(upgradeLevel, upgradeLevelBits, writeSign: false);
         writer.Write(resources, resourcesBits, writeSign: false);
-        writer.Write(level, levelBits, writeSign: false);
+        writer.Write(isNextLevelAnnounced ? level + 1 : level, levelBits, writeSign: false);
         _abilityManager.SerializeNetworkState(writer);
         base.SerializeNetworkState(writer, connection);
     }

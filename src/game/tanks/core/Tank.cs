@@ -49,6 +49,9 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     /// <summary>Played when the health was drained from an enemy.</summary>
     public ParticleSystem? vampireParticle;
 
+    /// <summary>The bubble that shows the overshield.</summary>
+    public TankShield? shieldEffect;
+
     /// <summary>Team-coloured ring under the tank.</summary>
     public FlatRenderer? mark;
     public Color ownMarkColor = Color.white;
@@ -95,7 +98,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
 
     /// <summary>Stats with all active buffs.</summary>
     public Stats stats { get; } = new();
-    public Avatar.Tank? avatar => _look.avatar;
+    public Avatar.Tank? avatar => look.avatar;
     public WeaponCollection weaponCollection { get; private set; } = null!;
     public EmojiSettings? currentEmoji => _emoji.current;
 
@@ -128,6 +131,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     public abstract bool IsOwner(TankPlayer? player);
 
     private protected TankSpecialState specialState { get; set; }
+    private protected TankLook look { get; private set; } = null!;
     internal bool leveling => specialState == TankSpecialState.Leveling;
 
     private static LinkedList<Tank> _tanks = [];
@@ -136,7 +140,6 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     private readonly LinkedListNode<ITankPlayerControllerCameraListener> _cameraListenerNode;
     private TankBuffManager _buffManager = null!;
     private TankHealth _health = null!;
-    private TankLook _look = null!;
     private TankTransformSync _transformSync = null!;
     private TankEmoji _emoji = null!;
     private TankSpawnSequence _spawnSequence = null!;
@@ -169,11 +172,11 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
         base.OnCreate();
         _buffManager = new(this);
         _health = new(this);
-        _look = new(this);
+        look = new(this);
         _transformSync = new(this);
         _emoji = new(this);
         weaponCollection = new(this, aimingIndicator);
-        _spawnSequence = new(this, _look);
+        _spawnSequence = new(this, look);
     }
 
     public override void OnActivate()
@@ -203,7 +206,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
         if (!localAuthority && (destroyed || _deathState != DeathState.Alive))
             PlayDestroyEffect();
         _deathState = DeathState.Alive;
-        _look.Clear();
+        look.Clear();
         TankPlayerController.RemoveCameraListener(this);
     }
 
@@ -254,14 +257,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
             OnSpawnSequenceEnded();
     }
 
-    private protected void SetAvatar(Avatar.Tank? template, Material? skin) => _look.SetAvatar(template, skin);
-
-    private protected void SetAvatarScale(float scale)
-    {
-        _look.scale = new(scale);
-        if (specialState == TankSpecialState.Spawning)
-            _spawnSequence.PlaceInCapsule();
-    }
+    private protected void PlaceInCapsule() => _spawnSequence.PlaceInCapsule();
 
     // Health.
 
@@ -278,6 +274,8 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
         {
             if (overshield <= 0)
                 PlayDamageEffect();
+            else
+                shieldEffect.OrNull()?.Damage();
             return;
         }
         bool fatal = _health.Damage(player, amount, predicted);
@@ -345,8 +343,8 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
 
     public bool invisible
     {
-        get => _look.invisible;
-        set => _look.invisible = value;
+        get => look.invisible;
+        set => look.invisible = value;
     }
 
     /// <summary>On the authority. The caller has checked that the player owns the emoji.</summary>
@@ -355,21 +353,21 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     LinkedListNode<ITankPlayerControllerCameraListener> ITankPlayerControllerCameraListener.node => _cameraListenerNode;
 
     public virtual void OnPlayerControllerBeginRender(TankPlayerController controller) =>
-        _look.ShowTo(controller.player, isInTheAir: specialState == TankSpecialState.Spawning && _spawnSequence.isInTheAir);
+        look.ShowTo(controller.player, isInTheAir: specialState == TankSpecialState.Spawning && _spawnSequence.isInTheAir);
 
     internal void OnFired() => Events.Raise(onFired);
 
     internal void PlayDamageEffect()
     {
-        _look.Damage();
+        look.Damage();
         Events.Raise(onDamaged);
     }
 
-    internal void PlayHealEffect(bool vampire) => _look.Heal(vampire);
+    internal void PlayHealEffect(bool vampire) => look.Heal(vampire);
 
     private void PlayDestroyEffect()
     {
-        _look.Explode();
+        look.Explode();
         Events.Raise(onDestroyed, this);
     }
 
@@ -379,7 +377,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     {
         WritePosition(writer, connection, localPosition);
         writer.WriteRotation(transform.euler.Z, moveRotationBits, writeSign: false);
-        writer.Write(health, healthBits, writeSign: false);
+        writer.Write(GetSentHealth(), healthBits, writeSign: false);
         writer.Write((byte)shield);
         writer.Write((byte)overshield);
         _buffManager.SerializeNetworkState(writer);
@@ -390,6 +388,9 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
             _spawnSequence.WriteTime(writer);
         writer.Write(invisible);
     }
+
+    /// <summary>The health that clients get which start to see the tank now.</summary>
+    private protected virtual int GetSentHealth() => health;
 
     public override void DeserializeNetworkState(BitReader reader, float messageDelay)
     {

@@ -17,6 +17,8 @@ internal sealed class TankHealth
     /// <summary>The player whose damage destroyed the tank.</summary>
     public TankPlayer.TankPlayerReference killer;
 
+    private TankShield? shieldEffect => _tank.shieldEffect;
+
     private readonly Tank _tank;
     private readonly NetworkWorldIdMessageHandlerDelayed<UpdateHealthMessage> _healthMessageHandler;
     private readonly NetworkWorldIdMessageHandlerDelayed<UpdateShieldMessage> _shieldMessageHandler;
@@ -33,11 +35,17 @@ internal sealed class TankHealth
         _overshieldMessageHandler = new(tank.id, (message, _) => OnOvershieldUpdated(message));
     }
 
-    /// <summary>Called when the tank is added on this peer.</summary>
+    /// <summary>Called when the tank is added on this peer. A client has read its state before.</summary>
     public void Begin()
     {
         killer = default;
         _healthTime = _shieldTime = _overshieldTime = 0;
+        if (_tank.localAuthority)
+            overshield = 0;
+        if (shieldEffect == null)
+            return;
+        shieldEffect.visible = overshield > 0 && _tank.stats.maxOvershield > 0;
+        ShowOvershield();
     }
 
     /// <summary>Ignores health updates that were created before this time.</summary>
@@ -58,7 +66,18 @@ internal sealed class TankHealth
         stats.maxOvershield = Math.Clamp(stats.maxOvershield, 0, maxShield);
         health = Math.Min(health, stats.maxHealth);
         shield = Math.Min(shield, stats.maxShield);
+        bool hadOvershield = overshield > 0;
         overshield = Math.Min(overshield, stats.maxOvershield);
+        ShowOvershield();
+        if (hadOvershield && overshield <= 0)
+            shieldEffect.OrNull()?.Hide();
+    }
+
+    private void ShowOvershield()
+    {
+        int maxOvershield = _tank.stats.maxOvershield;
+        if (shieldEffect != null && maxOvershield > 0)
+            shieldEffect.normalizedHealth = Math.Min((float)overshield / maxOvershield, 1);
     }
 
     // On the authority.
@@ -79,10 +98,21 @@ internal sealed class TankHealth
             _tank.PlayDamageEffect();
         }
         if (hitOvershield)
+        {
             QueueShield(_overshieldMessageHandler, player, predicted, overshield);
+            ShowOvershield();
+            ShowOvershieldHit(broken: overshield <= 0);
+        }
         if (health <= 0)
             killer = player;
         return health <= 0;
+    }
+
+    private void ShowOvershieldHit(bool broken)
+    {
+        shieldEffect.OrNull()?.Damage();
+        if (broken)
+            shieldEffect.OrNull()?.Destroy();
     }
 
     private static bool Take(ref int pool, ref int amount)
@@ -108,9 +138,14 @@ internal sealed class TankHealth
 
     public void GiveOvershield(TankPlayer.TankPlayerReference player, int amount)
     {
+        if (amount == 0)
+            return;
+        bool first = overshield <= 0;
         overshield = Math.Min(overshield + amount, maxShield);
-        if (amount != 0)
-            QueueShield(_overshieldMessageHandler, player, predicted: false, overshield);
+        QueueShield(_overshieldMessageHandler, player, predicted: false, overshield);
+        ShowOvershield();
+        if (first)
+            shieldEffect.OrNull()?.Show();
     }
 
     private void QueueHealth(TankPlayer.TankPlayerReference player, bool predicted)
@@ -161,8 +196,23 @@ internal sealed class TankHealth
 
     private void OnOvershieldUpdated(UpdateShieldMessage message)
     {
-        if (IsNewer(message.creationTime, ref _overshieldTime))
-            overshield = message.shield;
+        if (!IsNewer(message.creationTime, ref _overshieldTime))
+            return;
+        bool first = overshield <= 0;
+        if (message.shield > overshield)
+        {
+            if (first)
+                shieldEffect.OrNull()?.Show();
+        }
+        else
+        {
+            if (!(message.playerIsLocalOwner && message.predicted))
+                shieldEffect.OrNull()?.Damage();
+            if (message.shield == 0 && !first)
+                shieldEffect.OrNull()?.Destroy();
+        }
+        overshield = message.shield;
+        ShowOvershield();
     }
 
     /// <summary>False for a stale update; otherwise stores its time in <paramref name="latest"/>.</summary>

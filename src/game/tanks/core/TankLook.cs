@@ -11,12 +11,7 @@ internal sealed class TankLook
     public Vector3 scale
     {
         get => _scale;
-        set
-        {
-            _scale = value;
-            if (avatar != null)
-                avatar.transform.localScale = value;
-        }
+        set => ShowScale(_scale = value);
     }
 
     private readonly Tank _tank;
@@ -53,6 +48,13 @@ internal sealed class TankLook
         avatar?.Initialize(_tank, skin);
         _scale = avatar?.transform.localScale ?? Vector3.One;
         ShowAvatar(true);
+    }
+
+    /// <summary>Changes the size for an animation, while <see cref="scale"/> stays.</summary>
+    public void ShowScale(Vector3 size)
+    {
+        if (avatar != null)
+            avatar.transform.localScale = size;
     }
 
     public void ShowAvatar(bool visible)

@@ -66,7 +66,7 @@ public sealed class NPCTank : Tank
             return;
         defaultStats.CopyFrom(settings.stats.stats);
         if (avatar == null)
-            SetAvatar(settings.weaponCollection.avatarTemplate, settings.tankSkin);
+            look.SetAvatar(settings.weaponCollection.avatarTemplate, settings.tankSkin);
         if (avatar != null)
         {
             localCollider.radius = remoteCollider.radius = avatar.colliderRadius;
