@@ -1,10 +1,14 @@
 using System.CommandLine;
 using System.CommandLine.Parsing;
 using Desktop;
+using Game;
 
 namespace App;
 
-/// <summary>--script FILE: a text that plays in place of the player. The program ends with it.</summary>
+/// <summary>
+/// --script FILE: a text that plays in place of the player. The program ends with it. On a host, cogs NUMBER gives the player's tank
+/// that many, and hurt NUMBER damages it.
+/// </summary>
 internal static class ScriptOption
 {
     public static readonly Option<InputScript?> instance = new("--script")
@@ -13,6 +17,14 @@ internal static class ScriptOption
         HelpName = "file",
         CustomParser = Read,
     };
+
+    private static PlayerTank? tank => TankPlayerController.localPlayerController?.tank;
+
+    static ScriptOption()
+    {
+        InputScript.programSteps["cogs"] = static number => tank?.GiveResources((int)number);
+        InputScript.programSteps["hurt"] = static number => tank?.Damage(default, (int)number, predicted: false);
+    }
 
     private static InputScript? Read(ArgumentResult result)
     {

@@ -10,6 +10,9 @@ namespace Desktop;
 /// </summary>
 public sealed class InputScript
 {
+    /// <summary>Further steps that the program knows, each with a number.</summary>
+    public static readonly Dictionary<string, Action<float>> programSteps = [];
+
     private const float shortPress = 0.08f;
     private const float pictureHeight = 720;
     private static readonly string[] _mouseButtons = ["LeftMouse", "RightMouse", "MiddleMouse"];
@@ -51,7 +54,7 @@ public sealed class InputScript
             "picture" => words.Length == 2,
             "type" => words.Length > 1,
             "quit" => words.Length == 1,
-            _ => false,
+            _ => programSteps.ContainsKey(words[0]) && words.Length == 2 && IsNumber(words[1]),
         };
 
     private static bool IsKey(string word) => _mouseButtons.Contains(word) || Enum.TryParse<Key>(word, out _);
@@ -102,6 +105,9 @@ public sealed class InputScript
                     break;
                 case "quit":
                     yield break;
+                default:
+                    programSteps[words[0]](numbers[0]);
+                    break;
             }
             yield return true;
         }
