@@ -7,7 +7,7 @@ namespace App;
 
 /// <summary>
 /// --script FILE: a text that plays in place of the player. The program ends with it. On a host, cogs NUMBER gives the player's tank
-/// that many, and hurt NUMBER damages it.
+/// that many, hurt NUMBER damages it, and bubble NUMBER gives it overshield.
 /// </summary>
 internal static class ScriptOption
 {
@@ -24,6 +24,7 @@ internal static class ScriptOption
     {
         InputScript.programSteps["cogs"] = static number => tank?.GiveResources((int)number);
         InputScript.programSteps["hurt"] = static number => tank?.Damage(default, (int)number, predicted: false);
+        InputScript.programSteps["bubble"] = static number => tank?.GiveOvershield(default, (int)number);
     }
 
     private static InputScript? Read(ArgumentResult result)

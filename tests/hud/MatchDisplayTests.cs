@@ -60,8 +60,8 @@ public sealed class MatchDisplayTests : EngineTest
     [TestCase("Endless", 1, "1")]
     [TestCase("Endless", 5, "r24")]
     [TestCase("Magazine", 5, "1 1 0")]
-    [TestCase("Magazine", 40, "r38 r38 r38")]
-    [TestCase("Partial", 40, "r38 0 0")]
+    [TestCase("Magazine", 41, "r41 r41 r41")]
+    [TestCase("Partial", 41, "r41 0 0")]
     [TestCase("Salvo", 12, "1 78 0 0")]
     public void EachShotTellsHowFarItIs(string gun, int frames, string expected)
     {
@@ -171,6 +171,51 @@ public sealed class MatchDisplayTests : EngineTest
     private static bool IsMarked(PlayerTank tank) => GetPlate(tank).info.activeSelf;
 
     private static TankInfo GetPlate(PlayerTank tank) => Find<TankInfo>().Find(plate => plate.tank == tank)!;
+
+    [Test]
+    public void CogsLeadToTheButtonForTheNextStar()
+    {
+        Spawn(localPlayer, default);
+        var display = Find<TankLevelDisplay>()[0];
+        int first = ownTank.nextLevelResourceRequirement;
+        ownTank.GiveResources(first - 10);
+        RunFrames();
+        Assert.That(Describe(display), Is.EqualTo($"1 STAR, {first - 10}/{first}, bar"));
+        ownTank.GiveResources(50);
+        RunFrames();
+        Assert.That(Describe(display), Is.EqualTo($"1 STAR, {first}, button"));
+        display.OnLevelUpButtonClicked();
+        RunFrames(2 * second);
+        Assert.That(Describe(display), Is.EqualTo($"2 STARS, 0/{ownTank.netNextLevelResourceRequirement}, bar"));
+        ownTank.ForceLevelUp(9);
+        RunFrames();
+        Assert.That(Describe(display), Is.EqualTo($"5 STARS, {ownTank.resources}, "));
+    }
+
+    private static string Describe(TankLevelDisplay display) =>
+        $"{display.level.text}, {display.progressText.text}, "
+        + (display.progressBar.sceneObject.activeSelf ? "bar" : "")
+        + (display.levelUpButton.activeSelf ? "button" : "");
+
+    [TestCase(false), TestCase(true)]
+    public void ANewStarIsShownOverTheDimmedMatch(bool tankGoes)
+    {
+        Spawn(localPlayer, default);
+        var overlay = Find<TankLevelUpOverlay>()[0];
+        Assert.That(overlay.overlayCamera.sceneObject.activeSelf, Is.False);
+        ownTank.ForceLevelUp(2);
+        ownTank.GiveResources(5000);
+        ownTank.LevelUp();
+        RunFrames(second / 2);
+        Assert.That((overlay.titleText.text, overlay.background.visible), Is.EqualTo(("4-STAR TANK", true)));
+        Assert.That(overlay.overlayCamera.sceneObject.activeInHierarchy);
+        if (tankGoes)
+            NetworkWorldDynamicBehaviour.DestroyNetworkObjectServer(ownTank);
+        RunFrames(tankGoes ? second / 2 : 2 * second);
+        Assert.That((overlay.background.visible, overlay.overlayCamera.sceneObject.activeSelf), Is.EqualTo((false, false)));
+        Assert.That(overlay.stars.transform.childCount, Is.GreaterThanOrEqualTo(5));
+        Assert.That(TankPlayerController.localPlayerController!.cameraFollow!.targetRadiusScaleRange.min, Is.EqualTo(7.95f).Within(0.001));
+    }
 
     /// <summary>Computer players around the own tank.</summary>
     private static List<PlayerTank> AddOthers(params string[] names)

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Game.UI.HUD;
 
-/// <summary>The panel of the player's own tank: portrait, name, health bar and shield bar.</summary>
+/// <summary>The panel of the player's own tank: portrait, name, stars, health bar and shield bar.</summary>
 [CallOrder(late: 90)]
 public sealed class TankStatus : Component
 {
@@ -11,6 +11,10 @@ public sealed class TankStatus : Component
     public Text healthText = null!;
     public ProgressBar healthBar = null!;
     public ProgressBar shieldBar = null!;
+
+    /// <summary>One for each level.</summary>
+    public Image[] stars = [];
+    public Color missingStarColor = Color.black;
 
     /// <summary>Seconds that the number and the health bar take to follow a change.</summary>
     public float countDuration = 0.6f;
@@ -30,6 +34,8 @@ public sealed class TankStatus : Component
     private int _shownHealth;
     private int _maxHealth;
     private int _shownShield;
+    private int _maxShield;
+    private int _stars;
     private float _from;
     private float _sinceChange;
 
@@ -50,7 +56,7 @@ public sealed class TankStatus : Component
         _health = tank.health;
         _from = tank.health;
         _sinceChange = countDuration;
-        _shownHealth = _shownShield = unknown;
+        _shownHealth = _shownShield = _stars = unknown;
         sceneObject.SetActive(true);
     }
 
@@ -60,6 +66,7 @@ public sealed class TankStatus : Component
             return;
         ShowHealth(tank.health, tank.stats.maxHealth);
         ShowShield(tank.shield, tank.stats.maxShield);
+        ShowStars(tank.stars);
     }
 
     private void ShowHealth(int health, int maxHealth)
@@ -91,11 +98,21 @@ public sealed class TankStatus : Component
 
     private void ShowShield(int shield, int maxShield)
     {
-        if (shield == _shownShield)
+        if (shield == _shownShield && maxShield == _maxShield)
             return;
         _shownShield = shield;
+        _maxShield = maxShield;
         shieldBar.sceneObject.SetActive(maxShield > 0);
         if (maxShield > 0)
             shieldBar.SetProgress((float)shield / maxShield);
+    }
+
+    private void ShowStars(int level)
+    {
+        if (level == _stars)
+            return;
+        _stars = level;
+        for (int i = 0; i < stars.Length; i++)
+            stars[i].color = i <= level ? Color.white : missingStarColor;
     }
 }

@@ -1,0 +1,103 @@
+using System.Globalization;
+
+namespace Game.UI.HUD;
+
+/// <summary>The level of the player's tank, its progress to the next one, and the button that levels it up.</summary>
+[CallOrder(late: 90)]
+public sealed class TankLevelDisplay : Component, ILocalizedObject
+{
+    public Text level = null!;
+    public Text progressText = null!;
+
+    /// <summary>Hidden while the next level is paid for, and at the last one.</summary>
+    public ProgressBar progressBar = null!;
+    public SceneObject levelUpButton = null!;
+    public GlobalAudioSourceSettings? levelUpActivatedAudioSource;
+
+    /// <summary>Of the first level; {0} is the number of stars.</summary>
+    public LocalizedString starString = new();
+    public LocalizedString starsString = new();
+
+    private const int unknown = -1;
+
+    private readonly LocalPlayerFollower _player = new();
+    private PlayerTank? _tank;
+    private int _level;
+    private int _resources;
+
+    protected override void OnCreate()
+    {
+        sceneObject.SetActive(false);
+        _player.onTankAdded = OnTankAdded;
+        _player.onTankRemoved = OnTankRemoved;
+        _player.Begin();
+    }
+
+    protected override void OnRemove() => _player.End();
+
+    private void OnTankAdded(PlayerTank tank)
+    {
+        _tank = tank;
+        _level = _resources = unknown;
+        sceneObject.SetActive(true);
+    }
+
+    private void OnTankRemoved(PlayerTank tank)
+    {
+        _tank = null;
+        sceneObject.SetActive(false);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (_tank is not { } tank)
+            return;
+        ShowLevel(tank.level);
+        ShowResources(tank);
+        ShowButton(tank.canLevelUp, tank.resourcesNeededForNextLevel);
+    }
+
+    private void ShowLevel(int newLevel)
+    {
+        if (newLevel == _level)
+            return;
+        _level = newLevel;
+        _resources = unknown;
+        level.text = string.Format(CultureInfo.InvariantCulture, (newLevel <= 0 ? starString : starsString).text, newLevel + 1);
+    }
+
+    private void ShowResources(PlayerTank tank)
+    {
+        if (tank.resources == _resources)
+            return;
+        _resources = tank.resources;
+        int collected = tank.currentLevelResources,
+            needed = tank.netNextLevelResourceRequirement;
+        progressText.text =
+            collected < needed
+                ? string.Create(CultureInfo.InvariantCulture, $"{collected}/{needed}")
+                : tank.resources.ToString(CultureInfo.InvariantCulture);
+        progressBar.SetProgress(tank.normalizedCurrentLevelResources);
+    }
+
+    private void ShowButton(bool canLevelUp, int missingResources)
+    {
+        bool progresses = !canLevelUp && missingResources > 0;
+        if (progressBar.sceneObject.activeSelf != progresses)
+        {
+            progressBar.sceneObject.SetActive(progresses);
+            levelUpActivatedAudioSource?.Play();
+        }
+        if (levelUpButton.activeSelf != canLevelUp)
+            levelUpButton.SetActive(canLevelUp);
+    }
+
+    /// <summary>Called by the button.</summary>
+    public void OnLevelUpButtonClicked() => _tank?.LevelUp();
+
+    public void LogTerms(IDictionary<string, string> terms)
+    {
+        starString.LogTerms(terms);
+        starsString.LogTerms(terms);
+    }
+}
