@@ -5,6 +5,7 @@ namespace Tests.OfTanks;
 /// <summary>Content that would not fit into what travels is reported when it is loaded.</summary>
 public class TankCheckTests : EngineTest
 {
+    private const string level = "{stats=Stats collections=[Guns]}";
     private const string sheet = """
         template Shot
           + Projectile                          fireInitialVelocityMultiplier=1
@@ -19,8 +20,14 @@ public class TankCheckTests : EngineTest
         asset Stats : Settings.Stats            stats={maxHealth=600 maxShield=50 maxOvershield=100 maxVelocity=6}
         asset Tough : TankBuff                  maxHealth={type=Multiply buffValue=1.5}  maxShield={buffValue=155}
         asset Costs : LevelProgressionTemplate  levelCosts=[0]
+        asset DearCosts : Costs                 levelCosts=[0 65536]
+        asset SixCosts : Costs                  levelCosts=[0 1 2 3 4 5]
         asset Levels : LevelProgression         template=Costs  levels=[{stats=Stats collections=[Guns]}]
-        asset Pip : Settings.Tank               levelProgression=Levels
+        template Bang
+          + TankAbility                         cost=65535
+        asset Louder : Upgrade                  replacementAbility=Bang
+        asset Upgrades : UpgradeProgression     upgrades=[Louder]
+        asset Pip : Settings.Tank               levelProgression=Levels  upgradeProgression=Upgrades
         """;
 
     [TestCase("maxShield=50", "maxShield=255", null)]
@@ -28,7 +35,11 @@ public class TankCheckTests : EngineTest
     [TestCase("maxHealth=600", "maxHealth=0", "Health Out Of Range")]
     [TestCase("maxHealth=600", "maxHealth=700", "Too Much Health With Tough")]
     [TestCase("maxOvershield=100", "maxOvershield=101", "Too Much Overshield With Tough")]
-    [TestCase("levelCosts=[0]", "levelCosts=[0 65536]", "A Level Costs Too Much")]
+    [TestCase("levelCosts=[0]", "levelCosts=[1]", "Level Costs Do Not Rise From 0")]
+    [TestCase("levelCosts=[0]", "levelCosts=[0 100]", "Not As Many Levels As Level Costs")]
+    [TestCase("template=Costs  levels=[", $"template=DearCosts  levels=[{level}", "A Level Costs Too Much")]
+    [TestCase("template=Costs  levels=[", $"template=SixCosts  levels=[{level}{level}{level}{level}{level}", "Too Many Levels")]
+    [TestCase("cost=65535", "cost=65536", "The Ability Costs Too Much")]
     [TestCase("muzzles=[Barrel]", "muzzles=[Barrel Barrel Barrel Barrel Barrel]", "Muzzles Out Of Range")]
     [TestCase("weapons=[Gun]", "weapons=[Gun Gun]", "More Weapons Than Its Look Has")]
     [TestCase("-0.8", "-10.5", "A Muzzle Is Too Far From The Floor")]

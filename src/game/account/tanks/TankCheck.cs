@@ -6,6 +6,7 @@ internal static class TankCheck
     private const int maxHealth = 1023;
     private const int maxShield = 255;
     private const int maxResources = 65535;
+    private const int maxLevels = 5; // as many stars fit on the screen
     private const int maxWeapons = 10;
     private const int maxMuzzles = 4;
     private const float maxInheritedVelocity = 10;
@@ -14,11 +15,11 @@ internal static class TankCheck
     public static void Check(Tank tank)
     {
         var levels = tank.levelProgression.levels;
-        foreach (int cost in tank.levelProgression.template.levelCosts)
-            if (cost > maxResources)
-                Report(tank, "A Level Costs Too Much", cost);
-        if (tank.abilityTemplate is { cost: > maxResources } ability)
-            Report(tank, "The Ability Costs Too Much", ability.cost);
+        CheckLevelCosts(tank, tank.levelProgression.template.levelCosts, levels.Length);
+        CheckAbility(tank, tank.abilityTemplate);
+        if (tank.upgradeProgression != null)
+            foreach (var upgrade in tank.upgradeProgression.upgrades)
+                CheckAbility(tank, upgrade.replacementAbility);
 
         var stats = new TankComponents.Stats();
         for (int level = 0; level < levels.Length; level++)
@@ -28,6 +29,27 @@ internal static class TankCheck
             foreach (var collection in levels[level].collections)
                 Check(tank, collection, levels[0].collections[0], stats);
         }
+    }
+
+    private static void CheckLevelCosts(Tank tank, int[] costs, int levels)
+    {
+        if (levels > maxLevels)
+            Report(tank, "Too Many Levels", levels);
+        if (levels != costs.Length)
+            Report(tank, "Not As Many Levels As Level Costs", levels);
+        for (int i = 0; i < costs.Length; i++)
+        {
+            if (i == 0 ? costs[i] != 0 : costs[i] <= costs[i - 1])
+                Report(tank, "Level Costs Do Not Rise From 0", costs[i]);
+            if (costs[i] > maxResources)
+                Report(tank, "A Level Costs Too Much", costs[i]);
+        }
+    }
+
+    private static void CheckAbility(Tank tank, TankAbility? ability)
+    {
+        if (ability is { cost: > maxResources })
+            Report(tank, "The Ability Costs Too Much", ability.cost);
     }
 
     public static void Check(NPCTank tank)
