@@ -5,5 +5,8 @@ public sealed class Chest : Drop<Chest>
 {
     public bool ignoreTier;
 
+    /// <summary>Begins the names of its analytics events. Without it, none are sent.</summary>
+    public string analyticsName = "";
+
     public override bool tiered => !ignoreTier;
 }

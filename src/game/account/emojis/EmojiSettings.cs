@@ -12,6 +12,8 @@ public sealed class EmojiSettings : Asset
 
     private int _index;
 
+    static EmojiSettings() => Resources.onOpened += static () => _emojiSettings = null;
+
     public static EmojiSettings[] emojiSettings => _emojiSettings ??= LoadEmojis();
 
     /// <summary>Index among all emojis, the same on every peer.</summary>

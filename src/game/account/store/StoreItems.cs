@@ -1,26 +1,96 @@
+using System.Globalization;
+
 namespace Game;
 
-// What the menus show of each product. The backend's stores name the assets, and hold the prices.
+// What the stores sell at the moment, with its price.
 
 /// <summary>A pack of coins or gems.</summary>
-public sealed class StoreItemCurrencySettings : Asset
+/// <param name="amount">The coins or gems in it.</param>
+/// <param name="currencyType">What it is paid with.</param>
+public sealed class StoreItemCurrency(StoreItemCurrencySettings currencySettings, int amount, StoreItemCurrencyType currencyType, int cost)
 {
-    public string displayName = "";
-    public Sprite? image;
+    public StoreItemCurrencySettings currencySettings { get; } = currencySettings;
+    public int amount { get; } = amount;
+    public StoreItemCurrencyType currencyType { get; } = currencyType;
+    public int cost { get; } = cost;
+    public string priceString =>
+        currencyType == StoreItemCurrencyType.RealMoney ? Product.GetPriceString(product) : cost.ToString(CultureInfo.InvariantCulture);
+    public bool available => currencyType != StoreItemCurrencyType.RealMoney || product != null;
+
+    /// <summary>Null until the purchasing service has loaded, and for items that cost coins or gems.</summary>
+    public Product? product { get; private set; }
+
+    public bool CanPurchase(int coins, int gems) =>
+        currencyType switch
+        {
+            StoreItemCurrencyType.Gems => gems >= cost,
+            StoreItemCurrencyType.Coins => coins >= cost,
+            _ => product != null,
+        };
+
+    public void RefreshIAPProduct(Product? newProduct) => product = newProduct;
 }
 
-public sealed class StoreItemSubscriptionSettings : Asset
+public sealed class StoreItemSubscription(StoreItemSubscriptionSettings subscriptionSettings)
 {
-    public string displayName = "";
-    public Sprite? image;
+    public StoreItemSubscriptionSettings subscriptionSettings { get; } = subscriptionSettings;
+
+    /// <summary>Null until the purchasing service has loaded.</summary>
+    public Product? product { get; private set; }
+    public string priceString => Product.GetPriceString(product);
+    public bool available => product != null;
+
+    public void RefreshIAPProduct(Product? newProduct) => product = newProduct;
 }
 
-/// <summary>Coins, gems and tanks that greet a player at a new tier.</summary>
-public sealed class StarterPackSettings : Asset
+/// <summary>Coins, gems and copies of tanks, once for each player who reaches the tier.</summary>
+/// <param name="rarityCounts">Copies of each tank of the tier, by rarity.</param>
+public sealed class StoreItemStarterPack(
+    StarterPackSettings settings,
+    TankTier tier,
+    int[] rarityCounts,
+    int coins,
+    int gems,
+    bool purchased
+)
 {
-    public string displayName = "";
-    public Sprite? image;
+    public StarterPackSettings settings { get; } = settings;
+    public TankTier tier { get; } = tier;
+    public int[] rarityCounts { get; } = rarityCounts;
+    public int coins { get; } = coins;
+    public int gems { get; } = gems;
+    public bool purchased { get; private set; } = purchased;
 
-    /// <summary>Shown as the pack's picture.</summary>
-    public Drops.Chest? chest;
+    /// <summary>Null until the purchasing service has loaded.</summary>
+    public Product? product { get; private set; }
+    public string priceString => Product.GetPriceString(product);
+    public bool available => product != null && !purchased;
+
+    public int this[TankRarity rarity] => rarityCounts[(int)rarity];
+
+    public void RefreshIAPProduct(Product? newProduct) => product = newProduct;
+
+    public void RefreshPurchased(bool isPurchased) => purchased = isPurchased;
+}
+
+/// <summary>An offer of the tank store.</summary>
+/// <param name="count">Copies of the tank.</param>
+public sealed class StoreItemTank(Settings.Tank tank, int count, StoreItemCurrencyType currencyType, int cost, bool available)
+{
+    public Settings.Tank tank { get; } = tank;
+    public int count { get; } = count;
+    public StoreItemCurrencyType currencyType { get; } = currencyType;
+    public int cost { get; } = cost;
+
+    /// <summary>False once the player has bought it.</summary>
+    public bool available { get; internal set; } = available;
+
+    public bool CanPurchase(int coins, int gems) =>
+        available
+        && currencyType switch
+        {
+            StoreItemCurrencyType.Gems => gems >= cost,
+            StoreItemCurrencyType.Coins => coins >= cost,
+            _ => false,
+        };
 }

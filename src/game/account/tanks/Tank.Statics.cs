@@ -36,6 +36,9 @@ public sealed partial class Tank
             selectedSettings = Array.Find(tiers, static tier => tier.tanks > 0)?[0];
     }
 
+    /// <summary>The player owns no tank yet, so that the tutorial can offer the first one.</summary>
+    public static void ForgetSelection() => StoredSettings.Delete(selectedTankKey);
+
     /// <summary>Index among <see cref="enabledTanks"/>.</summary>
     public int enabledIndex => _enabledIndex;
 

@@ -137,6 +137,20 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
             onResult
         );
 
+    public void RegisterForPushNotifications(string deviceToken, string confirmationMessage, Action<bool>? onRegistered) =>
+        _requests.Send<Nothing, bool>(
+            "AndroidDevicePushNotificationRegistration",
+            new PushRegistrationRequest
+            {
+                deviceToken = deviceToken,
+                sendPushNotificationConfirmation = true,
+                confirmationMessage = confirmationMessage,
+            },
+            static _ => true,
+            static _ => false,
+            onRegistered
+        );
+
     // The player and friends.
 
     public void SetPlayerDisplayName(string displayName, Action<UpdatePlayerDisplayNameResult>? onResult) =>

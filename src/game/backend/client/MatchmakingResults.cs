@@ -1,3 +1,5 @@
+using BackendPlatform.Client;
+
 namespace BackendPlatform.ClientModels;
 
 /// <summary>The limits of matchmaking, from the title data "MatchmakingSettings".</summary>
@@ -24,6 +26,27 @@ public sealed class MatchmakingSettings
 
     /// <summary>How often it asks each of them.</summary>
     public int maxJoinAttempts = defaultMaxJoinAttempts;
+
+    /// <summary>The client chooses among the listed servers, by region; otherwise the backend chooses.</summary>
+    public bool customMatchmakingEnabled;
+
+    /// <summary>Null without the key, or when its value is no object of integers. A member that is missing there becomes 0.</summary>
+    public static MatchmakingSettings? Read(IReadOnlyDictionary<string, string> titleData)
+    {
+        var text = titleData.GetValueOrDefault("MatchmakingSettings");
+        if (BackendClientAPI.DeserializeObject<Dictionary<string, int>>(text) is not { } members)
+            return null;
+        return new()
+        {
+            customMatchmakingEnabled = members.GetValueOrDefault("CustomMatchmakingEnabled") != 0,
+            maxPlayersPerServer = members.GetValueOrDefault("MaxPlayersPerServer"),
+            minPreferredPlayersPerServer = members.GetValueOrDefault("MinPreferredPlayersPerServer"),
+            maxPreferredPlayersPerServer = members.GetValueOrDefault("MaxPreferredPlayersPerServer"),
+            availablePlayersPaddingPerServer = members.GetValueOrDefault("AvailablePlayersPaddingPerServer"),
+            maxAttemptedMatches = members.GetValueOrDefault("MaxAttemptedMatches"),
+            maxJoinAttempts = members.GetValueOrDefault("MaxJoinAttempts"),
+        };
+    }
 }
 
 /// <summary>A place on a game server, or why there is none.</summary>

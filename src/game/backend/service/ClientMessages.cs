@@ -72,6 +72,14 @@ public sealed class LinkRequest
     public bool forceLink;
 }
 
+/// <summary>AndroidDevicePushNotificationRegistration.</summary>
+public sealed class PushRegistrationRequest
+{
+    public string deviceToken = "";
+    public bool sendPushNotificationConfirmation;
+    public string confirmationMessage = "";
+}
+
 /// <summary>GetPlayFabIDsFromGoogleIDs.</summary>
 public sealed class IdsFromSignInRequest
 {
