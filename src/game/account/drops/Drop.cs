@@ -15,11 +15,13 @@ public abstract class Drop<T> : Asset, ILocalizedObject
     public abstract bool tiered { get; }
 
     public string localizedDisplayName => TermKeys.Translate(displayNameKey, displayName);
+    public string localizedDescription => TermKeys.Translate(descriptionKey, description);
 
     private static Statics? _statics;
     private static Statics statics => _statics ??= new();
 
     private string displayNameKey => name + "_DisplayName";
+    private string descriptionKey => name + "_Description";
 
     static Drop() => Resources.onOpened += static () => _statics = null;
 
@@ -50,7 +52,12 @@ public abstract class Drop<T> : Asset, ILocalizedObject
         return valid ? statics.drops[index] : null;
     }
 
-    public virtual void LogTerms(IDictionary<string, string> terms) => AddTermKey(terms, displayNameKey, displayName);
+    public virtual void LogTerms(IDictionary<string, string> terms)
+    {
+        AddTermKey(terms, displayNameKey, displayName);
+        if (description != "")
+            AddTermKey(terms, descriptionKey, description);
+    }
 
     protected void AddTermKey(IDictionary<string, string> terms, string key, string text) => TermKeys.AddTermKey(this, terms, key, text);
 
