@@ -3,20 +3,22 @@ using Raylib_cs;
 
 namespace Desktop;
 
-/// <summary>Writes what keyboard, mouse and game pad do into <see cref="Input"/>, before each frame.</summary>
+/// <summary>Copies the state of keyboard, mouse and gamepads into <see cref="Input"/> before each frame.</summary>
 internal sealed class DeviceInput
 {
     private static readonly Key[] _keys = Enum.GetValues<Key>();
 
     private const int gamePads = 4;
     private const int usualDpi = 96;
-    private const float stickRest = 0.2f;
+
+    /// <summary>Dead zone: a stick that is deflected less counts as centred.</summary>
+    private const float stickDeadZone = 0.2f;
     private readonly char[] _letters = new char[32];
     private readonly QuickClicks _quickClicks = new();
-    private Vector2 _pointer; // in the window's own units, from the upper left corner
+    private Vector2 _pointer; // in window coordinates, from the upper left corner
     private bool _isHeld;
 
-    public void FollowScreen()
+    public void UpdateScreenSize()
     {
         var size = new Vector2(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         if (size is { X: > 0, Y: > 0 })
@@ -38,8 +40,8 @@ internal sealed class DeviceInput
     }
 
     /// <summary>
-    /// A held pointer is the game's own: the system's stands still behind it, so that no quick move can end in another
-    /// window. The game draws it.
+    /// Captures the mouse, so that a quick move cannot leave the window. The system's cursor is hidden, and the game moves and draws
+    /// its own.
     /// </summary>
     public void HoldPointer(bool held)
     {
@@ -86,7 +88,7 @@ internal sealed class DeviceInput
 
     private static void WriteKeys()
     {
-        // During a slow frame a key may be pressed and let go.
+        // A key may be pressed and released within one slow frame.
         for (int key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
             if (Enum.IsDefined((Key)key))
                 Input.SetKey((Key)key, true);
@@ -105,7 +107,7 @@ internal sealed class DeviceInput
             Input.typed = new(_letters, 0, count);
     }
 
-    /// <summary>Of several, whichever is moved farthest: the first one may be a wheel, or a keyboard that calls itself a joystick.</summary>
+    /// <summary>The gamepad deflected farthest counts: the first may be a wheel, or a keyboard that reports as a joystick.</summary>
     private static void WriteGamePads()
     {
         Vector2 left = default,
@@ -129,11 +131,13 @@ internal sealed class DeviceInput
     private static Vector2 GetStick(int pad, GamepadAxis across, GamepadAxis down) =>
         LeaveOutRest(new(Raylib.GetGamepadAxisMovement(pad, across), -Raylib.GetGamepadAxisMovement(pad, down)));
 
-    /// <summary>Triggers rest at -1. A device whose layout nobody knows answers 0 to everything, which is not half pressed.</summary>
+    /// <summary>Maps -1 to 1 to 0 to 1. A device with an unknown layout reports 0, which must not count as half pressed.</summary>
     private static float GetTrigger(int pad, GamepadAxis axis) =>
         Raylib.GetGamepadAxisMovement(pad, axis) is not 0 and var value ? (value + 1) / 2 : 0;
 
-    /// <summary>No stick comes to rest exactly in its middle.</summary>
+    /// <summary>Applies the dead zone: no stick returns exactly to its centre.</summary>
     private static Vector2 LeaveOutRest(Vector2 lean) =>
-        lean.Length() is > stickRest and var length ? lean / length * Math.Min((length - stickRest) / (1 - stickRest), 1) : default;
+        lean.Length() is > stickDeadZone and var length
+            ? lean / length * Math.Min((length - stickDeadZone) / (1 - stickDeadZone), 1)
+            : default;
 }

@@ -1,6 +1,6 @@
 namespace Desktop;
 
-/// <summary>Draws the cameras and canvases of a frame in one sequence, by depth.</summary>
+/// <summary>Renders a frame: all cameras and canvases, in the order of their depth.</summary>
 public sealed class Graphics : IGraphics, IDisposable
 {
     private readonly ShaderLibrary _shaders = new();
@@ -11,16 +11,18 @@ public sealed class Graphics : IGraphics, IDisposable
     private readonly Action _bindTarget;
     private bool _overlaid;
 
-    /// <summary>The player's choice; a stored setting of the same name.</summary>
+    /// <summary>The player's anti-aliasing, stored as the setting "smoothing".</summary>
     public AntiAliasing smoothing = Enum.TryParse(StoredSettings.GetString("smoothing"), ignoreCase: true, out AntiAliasing chosen)
         ? chosen
         : AntiAliasing.Automatic;
 
-    /// <summary>Draws the interface; without one it stays unseen.</summary>
+    /// <summary>Draws the canvases; null draws no interface.</summary>
     public ICanvasPainter? painter;
 
-    /// <summary>Of the last frame.</summary>
+    /// <summary>Draw calls of the last frame.</summary>
     public int draws => _cameraRenderer.draws;
+
+    /// <summary>Triangles of the last frame.</summary>
     public int triangles => _cameraRenderer.triangles;
 
     public Graphics()
@@ -31,7 +33,7 @@ public sealed class Graphics : IGraphics, IDisposable
         _bindTarget = _target.Bind;
     }
 
-    /// <summary>For a large picture that will soon be shown.</summary>
+    /// <summary>Loads a large texture in the background, so that showing it later causes no hitch.</summary>
     public static void ReadAhead(Engine.Texture texture) => GpuTexture.ReadAhead(texture);
 
     public void DrawFrame()
@@ -41,7 +43,7 @@ public sealed class Graphics : IGraphics, IDisposable
         var width = Raylib.GetRenderWidth();
         var height = Raylib.GetRenderHeight();
         if (width == 0 || height == 0 || Raylib.IsWindowMinimized())
-            return; // the game goes on unseen
+            return; // minimised: the game runs on without drawing
         _studio.DrawNext();
         _target.Prepare(width, height, ChooseAntiAliasing() == AntiAliasing.Samples);
         _cameraRenderer.StartFrame(painter);
@@ -64,7 +66,7 @@ public sealed class Graphics : IGraphics, IDisposable
         : Gl.isDrawnByProcessor ? AntiAliasing.Filter
         : AntiAliasing.Samples;
 
-    /// <summary>At equal depth cameras come before canvases, and among them those that clear colour before the others.</summary>
+    /// <summary>Sorts by depth; at equal depth, cameras that clear the colour come first.</summary>
     private void SortCameras()
     {
         _cameras.Clear();
@@ -108,7 +110,7 @@ public sealed class Graphics : IGraphics, IDisposable
             DrawCanvas(canvases[next++], width, height);
     }
 
-    /// <summary>What would only be laid over the rest is often not there at all.</summary>
+    /// <summary>Whether any renderer is on these layers: an overlay camera often has nothing to draw.</summary>
     private static bool HasSomethingOn(int layers)
     {
         foreach (var renderer in Renderer.active)
@@ -117,7 +119,7 @@ public sealed class Graphics : IGraphics, IDisposable
         return false;
     }
 
-    /// <summary>The first camera fills the whole screen, so nobody would see it cleared.</summary>
+    /// <summary>Whether a camera clears the whole screen anyway, which saves clearing it here.</summary>
     private bool IsCovered() =>
         _cameras.Count > 0
         && _cameras[0].clear == CameraClear.Color
@@ -134,7 +136,7 @@ public sealed class Graphics : IGraphics, IDisposable
         if (!pending)
             return;
         _target.Show(ChooseAntiAliasing() == AntiAliasing.Filter, _overlaid, _cameraRenderer.frame);
-        Gl.HandOver();
+        Gl.FlushForSoftwareRendering();
         pending = false;
         _overlaid = true;
     }
@@ -150,12 +152,12 @@ public sealed class Graphics : IGraphics, IDisposable
     }
 }
 
-/// <summary>Paints canvases onto the screen: pixels of the window, with its framebuffer bound and depth testing off.</summary>
+/// <summary>Draws canvases in window pixels, into the window's framebuffer and without depth testing.</summary>
 public interface ICanvasPainter : IPainter
 {
     void Begin(int width, int height);
     void End();
 
-    /// <summary>A sprite without a texture of its own, as drawn for the world: where it lies, with edges darkened by their alpha.</summary>
+    /// <summary>Texture and area of a sprite that has no texture asset, for drawing it in the world. Its alpha is premultiplied.</summary>
     (uint texture, Rect area) GetPicture(Sprite sprite);
 }

@@ -4,9 +4,9 @@ using System.Numerics;
 namespace Desktop;
 
 /// <summary>
-/// Plays a journey through the game from a text, one step a line: press KEY [SECONDS], hold KEY, release KEY, move X Y [SECONDS],
-/// click [X Y], type WORDS, wait SECONDS, picture FILE, quit. Places are pixels of a picture 720 high, from its upper left corner;
-/// keys are named as in <see cref="Key"/>, and the mouse buttons LeftMouse, RightMouse and MiddleMouse.
+/// Plays scripted input from a text, one step a line: press KEY [SECONDS], hold KEY, release KEY, move X Y [SECONDS],
+/// click [X Y], type WORDS, wait SECONDS, picture FILE (a screenshot), quit. Positions are pixels of a screen 720 high, from its
+/// upper left corner. Keys are named as in <see cref="Key"/>, mouse buttons LeftMouse, RightMouse and MiddleMouse.
 /// </summary>
 public sealed class InputScript
 {
@@ -20,7 +20,7 @@ public sealed class InputScript
     private readonly List<string[]> _steps = [];
     private readonly IEnumerator<bool> _play;
 
-    /// <summary>What is wrong with the text, each with its line. Nothing is played then.</summary>
+    /// <summary>Unknown steps, each with its line number. A script with errors is not played.</summary>
     public List<string> errors { get; } = [];
     public bool isOver { get; private set; }
 

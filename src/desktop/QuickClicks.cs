@@ -3,8 +3,9 @@ using Raylib_cs;
 namespace Desktop;
 
 /// <summary>
-/// Notices a click that began and ended within one frame, as a tap on a touch pad does. Raylib tells only how the buttons
-/// stand afterwards, but each change of a button also ends its current gesture: so one that no mouse can make is left there.
+/// Detects a click that begins and ends within one frame, as a tap on a touch pad does. Raylib only reports the buttons' state at
+/// the end of the frame, but every change of a button also resets its current gesture. So this sets a gesture that no mouse can
+/// make, and looks whether it is still there.
 /// </summary>
 internal sealed class QuickClicks
 {
@@ -13,7 +14,7 @@ internal sealed class QuickClicks
 
     private bool _isMarked;
 
-    /// <summary>Once a frame. Nobody knows which button it was.</summary>
+    /// <summary>True when a button changed since the last call; call it once a frame. It is unknown which button it was.</summary>
     public bool Take()
     {
         if (_isMarked && Raylib.GetGestureDetected() == mark)

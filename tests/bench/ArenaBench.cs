@@ -6,7 +6,7 @@ using Engine;
 
 namespace Bench;
 
-/// <summary>The first arena: how long it takes to load, and to show from the battle's camera while it flies over the whole board.</summary>
+/// <summary>Measures loading the first arena, and rendering it from the battle camera while that flies over the whole board.</summary>
 internal static class ArenaBench
 {
     private const int warmUp = 40;

@@ -5,20 +5,20 @@ using LiteNetLib;
 
 namespace Bench;
 
-/// <summary>Many clients on one thread. They show a ticket, say a little in every frame and answer as the library does.</summary>
+/// <summary>Many clients on one thread. Each sends a ticket, then a small message in every frame.</summary>
 internal sealed class BenchClients : INetEventListener
 {
     private const int frameMS = 16;
 
     public long receivedBytes => _clients.Sum(static client => client.Statistics.BytesReceived);
 
-    /// <summary>What they allocated; it is not the server's.</summary>
+    /// <summary>Bytes that the clients allocated, to subtract them from the server's.</summary>
     public long garbage { get; private set; }
 
     private readonly NetManager[] _clients;
     private readonly ManualResetEvent _over = new(false);
     private readonly Thread _thread;
-    private readonly byte[] _input = [1, .. new byte[15]]; // a request about an object that it does not name
+    private readonly byte[] _input = [1, .. new byte[15]]; // a request for object 0, which is none
 
     public BenchClients(int count, int port, string connectId = "")
     {

@@ -4,8 +4,8 @@ using Utilities.Networking;
 namespace Bench;
 
 /// <summary>
-/// What a client gets of every tank that it sees and that has moved and been hit: object id, number of messages, place,
-/// angles, health and shields.
+/// Measures writing and reading the fields that a client gets for each tank that has moved and been hit: object id, number of
+/// messages, position, angles, health and shields.
 /// </summary>
 internal static class BitsBench
 {
@@ -15,7 +15,7 @@ internal static class BitsBench
 
     private static readonly BitWriter _writer = new(4096);
     private static readonly BitReader _reader = new(4096);
-    private static float _sum; // keeps the compiler from leaving out what nobody reads
+    private static float _sum; // keeps the compiler from optimising the reads away
 
     public static void Run()
     {

@@ -6,7 +6,7 @@ using Component = Engine.Component;
 
 namespace Bench;
 
-/// <summary>Forty tanks of all kinds drive in circles on the most open floor of the arena, the host's in their middle.</summary>
+/// <summary>Forty tanks of all kinds that drive in circles on open floor, with the host's tank in their middle.</summary>
 internal sealed class Crowd : Component
 {
     public const int size = 40;
@@ -17,7 +17,7 @@ internal sealed class Crowd : Component
     private static readonly Vector2 _middle = new(49, 50);
     private static readonly Vector2 _spacing = new(3, 2.6f);
 
-    /// <summary>How many of them the host sees.</summary>
+    /// <summary>The number of tanks on the host's screen.</summary>
     public static int inView =>
         Enumerable
             .Range(0, size)
@@ -25,7 +25,7 @@ internal sealed class Crowd : Component
                 TankOf(number) is { } tank && Camera.main!.ToViewport(tank.transform.position) is { X: > 0 and < 1, Y: > 0 and < 1 }
             );
 
-    /// <summary>Hosts the match.</summary>
+    /// <summary>Hosts a match and spawns all tanks.</summary>
     public static void Gather()
     {
         NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);
@@ -49,7 +49,7 @@ internal sealed class Crowd : Component
                 continue;
             tank.AddMoveInput(Vector2.Normalize(SpotOf(i) + new Vector2(sine, cosine) * circle - tank.localPosition));
             if (tank.health < tank.stats.maxHealth / 2)
-                tank.CollectHealthPickup(tank.stats.maxHealth); // a guard comes by and fires
+                tank.CollectHealthPickup(tank.stats.maxHealth); // NPC tanks may shoot at them
         }
     }
 
@@ -71,7 +71,7 @@ internal sealed class Crowd : Component
         return _middle + new Vector2(place % inRow - hostsPlace % inRow, place / inRow - hostsPlace / inRow) * _spacing;
     }
 
-    /// <summary>It waits for a click.</summary>
+    /// <summary>Hides the menu, which otherwise waits for a click.</summary>
     private static void HideSpawnMenu()
     {
         var menus = new List<SpawnMenu>();

@@ -4,13 +4,13 @@ using Engine;
 
 namespace Bench;
 
-/// <summary>Whole frames in a real window, if only on a virtual screen: a match as its host sees it, and the art guide's battle.</summary>
+/// <summary>Measures whole frames in a real window: a match as its host sees it, and the art guide's battle scene.</summary>
 internal static class DrawBench
 {
     private const int warmUp = 40;
     private const int frames = 300;
     private const int playedBefore = 3600;
-    private const int drawnBefore = 30; // a minute fills the pools; few of its frames need a picture
+    private const int drawnBefore = 30; // a minute of play fills the pools; only every 30th frame of it is drawn
     private const double step = 1 / 60.0;
 
     public static void Run() =>
@@ -33,7 +33,7 @@ internal static class DrawBench
             return;
         Device.frameRate = 0;
         using var window = new Window("Skirmora");
-        window.TakeInput(); // from now on everybody knows how large it is
+        window.TakeInput(); // sets Input.screenSize
         measure(window);
     }
 
@@ -65,7 +65,7 @@ internal static class DrawBench
         }
     }
 
-    /// <summary>Eight tanks, seven shots, a blast, a capsule and a shield.</summary>
+    /// <summary>A still scene of eight tanks, seven shots, an explosion, a capsule and a shield.</summary>
     private static void MeasureBattle(Window window)
     {
         Scenes.Load("Battle");
@@ -106,7 +106,7 @@ internal static class DrawBench
         );
     }
 
-    /// <summary>Keeps the blast going.</summary>
+    /// <summary>Restarts the particle effects.</summary>
     private static void Replay()
     {
         var systems = new List<ParticleSystem>();

@@ -8,7 +8,7 @@ using Random = Engine.Random;
 namespace Bench;
 
 /// <summary>
-/// Lets every tank fight every other one, many times, and prints how long that takes and who wins: for whoever tunes guns.
+/// Balancing: lets every tank fight every other one many times, and prints the win rates and the length of the fights.
 /// </summary>
 internal static class DuelBench
 {
@@ -30,7 +30,7 @@ internal static class DuelBench
             Frame.Run(0);
             fighters[i].player = TankPlayer.GetPlayer(i);
         }
-        TankPlayerController.localPlayerController!.enabled = false; // it takes the first one for its user
+        TankPlayerController.localPlayerController!.enabled = false; // otherwise it controls the first player
 
         var tanks = Tank.enabledTanks.OrderBy(static tank => tank.tier).ToList();
         var seconds = new double[tanks.Count, tanks.Count];
@@ -47,7 +47,7 @@ internal static class DuelBench
         Scenes.Load("");
     }
 
-    /// <summary>A row for each tank with its wins against every other, and then how the tiers stand to each other.</summary>
+    /// <summary>Prints each tank's win rate against every other, and then that of each tier.</summary>
     private static void Print(List<Tank> tanks, double[,] seconds, double[,] wins)
     {
         var all = Enumerable.Range(0, tanks.Count).ToArray();

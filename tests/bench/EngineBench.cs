@@ -5,8 +5,8 @@ using Game;
 namespace Bench;
 
 /// <summary>
-/// A full match as the engine sees it: tanks of thirty objects each, projectiles, scenery, triggers, and pools of idle
-/// things. What the game itself would compute is left out.
+/// The engine's share of a full match: tanks of thirty objects each, projectiles, scenery, triggers, and pools of inactive
+/// objects, without any game logic.
 /// </summary>
 internal static class EngineBench
 {
@@ -25,7 +25,7 @@ internal static class EngineBench
     private static readonly Hit[] _hits = new Hit[10];
 
     private static int _frame;
-    private static float _sum; // keeps the compiler from leaving out what nobody reads
+    private static float _sum; // keeps the compiler from optimising the reads away
 
     public static void Run()
     {

@@ -3,10 +3,10 @@ using Engine;
 
 namespace Bench;
 
-/// <summary>What the match display adds to a frame with 40 tanks in view, all of them moving. Painting needs a screen, if only a virtual one.</summary>
+/// <summary>Measures the HUD in a frame with 40 moving tanks in view. Drawing it needs a screen, such as Xvfb.</summary>
 internal static class HudBench
 {
-    private const int warmUpFrames = 600; // until all have left their capsules
+    private const int warmUpFrames = 600; // until all tanks have left their spawn capsules
 
     public static void Run()
     {

@@ -8,12 +8,12 @@ using Random = Engine.Random;
 
 namespace Bench;
 
-/// <summary>A full match on a server in real time: 80 players in 20 teams, whose tanks circle all over the first arena and fire without a pause.</summary>
+/// <summary>A dedicated server in real time: 80 players in 20 teams, whose tanks drive in circles and fire without a pause.</summary>
 internal static class MatchBench
 {
     private const int players = 80;
     private const int warmUpSeconds = 25;
-    private const int seconds = 10; // until the histories of the tanks are full
+    private const int seconds = 10; // enough to fill the tanks' state histories
 
     public static void Run()
     {
@@ -40,7 +40,7 @@ internal static class MatchBench
         Scenes.Load("");
     }
 
-    /// <summary>Gives every player a tank, and hands it the inputs of an owner who plays at twice the server's pace.</summary>
+    /// <summary>Gives every player a tank, and two inputs a frame, as from a client with twice the server's frame rate.</summary>
     [CallOrder(update: -80)]
     public sealed class Drivers : Component
     {
@@ -68,7 +68,7 @@ internal static class MatchBench
             }
         }
 
-        /// <summary>Inputs are the first of a tank's requests; zeros say that no other follows.</summary>
+        /// <summary>Passes the input on as a client's message. Inputs are its first kind of request; zeros mean none follows.</summary>
         private void Hand(PlayerTank tank, CompressedInput input)
         {
             Array.Clear(_writer.buffer);

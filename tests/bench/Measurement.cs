@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Bench;
 
-/// <summary>Prints what one call of an action costs, in the middle of many, when its code is compiled at its best.</summary>
+/// <summary>Prints the median time and the allocations of an action, after a warm-up for the JIT compiler.</summary>
 internal static class Measurement
 {
     private const int samples = 31;
@@ -15,7 +15,7 @@ internal static class Measurement
         Console.WriteLine($"  {name, -44}{milliseconds, 8:F4} ms  {bytes, 6:0.#} bytes");
     }
 
-    /// <summary>For an action that does one small thing many times: the cost of one, and the bytes of all.</summary>
+    /// <summary>For an action that repeats a small operation: prints the time of one operation, and the allocations of all.</summary>
     public static void PrintEach(string name, int count, Action action)
     {
         var (milliseconds, bytes) = Measure(action);

@@ -8,15 +8,15 @@ using Component = Engine.Component;
 namespace Bench;
 
 /// <summary>
-/// A full server in real time, with the library's own threads: 80 players who drive in two crowds, so that each sees 40
-/// moving tanks. The clients receive everything and throw it away.
+/// The network layer of a full server in real time: 80 players in two crowds, so that each sees 40 moving tanks. The clients discard
+/// what they receive.
 /// </summary>
 internal static class NetworkBench
 {
     private const int players = 80;
     private const int framesPerSecond = 30;
     private const int warmUpSeconds = 20;
-    private const int seconds = 10; // the library's packets take their time to reach their sizes
+    private const int seconds = 10; // the library's packet pool needs time to grow
     private const string sheet = """
         asset GridVisibilitySettings : GridVisibilitySettings   gridSpaceSize=8  updateRange=3
 
@@ -72,7 +72,7 @@ internal static class NetworkBench
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>At the pace of a real server.</summary>
+    /// <summary>Runs frames in real time, at the frame rate of a server.</summary>
     public static void RunFrames(int seconds, Figures figures)
     {
         Figures.current = figures;
@@ -89,7 +89,7 @@ internal static class NetworkBench
         }
     }
 
-    /// <summary>Where the time of each frame goes.</summary>
+    /// <summary>Times of each frame and of its receiving and sending phases.</summary>
     public sealed class Figures
     {
         private const int capacity = (warmUpSeconds + seconds) * framesPerSecond;
@@ -146,7 +146,7 @@ internal static class NetworkBench
         protected internal override void OnLateUpdate() => Figures.current.EndSendPass();
     }
 
-    /// <summary>Gives each player a tank, by turns in one of two places, and a view of it.</summary>
+    /// <summary>Gives each player a tank in one of two crowds, and the view around it.</summary>
     public sealed class Crowds : Component, INetworkWorldPositionProvider
     {
         private readonly Dictionary<int, BenchTank> _tanks = [];
@@ -175,7 +175,7 @@ internal static class NetworkBench
             _tanks.TryGetValue(connection.id, out var tank) ? tank.transform.position.AsVector2() : default;
     }
 
-    /// <summary>Sends what a tank in a fight sends: its pose 15 times a second, a shot each second, its health now and then.</summary>
+    /// <summary>Sends what a fighting tank sends: its pose 15 times a second, a shot each second, its health now and then.</summary>
     public sealed class BenchTank : NetworkWorldDynamicBehaviour
     {
         public static readonly List<BenchTank> all = [];

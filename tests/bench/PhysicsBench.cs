@@ -4,7 +4,7 @@ using Game;
 
 namespace Bench;
 
-/// <summary>Queries among 2,000 walls and 100 tanks.</summary>
+/// <summary>Physics queries among 2,000 walls and 100 tanks.</summary>
 internal static class PhysicsBench
 {
     private const int wallCount = 2000;

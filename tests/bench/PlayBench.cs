@@ -5,7 +5,7 @@ using Utilities.Networking;
 
 namespace Bench;
 
-/// <summary>A whole frame of a host who drives in circles, aims all around and fires, without the drawing.</summary>
+/// <summary>Measures a host's whole frame without drawing: idle, driving and aiming, and firing.</summary>
 internal static class PlayBench
 {
     public static void Run()
@@ -22,7 +22,7 @@ internal static class PlayBench
         Scenes.Load("");
     }
 
-    /// <summary>With a click on the middle of the picture.</summary>
+    /// <summary>Spawns with a click on the middle of the screen.</summary>
     private static void Spawn()
     {
         Input.mousePosition = Input.screenSize / 2;

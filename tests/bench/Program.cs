@@ -24,7 +24,7 @@ using Bench;
 foreach (var (name, run) in subjects)
     if (args.Length == 0 || args.Contains(name))
     {
-        Engine.Frame.Reset(); // nothing of the one before
+        Engine.Frame.Reset(); // clears the objects of the previous benchmark
         Console.WriteLine(name);
         run();
     }

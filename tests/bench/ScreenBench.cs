@@ -5,7 +5,7 @@ using UIDesigner;
 
 namespace Bench;
 
-/// <summary>A screen full of bars and words: standing, drawn to nobody, and with every bar moving.</summary>
+/// <summary>Measures an interface of 500 bars and texts: idle, drawn without a window, and with every bar changing.</summary>
 internal static class ScreenBench
 {
     private const int pieces = 500;
@@ -39,7 +39,7 @@ internal static class ScreenBench
         Paint();
     }
 
-    /// <summary>A full menu page in a real window. Needs a screen, if only a virtual one.</summary>
+    /// <summary>Measures drawing a full menu page in a real window. Needs a screen, such as Xvfb.</summary>
     private static void Paint()
     {
         if (Environment.GetEnvironmentVariable("DISPLAY") is null && OperatingSystem.IsLinux())

@@ -3,8 +3,8 @@ using System.Diagnostics;
 namespace Bench;
 
 /// <summary>
-/// Starts the real program a few times, each as a new process with a <see cref="StartupPlayer"/> at its keys, and prints the
-/// middle one of the times for each station. It needs a screen.
+/// Measures startup: runs the real program several times, each as a new process played by a <see cref="StartupPlayer"/>, and prints
+/// the median time of each station. Needs a screen.
 /// </summary>
 internal static class StartBench
 {
@@ -16,7 +16,7 @@ internal static class StartBench
     public static void Run()
     {
         var script = Path.GetTempFileName();
-        File.WriteAllText(script, "wait 60"); // keeps the devices out, and ends a program in which the newcomer is stuck
+        File.WriteAllText(script, "wait 60"); // replaces the devices, and ends the program if the player gets stuck
         var stations = Enumerable.Range(0, starts).SelectMany(_ => Start(script)).ToList();
         File.Delete(script);
         Console.WriteLine($"  {"", -20}{"since the start", 16}{"slowest", 10}{"longest frame", 16}{"most work in one", 19}");

@@ -1,4 +1,4 @@
-/// <summary>The runtime calls this before Main in a program whose DOTNET_STARTUP_HOOKS names the benchmarks. Its name and place are the runtime's.</summary>
+/// <summary>Runs before Main when DOTNET_STARTUP_HOOKS names this assembly. The runtime prescribes the type's name.</summary>
 internal static class StartupHook
 {
     public static void Initialize() => Engine.MainThread.Post(new Bench.StartupPlayer().Play);

@@ -8,12 +8,12 @@ using Utilities.Networking;
 namespace Bench;
 
 /// <summary>
-/// Plays in the real program as fast as it lets anybody: Host, a click in the middle, a key; then a shot and a death.
-/// At each station it prints the longest frame since the one before, by the clock and in work of the main thread.
+/// Plays the real program as fast as possible: hosts, spawns, drives, shoots and self-destructs. At each station it prints the
+/// longest frame since the one before, in real time and in processor time of the main thread.
 /// </summary>
 internal sealed class StartupPlayer
 {
-    /// <summary>The program's exit code at the end of the way.</summary>
+    /// <summary>The program's exit code after the last station.</summary>
     public const int arrived = 7;
 
     private readonly IEnumerator<bool> _way;
@@ -27,7 +27,7 @@ internal sealed class StartupPlayer
 
     public StartupPlayer() => _way = Go().SelectMany(static step => step).GetEnumerator();
 
-    /// <summary>Before each frame from now on.</summary>
+    /// <summary>Runs before each frame, and posts itself for the next one.</summary>
     public void Play()
     {
         var now = Stopwatch.GetElapsedTime(0).TotalMilliseconds;
@@ -52,10 +52,11 @@ internal sealed class StartupPlayer
         yield return Until(static () => Find<Menu>() != null && Find<Game.Main>()!.overlay == null);
         Tell("menu");
         yield return Do("hold Enter", "release Enter");
-        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0); // another match may run on this machine
+        // Another match may run on this machine.
+        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);
         yield return Until(static () => Find<SpawnMenu>() != null && Find<LoadingScreen>() == null);
         Tell("respawn menu");
-        yield return Until(static () => player.MaySpawn(player.position)); // the view may glide in over a block
+        yield return Until(static () => player.MaySpawn(player.position)); // the camera may pass over a block, where nobody can spawn
         yield return Do("click 640 360", "hold D");
         yield return Until(static () => tank != null);
         Tell("capsule");

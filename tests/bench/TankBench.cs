@@ -5,7 +5,7 @@ using Utilities.Networking;
 
 namespace Bench;
 
-/// <summary>One step of a tank between the walls of the first arena. An owner repeats up to 32 of them in a frame.</summary>
+/// <summary>Measures one simulation step of a tank. Reconciliation may replay up to 32 of them in a frame.</summary>
 internal static class TankBench
 {
     public static void Run()

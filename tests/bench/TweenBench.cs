@@ -5,13 +5,13 @@ using UIDesigner;
 
 namespace Bench;
 
-/// <summary>A screen full of movement: values that change every frame, and tweens of both kinds that never end.</summary>
+/// <summary>Measures values that change every frame, and endless tweens of both kinds.</summary>
 internal static class TweenBench
 {
     private const int tweenCount = 2000;
     private const int valueCount = 500;
 
-    /// <summary>Shows a value, as a label would.</summary>
+    /// <summary>Listens to a value, as a label does.</summary>
     private sealed class Display : Component
     {
         public IntProviderReference value = new();
@@ -23,7 +23,7 @@ internal static class TweenBench
         private void Show() => shown = value.value;
     }
 
-    /// <summary>Goes to and fro with one tween of its own.</summary>
+    /// <summary>Moves back and forth by restarting its tween.</summary>
     private sealed class Swing
     {
         private readonly RectTransform _rectangle;
@@ -49,7 +49,7 @@ internal static class TweenBench
     private static GlobalVariableCollection _variables = null!;
     private static readonly List<RectTransform> _pieces = [];
     private static int _frame;
-    private static float _sum; // keeps the compiler from leaving out what nobody reads
+    private static float _sum; // keeps the compiler from optimising the reads away
 
     public static void Run()
     {
@@ -99,7 +99,7 @@ internal static class TweenBench
         return SceneObject.Copy(content.Load<Transform>("Screen")!);
     }
 
-    /// <summary>Half of them scale, a quarter lay out anew, and a quarter are tweens of components.</summary>
+    /// <summary>Half of the tweens scale, a quarter change the layout, and a quarter are component tweens.</summary>
     private static void StartTween(int number, RectTransform rectangle)
     {
         switch (number % 4)

@@ -12,7 +12,7 @@ public sealed class AimingTests
     [TestCase(0, 1, 0, 0, -8, 2f, TestName = "the only one of a cubic")]
     [TestCase(0, 0, 1, -5, 6, 2f, TestName = "of a quadratic")]
     [TestCase(0, 0, 0, -2, 4, 2f, TestName = "of a line")]
-    public void TheLowestRootThatIsNotNegative(float a, float b, float c, float d, float e, float? expected)
+    public void SolveQuarticReturnsTheLowestNonNegativeRoot(float a, float b, float c, float d, float e, float? expected)
     {
         float root = Polynomial.SolveQuartic(a, b, c, d, e);
         if (expected == null)
@@ -22,7 +22,7 @@ public sealed class AimingTests
     }
 
     [TestCase(1, -2, 1, true, 1, 1), TestCase(1, 0, 1, false, -1, -1), TestCase(0, 2, 4, true, -2, -2), TestCase(1, -5, 6, true, 3, 2)]
-    public void BothSolversKnowBothRoots(float a, float b, float c, bool solved, float first, float second)
+    public void BothQuadraticSolversFindBothRoots(float a, float b, float c, bool solved, float first, float second)
     {
         Assert.That(
             (Quadratic.Solve(a, b, c, out float result0, out float result1), result0, result1),
@@ -32,9 +32,9 @@ public sealed class AimingTests
         Assert.That(Polynomial.SolveQuadratic(a, b, c), Is.EqualTo(Math.Min(first, second)));
     }
 
-    /// <summary>Whatever the target does: when the projectile gets there, it is there.</summary>
+    /// <summary>Whatever the target's velocity, the projectile meets it.</summary>
     [Test]
-    public void AShotMeetsItsTarget(
+    public void AnAimedShotMeetsItsMovingTarget(
         [Values(3, 10, 30)] float distance,
         [Values(0, 2)] float acceleration,
         [Values(-5, -2, 0, 2, 4)] float across,

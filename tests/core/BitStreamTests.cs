@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tests.Core;
 
-/// <summary>The bytes on the wire, worked out by hand from the rules of each encoding.</summary>
+/// <summary>The exact bits of each encoding, computed by hand.</summary>
 public class BitStreamTests
 {
     private static readonly TestCaseData[] _encodings =
@@ -40,7 +40,7 @@ public class BitStreamTests
     [TestCaseSource(nameof(_encodings))]
     public void AFieldHasExactlyTheseBits(Action<BitWriter> write, int bits, byte[] bytes)
     {
-        foreach (int start in new[] { 0, 5 }) // at a byte's start and across bytes; what stood there before is cleared or kept
+        foreach (int start in new[] { 0, 5 }) // aligned and unaligned; bits outside the field must stay as they were
         {
             var writer = new BitWriter(16);
             Array.Fill(writer.buffer, (byte)255);
@@ -100,7 +100,7 @@ public class BitStreamTests
     }
 
     [Test]
-    public void NothingIsReadPastWhatArrived()
+    public void ReadingPastTheEndThrows()
     {
         var reader = new BitReader([1, 2, 3, 65, 65, 65, 65, 65, 65, 0]) { length = 3 };
         reader.ReadShort();
@@ -131,7 +131,7 @@ public class BitStreamTests
         TestCase("AnnĀgate", false, "Ann"),
         TestCase("AnnĀ", true, "AnnĀ")
     ]
-    public void ATextThatHoldsItsOwnEndLeavesLaterFieldsReadable(string text, bool unicode, string arrives)
+    public void ATextWithATerminatorInsideLeavesLaterFieldsReadable(string text, bool unicode, string arrives)
     {
         var writer = new BitWriter(64);
         writer.Write(text, unicode);
@@ -155,7 +155,7 @@ public class BitStreamTests
     public void AFieldIsAsWideAsItsLargestValue(int value, int bits) => Assert.That(BitUtilities.GetBitsForValue(value), Is.EqualTo(bits));
 
     [Test]
-    public void NoWidthIsRoundedUpBelowTwoMillion()
+    public void BitWidthsAreExactBelowTwoMillion()
     {
         for (int value = 1; value < (1 << 21) - 1; value++)
             if (BitUtilities.GetBitsForValue(value) != BitOperations.Log2((uint)value) + 1)
@@ -163,7 +163,7 @@ public class BitStreamTests
     }
 
     [Test]
-    public void AShiftMovesBitsOverTheirOldPlace()
+    public void ShiftedBitsMayOverlapTheirOldPlace()
     {
         byte[] bytes = [0b00001011];
         BitPacker.Shift(bytes, 4, 2);

@@ -5,7 +5,7 @@ public sealed class ContainerTests
     private static string Show(FiniteList<string> list) => string.Concat(Enumerable.Range(0, list.Count).Select(i => list[i]));
 
     [Test]
-    public void AFiniteListLosesWhatDoesNotFit()
+    public void AFiniteListDropsItemsBeyondItsCapacity()
     {
         var list = new FiniteList<string>(3);
         foreach (string item in new[] { "p", "q", "r", "s" })
@@ -37,7 +37,7 @@ public sealed class ContainerTests
     }
 
     [Test]
-    public void ARingKeepsTheNewest()
+    public void ARingBufferKeepsTheNewest()
     {
         var ring = new WrappedArray<int>(3, defaultValue: 9);
         Assert.That(ring.currentItem, Is.EqualTo(9));
@@ -47,7 +47,7 @@ public sealed class ContainerTests
     }
 
     [Test]
-    public void ARingWaitsForAcknowledgement()
+    public void ARingBufferWaitsForAcknowledgement()
     {
         var ring = new AcknowledgedArray<string>(2, defaultValue: "none");
         Assert.That(new[] { ring.Add("a"), ring.Add("b"), ring.Add("c") }, Is.EqualTo([true, true, false]));
@@ -65,7 +65,7 @@ public sealed class ContainerTests
     }
 
     [Test]
-    public void WrappersAreUsedAgain()
+    public void WrappersAreReused()
     {
         var list = new ObjectWrapperList<Row, string>(2);
         list.AddItem("a");
@@ -85,7 +85,7 @@ public sealed class ContainerTests
     }
 
     [Test]
-    public void ANumberIsHandedOutOnceUntilItIsReleased()
+    public void AnIndexIsUniqueUntilItIsReleased()
     {
         var provider = new UniqueIndexProvider(3);
         Assert.That(Enumerable.Range(0, 4).Select(_ => provider.GetNextIndex()), Is.EqualTo([0, 1, 2, -1]));

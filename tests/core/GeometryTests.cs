@@ -17,7 +17,7 @@ public sealed class GeometryTests
     }
 
     [Test]
-    public void TheInsideIsOnTheRight() =>
+    public void TheInsideOfALineIsOnItsRight() =>
         Assert.That(
             new[] { new Vector2(1, 5), new Vector2(-1, 5), new Vector2(0, 10), new Vector2(0, 20) }.Select(
                 Segment(0, 0, 0, 10).PointIsInside
@@ -38,7 +38,7 @@ public sealed class GeometryTests
     }
 
     [Test]
-    public void WhatIsLevelMeetsASlantedSegmentAtEveryHeight()
+    public void HorizontalLinesCrossASlopeAtEveryHeight()
     {
         Line2D slope = Segment(0, 0, 10, 7);
         for (float height = 0.01f; height < 7; height += 0.01f)
@@ -52,10 +52,10 @@ public sealed class GeometryTests
     }
 
     [TestCase(0, 0f), TestCase(4, 4f), TestCase(10, null), TestCase(-1, null)]
-    public void ASegmentOwnsItsLowerEnd(float height, float? expected)
+    public void ASegmentIncludesOnlyItsLowerEnd(float height, float? expected)
     {
         Assert.That((Segment(10, 10, 0, 0).XIntersect(height, out float x), x), Is.EqualTo((expected != null, expected ?? 0)));
-        // As good as upright.
+        // Almost vertical.
         Assert.That(
             (Segment(1000, 0, 1000.0001f, 10).XIntersect(height, out x), x),
             Is.EqualTo((expected != null, expected != null ? 1000 : 0))
@@ -63,7 +63,7 @@ public sealed class GeometryTests
     }
 
     [Test]
-    public void ARayFromTheMiddleMeetsTheEdgeOfARectangle()
+    public void ARayFromInsideHitsTheEdgeOfARectangle()
     {
         var rect = new Rect(0, 0, 10, 10);
         Assert.That((rect.Raycast(new Vector2(5, 5), Vector2.UnitY, out Vector2 point), point), Is.EqualTo((true, new Vector2(5, 10))));
@@ -71,7 +71,7 @@ public sealed class GeometryTests
     }
 
     [Test]
-    public void ASphereIsMetByTheWholeLineThroughARay()
+    public void SphereRaycastsTestTheWholeLine()
     {
         var sphere = new Sphere(new Vector3(0, 0, 5), 1);
         Assert.That(sphere.Raycast(new Ray(new Vector3(0.9f, 0, 9), Vector3.UnitZ), 1));
@@ -79,6 +79,6 @@ public sealed class GeometryTests
     }
 
     [Test]
-    public void ThePlanesDistanceRunsAlongItsNormal() =>
+    public void APlanesDistanceIsMeasuredAlongItsNormal() =>
         Assert.That(new Plane(Vector3.UnitZ, 2).NearestPointOnPlane(new Vector3(3, 4, 9)), Is.EqualTo(new Vector3(3, 4, 2)));
 }

@@ -13,7 +13,7 @@ public sealed class HistoryTests
     }
 
     [TestCase(2.5, 2, 3, 0.5f), TestCase(2, 1, 2, 1), TestCase(3.5, 3, null, 0), TestCase(1, null, null, 0)]
-    public void AMomentLiesBetweenTwoStates(double time, double? previous, double? next, float share)
+    public void ATimeFallsBetweenTwoRecordedStates(double time, double? previous, double? next, float share)
     {
         var found = Record(10, 1, 3, 2).FindStatesAtTime(time);
         Assert.That((found.previousState?.time, found.nextState?.time, found.normalizedTime), Is.EqualTo((previous, next, share)));
@@ -30,7 +30,7 @@ public sealed class HistoryTests
 
     [TestCase(1.5, 2.5, "1 for 0.5, 2 for 0.5"), TestCase(0, 9, "1 for 1, 2 for 1, 3 for 6"), TestCase(1.2, 1.4, "1 for 0.2")]
     [TestCase(0, 0.5, ""), TestCase(0, 1, ""), TestCase(2.5, 1.5, "")]
-    public void AReplayTellsHowLongEachStateHeld(double from, double to, string expected)
+    public void AReplayReportsTheDurationOfEachState(double from, double to, string expected)
     {
         var story = new List<string>();
         Record(10, 1, 2, 3).ReplayStates(from, to, (state, duration) => story.Add($"{state.time} for {duration:0.##}"));

@@ -30,7 +30,7 @@ public sealed class PoolTests : EngineTest
     }
 
     [Test]
-    public void WhatIsIdleLongestIsReusedFirst()
+    public void TheLongestIdleObjectIsReusedFirst()
     {
         var pool = new ObjectRecycler<Shot>(preloadCount: 2);
         Shot first = pool.ActivateObject(),
@@ -47,7 +47,7 @@ public sealed class PoolTests : EngineTest
     }
 
     [Test]
-    public void AFullPoolTakesBackItsOldest()
+    public void AFullPoolRecyclesItsOldestActiveObject()
     {
         var pool = new ObjectRecycler<Shot>(0, maxObjects: 2);
         var first = pool.ActivateObject();
@@ -58,7 +58,7 @@ public sealed class PoolTests : EngineTest
     }
 
     [Test]
-    public void AnItemTakesItsPlaceAfterAnother()
+    public void AnObjectCanBeActivatedBehindAnother()
     {
         var pool = new ObjectRecycler<Shot>(0, maxObjects: 3);
         var first = pool.ActivateObject();
@@ -67,13 +67,13 @@ public sealed class PoolTests : EngineTest
         Assert.That(GetActive(pool), Is.EqualTo([1, 3, 2]));
         Assert.That(pool.ActivateObject(new LinkedListNode<Shot>(first)), Is.Null);
 
-        // The one to stand after is the one that the full pool takes back.
+        // The full pool recycles the very object behind which the new one should be.
         Assert.That(pool.ActivateObject(first.node), Is.SameAs(first));
         Assert.That(GetActive(pool), Is.EqualTo([1, 3, 2]));
     }
 
     [Test]
-    public void AWalkVisitsAllThatStayActive()
+    public void IterationAllowsObjectsToBeDeactivated()
     {
         var pool = new ObjectRecycler<Shot>();
         Shot[] shots = [.. Enumerable.Range(0, 6).Select(_ => pool.ActivateObject())];
@@ -83,7 +83,7 @@ public sealed class PoolTests : EngineTest
             visited.Add(shot.number);
             if (shot.number != 2)
                 return;
-            foreach (int gone in new[] { 0, 1, 2, 3 }) // itself and those around it
+            foreach (int gone in new[] { 0, 1, 2, 3 }) // the current object and its neighbours
                 pool.DeactivateObject(shots[gone]);
         });
         Assert.That(visited, Is.EqualTo([1, 2, 5, 6]));
@@ -93,7 +93,7 @@ public sealed class PoolTests : EngineTest
     }
 
     [Test]
-    public void AllComeBackInTheirOrder()
+    public void DeactivatingAllKeepsTheirOrder()
     {
         var pool = new ObjectRecycler<Shot>();
         for (int i = 0; i < 3; i++)

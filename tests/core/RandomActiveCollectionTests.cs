@@ -13,7 +13,7 @@ public sealed class Fountain : Component, IRandomActiveObjectCollectionItem<Foun
 public sealed class RandomActiveCollectionTests : EngineTest
 {
     [Test]
-    public void AsManyRunAsAreWanted()
+    public void TheTargetNumberOfObjectsIsActive()
     {
         Fountain[] fountains = [.. Enumerable.Range(0, 5).Select(i => new SceneObject("Fountain" + i).AddComponent<Fountain>())];
         Fountain broken = fountains[2];

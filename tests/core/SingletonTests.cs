@@ -18,7 +18,7 @@ public sealed class Referee : SingletonBehaviourScene<Referee>;
 public sealed class SingletonTests : EngineTest
 {
     [Test]
-    public void OneIsMadeForEachSceneThatAsks()
+    public void ASingletonIsCreatedOnDemandInEachScene()
     {
         TestSheets.ReadCorrect("scene Arena");
         var weather = Weather.instance;
@@ -35,7 +35,7 @@ public sealed class SingletonTests : EngineTest
     }
 
     [Test]
-    public void AScenesOwnComesAndGoesWithIt()
+    public void ASceneSingletonExistsOnlyWithItsObject()
     {
         Assert.That(Referee.instance, Is.Null);
         var first = new SceneObject("First").AddComponent<Referee>();
@@ -47,7 +47,7 @@ public sealed class SingletonTests : EngineTest
     }
 
     [Test]
-    public void RoutinesRunWithoutAComponentOfTheirOwn()
+    public void RoutineHelperRunsRoutinesWithoutAComponent()
     {
         int steps = 0;
         Steps counting = Count();

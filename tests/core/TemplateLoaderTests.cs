@@ -47,7 +47,7 @@ public sealed class TemplateLoaderTests : EngineTest
     }
 
     [Test]
-    public void ATemplateIsKnownByItsPlaceInTheFolder()
+    public void TemplatesAreIndexedByTheirOrderInTheFolder()
     {
         var loader = new RecycleableBehaviourLoader<Puff>("Effects");
         var smoke = loader.GetObject(1)!;
@@ -70,7 +70,7 @@ public sealed class TemplateLoaderTests : EngineTest
     }
 
     [Test]
-    public void ASettingsAssetIsLoadedWhenItIsAskedFor()
+    public void ASettingsAssetIsLoadedOnDemand()
     {
         var list = PuffList.instance!;
         Assert.That((list[0]!.size, list[1]!.size, list[2], list[-1]), Is.EqualTo((1, 2, (Puff?)null, (Puff?)null)));

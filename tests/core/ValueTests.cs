@@ -5,7 +5,7 @@ namespace Tests.Core;
 public sealed class ValueTests : EngineTest
 {
     [Test]
-    public void ARangeHoldsWhatLiesInIt()
+    public void ARangeInterpolatesAndCombines()
     {
         var range = new FloatRange(2, 4);
         Assert.That(
@@ -18,7 +18,7 @@ public sealed class ValueTests : EngineTest
     }
 
     [Test]
-    public void ACellWrapsRoundAt16Bits()
+    public void AShortVectorWrapsAt16Bits()
     {
         Assert.That(new ShortVector2(40000, -40000), Is.EqualTo(new ShortVector2(-25536, 25536)));
         Assert.That(new ShortVector2(32767, 0) + new ShortVector2(1, 0), Is.EqualTo(new ShortVector2(-32768, 0)));
@@ -26,7 +26,7 @@ public sealed class ValueTests : EngineTest
     }
 
     [Test]
-    public void VectorsAreRoundedToTheEvenNumber()
+    public void VectorsRoundHalfToEven()
     {
         Assert.That(new Vector2(2.5f, -2.5f).Round(), Is.EqualTo(new Vector2(2, -2)));
         Assert.That(new Vector2(1.26f, 0).Round(2), Is.EqualTo(new Vector2(1.25f, 0)));
@@ -35,7 +35,7 @@ public sealed class ValueTests : EngineTest
     }
 
     [Test]
-    public void AVectorKeepsItsDirectionWhenItIsShortened()
+    public void ClampingAVectorKeepsItsDirection()
     {
         Assert.That(Vector2.Distance(new Vector2(3, 4).ClampMagnitude(2), new Vector2(1.2f, 1.6f)), Is.LessThan(1e-6f));
         Assert.That(Vector2.Zero.ClampMagnitude(2), Is.EqualTo(Vector2.Zero));
@@ -46,7 +46,7 @@ public sealed class ValueTests : EngineTest
         Assert.That(InterpolationUtilities.EaseInOutLoop(time), Is.EqualTo(height));
 
     [Test]
-    public void AnElementIsMeasuredInShares()
+    public void RectanglePositionsConvertToNormalizedOnes()
     {
         var element = TestSheets.ReadCorrect("template Map sizeDelta=(200, 100) pivot=(0, 0)").Load<RectTransform>("Map")!;
         Assert.That(element.NormalizedToLocalPosition(new Vector2(0.5f, 1)), Is.EqualTo(new Vector2(100, 100)));
@@ -54,7 +54,7 @@ public sealed class ValueTests : EngineTest
     }
 
     [Test]
-    public void AGradientPaintsColumns()
+    public void AGradientFillsATextureByColumns()
     {
         var texture = new Texture { width = 3, height = 2 };
         new Gradient(new(0, Color.black), new(1, Color.white)).FillTexture(texture);
@@ -70,7 +70,7 @@ public sealed class ValueTests : EngineTest
         var corrector = new PositionCorrector(0.5f);
         corrector.UpdateCorrectionAmount(new Vector2(9, 9));
         corrector.GetPositionCorrection(0.1f);
-        corrector.UpdateCorrectionAmount(Vector2.UnitX); // takes the place of the one before
+        corrector.UpdateCorrectionAmount(Vector2.UnitX); // replaces the previous correction
         float[] steps = [.. Enumerable.Range(0, 4).Select(_ => corrector.GetPositionCorrection(0.2f).X)];
         Assert.That(steps, Is.EqualTo(new[] { 0.4f, 0.4f, 0.2f, 0 }).Within(1e-6f));
     }

@@ -5,7 +5,7 @@ using Game;
 
 namespace Tests.DesktopWindow;
 
-/// <summary>The real window, and what matters in its picture: never a whole picture bit by bit.</summary>
+/// <summary>Checks single pixels of screenshots from a real window, never whole images.</summary>
 public sealed class DrawingTests : EngineTest
 {
     private static readonly Color _red = new(1, 0, 0);
@@ -33,7 +33,7 @@ public sealed class DrawingTests : EngineTest
     public void CloseWindow() => _window?.Dispose();
 
     [Test]
-    public void TheFootOfAnLPointsToTheRight()
+    public void MeshesAreNotMirrored()
     {
         Put(new(0, 0, 0), "L", _red, new(-2, -3), new(2, -3), new(2, -2), new(-1, -2), new(-1, 3), new(-2, 3));
         Draw();
@@ -47,7 +47,7 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Test]
-    public void WhatStandsHigherHidesWhatLiesLower()
+    public void HigherObjectsHideLowerOnes()
     {
         PutSquare(0, _red);
         PutSquare(-1, _green);
@@ -57,7 +57,7 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Test]
-    public void TheSunLightsOneSideAndThrowsAShadowToTheLowerRight()
+    public void ShadowsFallToTheLowerRight()
     {
         new SceneObject("Light").AddComponent<SceneLight>();
         Put(default, "Floor", Color.white, new(-9, -9), new(9, -9), new(9, 9), new(-9, 9)).castsShadow = false;
@@ -82,7 +82,7 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Test]
-    public void ACameraSeesItsLayersOnlyAndDeeperCamerasDrawFirst()
+    public void CamerasFilterLayersAndDrawInDepthOrder()
     {
         PutSquare(0, _red).sceneObject.layer = Layers.floor;
         PutSquare(-1, _green).sceneObject.layer = Layers.wall;
@@ -101,7 +101,7 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Test]
-    public void ARendererCanHaveAColorOfItsOwn()
+    public void APropertyBlockColoursOneRendererOnly()
     {
         var shared = new Material
         {
@@ -123,7 +123,7 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Test]
-    public void ThePictureFollowsTheSizeOfTheWindow()
+    public void TheImageFollowsTheWindowSize()
     {
         PutSquare(0, _red);
         Raylib_cs.Raylib.SetWindowSize(900, 300);
@@ -135,7 +135,7 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Test]
-    public void ATankWearsTheOutlineOfItsSide()
+    public void ATankHasAColouredOutline()
     {
         var tank = SceneObject.Copy(Resources.Load<Transform>("models/Pip")!);
         var renderers = new List<MeshRenderer>();
@@ -152,10 +152,10 @@ public sealed class DrawingTests : EngineTest
     }
 
     [TestCase(false), TestCase(true)]
-    public void AnEffectBesideThePictureShowsAsFarAsItReachesIn(bool solid)
+    public void ParticlesThatReachIntoTheViewAreNotCulled(bool solid)
     {
         var effect = new SceneObject("Effect").AddComponent<ParticleSystem>();
-        effect.transform.position = new(13, 0, 0); // the picture ends at 10.2
+        effect.transform.position = new(13, 0, 0); // the right edge of the view is at 10.2
         effect.burst = 1;
         effect.variety = new(10, 10);
         effect.shape = FlatShape.Square;
@@ -189,11 +189,11 @@ public sealed class DrawingTests : EngineTest
         Assert.That(IsMostly(At(9, 0), _red) && IsMostly(At(7, 0), _blue));
     }
 
-    /// <summary>Clockwise from the top, where rings of time begin.</summary>
+    /// <summary>The fill starts at the top.</summary>
     [TestCase(0.25f, "NE")]
     [TestCase(0.5f, "NE SE")]
     [TestCase(0.75f, "NE SE SW")]
-    public void AnImageFillsLikeAClock(float fill, string filled)
+    public void ARadialImageFillsClockwise(float fill, string filled)
     {
         var content = TestSheets.ReadCorrect(
             FormattableString.Invariant(
@@ -241,7 +241,7 @@ public sealed class DrawingTests : EngineTest
         _pixels = Window.ReadPicture(out _width);
     }
 
-    /// <summary>What shows at a place of the floor.</summary>
+    /// <summary>The pixel at a position on the floor.</summary>
     private Color32 At(float x, float y)
     {
         var share = _camera.ToViewport(new(x, y, 0));

@@ -3,7 +3,7 @@ using Desktop;
 
 namespace Tests.DesktopWindow;
 
-/// <summary>A text that plays in place of the player.</summary>
+/// <summary>Scripted input.</summary>
 public sealed class InputScriptTests : EngineTest
 {
     private sealed class Player : Engine.Component
@@ -37,14 +37,14 @@ public sealed class InputScriptTests : EngineTest
     }
 
     [Test]
-    public void StepsFollowEachOther() =>
+    public void StepsRunInOrder() =>
         Assert.That(
             Play("press Space\n// over there\nclick 100 20\nwait 0.2\ntype Hello you"),
             Is.EqualTo(new[] { "jump", "click 100 700", "Hello you" })
         );
 
     [Test]
-    public void AHeldKeyLastsUntilItsRelease()
+    public void AHeldKeyStaysDownUntilItsRelease()
     {
         var saw = Play("hold W\nwait 0.5\npress Space\nwait 0.5\nrelease W\nwait 0.5");
         Assert.That(saw.Count(what => what == "drive"), Is.EqualTo(26).Within(3));
@@ -52,14 +52,14 @@ public sealed class InputScriptTests : EngineTest
     }
 
     [Test]
-    public void PlacesGrowWithTheWindow()
+    public void CoordinatesScaleWithTheWindow()
     {
         Input.screenSize = new Vector2(2560, 1440);
         Assert.That(Play("click 100 20"), Is.EqualTo(new[] { "click 200 1400" }));
     }
 
     [Test]
-    public void WhatIsNotUnderstoodIsToldWithItsLine()
+    public void UnknownStepsAreReportedWithTheirLine()
     {
         var script = new InputScript("press Space\npress Spcae\nwait long\n\njump");
         Assert.That(script.errors, Is.EqualTo(new[] { "line 2: press Spcae", "line 3: wait long", "line 5: jump" }));

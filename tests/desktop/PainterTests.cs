@@ -2,7 +2,7 @@ using Desktop;
 
 namespace Tests.DesktopWindow;
 
-/// <summary>The interface in a real window of half its size: what is drawn where, and not how exactly it looks.</summary>
+/// <summary>Checks where the interface is drawn, in screenshots of a real window at half the canvas size.</summary>
 public sealed class PainterTests : OfUi.UiTest
 {
     private const float scale = 0.5f;
@@ -24,7 +24,7 @@ public sealed class PainterTests : OfUi.UiTest
     public void CloseWindow() => _window?.Dispose();
 
     [Test]
-    public void WordsStandUprightAndAreAsWideAsMeasured()
+    public void TextIsUprightAndAsWideAsMeasured()
     {
         Draw("template Panel sizeDelta=(600, 100)\n  + Text text=\"LLLLL\" fontSize=100 bold=true");
         var (left, bottom, right, top) = FindBright();
@@ -39,7 +39,7 @@ public sealed class PainterTests : OfUi.UiTest
     }
 
     [Test]
-    public void APictureFillsLikeAClock()
+    public void ARadialImageFillsClockwise()
     {
         Draw("template Panel sizeDelta=(200, 200)\n  + Image mode=Radial fill=0.3");
         Assert.That((IsBright(50, 50), IsBright(90, -20), IsBright(50, -90), IsBright(-50, 50)), Is.EqualTo((true, true, false, false)));
@@ -63,7 +63,7 @@ public sealed class PainterTests : OfUi.UiTest
     }
 
     [Test]
-    public void EdgesKeepTheirWidthAndShrinkOnlyWhereTheyMust()
+    public void NineSliceBordersShrinkOnlyWhenTheImageIsTooSmall()
     {
         const string frame =
             "asset Frame : Sprite size=(120, 120) border=(40, 40, 40, 40) drawing=\"<rect x='10' y='10' width='100' height='100' fill='none' stroke='white' stroke-width='20'/>\"\n";
@@ -74,7 +74,7 @@ public sealed class PainterTests : OfUi.UiTest
     }
 
     [Test]
-    public void APictureThatChangesIsPaintedAgain()
+    public void AChangedSpriteIsDrawnAgain()
     {
         var panel = Draw(
             "asset Dot : Sprite drawing=\"<rect width='64' height='64' fill='black'/>\"\ntemplate Panel sizeDelta=(64, 64)\n  + Image sprite=Dot"
@@ -102,12 +102,12 @@ public sealed class PainterTests : OfUi.UiTest
         _pixels = Window.ReadPicture(out _width);
     }
 
-    /// <summary>At a place of the canvas, from its middle.</summary>
+    /// <summary>The pixel at a canvas position, relative to its centre.</summary>
     private bool IsBright(float x, float y) => IsBright(_pixels[(int)(180 - y * scale) * _width + (int)(320 + x * scale)]);
 
     private static bool IsBright(Color32 pixel) => pixel.g > 127;
 
-    /// <summary>The edges of all that is bright, from the middle of the canvas.</summary>
+    /// <summary>The bounds of all bright pixels, relative to the canvas's centre.</summary>
     private (float left, float bottom, float right, float top) FindBright()
     {
         var places =

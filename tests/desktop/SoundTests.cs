@@ -3,17 +3,18 @@ using Engine.Sounds;
 
 namespace Tests.DesktopWindow;
 
-/// <summary>What reaches the loudspeakers, and what recipes make: without a sound device.</summary>
+/// <summary>The mixed output and the synthesised sounds, without a sound device.</summary>
 public sealed class SoundTests : EngineTest
 {
     private const string beep = "asset Beep : Sound room=0 parts=[Tone{pitch=441 hold=0.5}]";
 
-    private readonly Mixer _mixer = new();
+    private Mixer _mixer = null!;
     private AudioSource _source = null!;
 
     [SetUp]
     public void OpenSound()
     {
+        _mixer = new();
         var output = new SoundOutput(_mixer);
         Platform.sound = output;
         new SceneObject("Ear").AddComponent<AudioListener>();
@@ -30,7 +31,7 @@ public sealed class SoundTests : EngineTest
     }
 
     [Test]
-    public void ASoundComesFromItsSideAndFadesWithDistance()
+    public void SoundsPanToTheirSideAndFadeWithDistance()
     {
         var flat = Hear(atX: 20, spatialBlend: 0);
         var right = Hear(atX: 20, spatialBlend: 1);
@@ -55,7 +56,7 @@ public sealed class SoundTests : EngineTest
     }
 
     [TestCase(false, false), TestCase(true, true)]
-    public void WhatNobodyHearsGoesOnAllTheSame(bool loop, bool heardAfterItsLength)
+    public void ASilentSourceKeepsPlaying(bool loop, bool heardAfterItsLength)
     {
         _source.loop = loop;
         _source.volume = 0;
@@ -67,7 +68,7 @@ public sealed class SoundTests : EngineTest
     }
 
     [Test]
-    public void SeveralSourcesOnOneObjectSoundTogetherAndKeptOnesPlayOnInTheNextScene()
+    public void SourcesOfOneObjectMixAndKeptOnesSurviveSceneLoads()
     {
         var second = _source.sceneObject.AddComponent<AudioSource>();
         second.clip = _source.clip;
@@ -88,7 +89,7 @@ public sealed class SoundTests : EngineTest
     }
 
     [Test]
-    public void TheRecipesOfTheGameAreHeardAndNeverCrack()
+    public void TheShippedSoundsAreAudibleAndNeverClip()
     {
         Resources.Open(ContentFolder.path, typeof(Game.Tweening).Assembly);
         Assert.Multiple(() =>
@@ -119,7 +120,7 @@ public sealed class SoundTests : EngineTest
     }
 
     [Test]
-    public void NotesAreBarsOfEvenSteps()
+    public void MelodiesAreParsedIntoTimedNotes()
     {
         var content = TestSheets.ReadCorrect(
             """
@@ -162,7 +163,7 @@ public sealed class SoundTests : EngineTest
         return heard;
     }
 
-    /// <summary>Lets the game and the loudspeakers run on, and returns how loud each side was.</summary>
+    /// <summary>Runs the game and the mixer, and returns the loudness of each stereo channel.</summary>
     private (double left, double right) Mix(double seconds)
     {
         RunFrames(1, seconds);

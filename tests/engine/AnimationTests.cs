@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tests.OfEngine;
 
-/// <summary>Clips, particles and flying pieces keep their time where nobody draws.</summary>
+/// <summary>Animations, particles and rigid bodies advance without a window.</summary>
 public sealed class AnimationTests : EngineTest
 {
     private const float tolerance = 0.001f;
@@ -36,7 +36,7 @@ public sealed class AnimationTests : EngineTest
     }
 
     [Test]
-    public void AClipRunsOutWithoutAWindow()
+    public void AnimationsAdvanceWithoutAWindow()
     {
         var animation = Chest(Lid());
         animation.Play();
@@ -47,7 +47,7 @@ public sealed class AnimationTests : EngineTest
     }
 
     [Test]
-    public void SamplingAppliesThePoseNowAlsoPastAQuarterTurn()
+    public void SamplingAppliesThePoseAtOnceAlsoBeyondNinetyDegrees()
     {
         var animation = Chest(Lid());
         animation.state!.normalizedTime = 1;
@@ -58,7 +58,7 @@ public sealed class AnimationTests : EngineTest
     }
 
     [Test]
-    public void AStateThatIsHeldKeepsItsPlace()
+    public void ADisabledAnimationStateKeepsItsTime()
     {
         var animation = Chest(Lid(loop: true));
         var state = animation["Open"]!;
@@ -70,7 +70,7 @@ public sealed class AnimationTests : EngineTest
     }
 
     [Test]
-    public void ParticlesPlayAndStopWithThoseBelow()
+    public void ParticleSystemsPlayAndStopWithTheirChildren()
     {
         var outer = new SceneObject("Blast").AddComponent<ParticleSystem>();
         var inner = new SceneObject("Sparks", outer.transform).AddComponent<ParticleSystem>();
@@ -86,7 +86,7 @@ public sealed class AnimationTests : EngineTest
     }
 
     [Test]
-    public void AFragmentFliesWhenItIsLetGoAndRestsAgainWhenHalted()
+    public void ARigidBodyMovesOnlyBetweenItsReleaseAndHalt()
     {
         var piece = new SceneObject("Piece").AddComponent<RigidBody>();
         piece.mass = 2;

@@ -1,6 +1,6 @@
 namespace Tests.OfEngine;
 
-/// <summary>Sources keep time where nobody hears them, as on a server.</summary>
+/// <summary>Audio sources keep their playback time without a sound device, as on a server.</summary>
 public sealed class AudioSourceTests : EngineTest
 {
     private AudioSource _source = null!;
@@ -24,7 +24,7 @@ public sealed class AudioSourceTests : EngineTest
     }
 
     [Test]
-    public void WhatWasPlayedStaysPlayedWhenThePitchChanges()
+    public void APitchChangeKeepsThePlaybackPosition()
     {
         _source.Play();
         RunFrames(32);
@@ -33,7 +33,7 @@ public sealed class AudioSourceTests : EngineTest
     }
 
     [Test]
-    public void ALoopEndsOnlyWhenItIsStoppedOrDisappears()
+    public void ALoopEndsOnlyWhenStoppedOrDeactivated()
     {
         _source.loop = true;
         _source.Play();

@@ -1,50 +1,50 @@
 namespace Tests.OfEngine;
 
-/// <summary>Tests in which objects tell what happens to them, as one line of text.</summary>
+/// <summary>Records the callbacks of test objects, to compare their order as one line of text.</summary>
 public abstract class CallbackLogTest : EngineTest
 {
     private static readonly List<string> _events = [];
 
     [SetUp]
-    public void BeginStory() => _events.Clear();
+    public void ClearLog() => _events.Clear();
 
-    public static void Tell(string what) => _events.Add(what);
+    public static void LogEvent(string what) => _events.Add(what);
 
-    /// <summary>What was told since the last call.</summary>
-    protected static string TakeStory()
+    /// <summary>The events since the last call, separated by spaces.</summary>
+    protected static string TakeLog()
     {
         var story = string.Join(' ', _events);
         _events.Clear();
         return story;
     }
 
-    protected static string RunFramesAndTakeStory(int count = 1, double seconds = 1 / 64.0)
+    protected static string RunFramesAndTakeLog(int count = 1, double seconds = 1 / 64.0)
     {
         RunFrames(count, seconds);
-        return TakeStory();
+        return TakeLog();
     }
 
     protected static T Make<T>(string name, Transform? parent = null)
         where T : Component => new SceneObject(name, parent).AddComponent<T>();
 }
 
-/// <summary>Tells of its life.</summary>
-public class Teller : Component
+/// <summary>Records its own lifecycle callbacks.</summary>
+public class CallbackRecorder : Component
 {
-    protected internal override void OnCreate() => Tell("create");
+    protected internal override void OnCreate() => LogEvent("create");
 
-    protected internal override void OnEnable() => Tell("enable");
+    protected internal override void OnEnable() => LogEvent("enable");
 
-    protected internal override void OnStart() => Tell("start");
+    protected internal override void OnStart() => LogEvent("start");
 
-    protected internal override void OnDisable() => Tell("disable");
+    protected internal override void OnDisable() => LogEvent("disable");
 
-    protected internal override void OnRemove() => Tell("remove");
+    protected internal override void OnRemove() => LogEvent("remove");
 
-    protected void Tell(string what) => CallbackLogTest.Tell(sceneObject.name + "." + what);
+    protected void LogEvent(string what) => CallbackLogTest.LogEvent(sceneObject.name + "." + what);
 }
 
-/// <summary>Does what a test wants at the moment that the test wants.</summary>
+/// <summary>Runs a delegate of the test in each callback.</summary>
 public sealed class Actor : Component
 {
     public Action? create;
@@ -72,9 +72,9 @@ public sealed class Actor : Component
 
     protected internal override void OnRemove() => remove?.Invoke();
 
-    protected internal override void OnColliderEnter(Collider other) => CallbackLogTest.Tell("enter");
+    protected internal override void OnColliderEnter(Collider other) => CallbackLogTest.LogEvent("enter");
 
-    protected internal override void OnColliderExit(Collider other) => CallbackLogTest.Tell("exit");
+    protected internal override void OnColliderExit(Collider other) => CallbackLogTest.LogEvent("exit");
 
-    protected internal override void OnFocusChange(bool focused) => CallbackLogTest.Tell(focused ? "focused" : "unfocused");
+    protected internal override void OnFocusChange(bool focused) => CallbackLogTest.LogEvent(focused ? "focused" : "unfocused");
 }

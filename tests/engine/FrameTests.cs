@@ -5,32 +5,32 @@ namespace Tests.OfEngine;
 public sealed class FrameTests : CallbackLogTest
 {
     [Test]
-    public void EveryFrameHasTheSameOrder()
+    public void FramePhasesRunInOrder()
     {
-        var content = TestSheets.ReadCorrect("scene Late\n  L\n    + Teller\ntemplate Popup\n  + Teller\n");
+        var content = TestSheets.ReadCorrect("scene Late\n  L\n    + CallbackRecorder\ntemplate Popup\n  + CallbackRecorder\n");
         Physics.meets[Layers.area] = Layers.Mask(Layers.none);
         var zone = new SceneObject("Zone") { layer = Layers.area }.AddComponent<CircleCollider>();
         zone.isTrigger = true;
         var actor = zone.sceneObject.AddComponent<Actor>();
         var other = Make<Actor>("Other");
-        other.lateUpdate = () => Tell("late");
+        other.lateUpdate = () => LogEvent("late");
         RunFrames();
         other.StartRoutine(Steps());
-        actor.physicsStep = () => Tell("physics");
+        actor.physicsStep = () => LogEvent("physics");
         actor.update = () =>
         {
-            Tell("update");
-            SceneObject.Copy(content.Load<Teller>("Popup")!);
+            LogEvent("update");
+            SceneObject.Copy(content.Load<CallbackRecorder>("Popup")!);
             SceneObject.Destroy(zone.sceneObject);
         };
-        TakeStory();
+        TakeLog();
 
         Make<CircleCollider>("Tank");
-        MainThread.Post(() => Tell("posted"));
+        MainThread.Post(() => LogEvent("posted"));
         Input.focused = false;
         Scenes.Load("Late", additive: true);
         Assert.That(
-            RunFramesAndTakeStory(),
+            RunFramesAndTakeLog(),
             Is.EqualTo(
                 "posted unfocused unfocused L.create L.enable L.start physics enter update Popup.create Popup.enable routine Popup.start late end disabled removed"
             )
@@ -38,12 +38,12 @@ public sealed class FrameTests : CallbackLogTest
 
         Steps Steps()
         {
-            actor.disable = () => Tell("disabled");
-            actor.remove = () => Tell("removed");
+            actor.disable = () => LogEvent("disabled");
+            actor.remove = () => LogEvent("removed");
             yield return Wait.Frame;
-            Tell("routine");
+            LogEvent("routine");
             yield return Wait.EndOfFrame;
-            Tell("end");
+            LogEvent("end");
         }
     }
 
@@ -54,38 +54,38 @@ public sealed class FrameTests : CallbackLogTest
 
     private class Ticker : Component
     {
-        protected internal override void OnStart() => Tell(name + ".start");
+        protected internal override void OnStart() => LogEvent(name + ".start");
 
-        protected internal override void OnUpdate() => Tell(name + ".update");
+        protected internal override void OnUpdate() => LogEvent(name + ".update");
 
-        protected internal override void OnLateUpdate() => Tell(name + ".late");
+        protected internal override void OnLateUpdate() => LogEvent(name + ".late");
     }
 
     [Test]
-    public void OrderNumbersGoBeforeTheOrderOfCreation()
+    public void CallOrderComesBeforeCreationOrder()
     {
         Make<Ticker>("").name = "a";
         Make<Heir>("").name = "b";
         Make<Ticker>("").name = "c";
-        Assert.That(RunFramesAndTakeStory(), Is.EqualTo("b.start a.start c.start a.update c.update b.update b.late a.late c.late"));
+        Assert.That(RunFramesAndTakeLog(), Is.EqualTo("b.start a.start c.start a.update c.update b.update b.late a.late c.late"));
     }
 
     [Test]
-    public void WhatBecomesActiveDuringAPassWaitsForTheNext()
+    public void ComponentsEnabledDuringAPassWaitForTheNext()
     {
         var first = Make<Actor>("First");
         var second = Make<Actor>("Second");
-        second.update = () => Tell("second");
+        second.update = () => LogEvent("second");
         RunFrames();
         first.update = () =>
         {
             second.enabled = false;
             second.enabled = true;
         };
-        TakeStory();
-        Assert.That(RunFramesAndTakeStory(), Is.Empty);
+        TakeLog();
+        Assert.That(RunFramesAndTakeLog(), Is.Empty);
         first.update = null;
-        Assert.That(RunFramesAndTakeStory(), Is.EqualTo("second"));
+        Assert.That(RunFramesAndTakeLog(), Is.EqualTo("second"));
     }
 
     [Test]
@@ -99,21 +99,21 @@ public sealed class FrameTests : CallbackLogTest
             failing.disable =
             failing.remove =
                 static () => throw new InvalidOperationException("on purpose");
-        well.update = () => Tell("update");
-        well.lateUpdate = () => Tell("late");
-        well.remove = () => Tell("removed");
+        well.update = () => LogEvent("update");
+        well.lateUpdate = () => LogEvent("late");
+        well.remove = () => LogEvent("removed");
         RunFrames();
         SceneObject.Destroy(failing.sceneObject);
         SceneObject.Destroy(well.sceneObject);
         RunFrames();
-        Assert.That(TakeStory(), Is.EqualTo("update late removed"));
+        Assert.That(TakeLog(), Is.EqualTo("update late removed"));
         for (int i = 0; i < 5; i++)
             ExpectError("Actor Of Failing Failed: System.InvalidOperationException: on purpose");
     }
 
-    /// <summary>Panels hide themselves when they start; none of them may be seen before.</summary>
+    /// <summary>Panels hide themselves in their first frame, so they must start before it is drawn.</summary>
     [Test]
-    public void WhatAppearsAtTheEndOfAFrameStartsAndEndsInIt()
+    public void ObjectsCreatedLateStillStartInThatFrame()
     {
         var first = Make<Actor>("First");
         first.lateUpdate = () =>
@@ -122,23 +122,23 @@ public sealed class FrameTests : CallbackLogTest
             var panel = Make<Actor>("Panel");
             panel.start = () => panel.StartRoutine(Hide(panel));
         };
-        Assert.That(RunFramesAndTakeStory(), Is.EqualTo("Panel hides Part hides"));
+        Assert.That(RunFramesAndTakeLog(), Is.EqualTo("Panel hides Part hides"));
 
         static Steps Hide(Component panel)
         {
             yield return Wait.EndOfFrame;
-            Tell(panel.sceneObject.name + " hides");
+            LogEvent(panel.sceneObject.name + " hides");
             if (panel.sceneObject.name == "Part")
                 yield break;
             var part = Make<Actor>("Part");
             part.start = () => part.StartRoutine(Hide(part));
-            yield return Wait.EndOfFrame; // comes in the next frame
-            Tell("too early");
+            yield return Wait.EndOfFrame; // resumes in the next frame
+            LogEvent("too early");
         }
     }
 
     [Test]
-    public void ALongPauseMovesTheClockByAQuarterOfASecond()
+    public void DeltaTimeIsCappedAtAQuarterSecond()
     {
         Time.scale = 0.5f;
         RunFrames(1, seconds: 3);

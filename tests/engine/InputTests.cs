@@ -5,7 +5,7 @@ namespace Tests.OfEngine;
 public sealed class InputTests : EngineTest
 {
     [Test]
-    public void APressShorterThanAFrameIsSeenToBeginAndToEnd()
+    public void APressShorterThanAFrameIsNotLost()
     {
         Input.SetKey(Key.Space, down: true);
         Input.SetKey(Key.Space, down: false);
@@ -22,7 +22,7 @@ public sealed class InputTests : EngineTest
     }
 
     [Test]
-    public void LosingTheFocusEndsWhatIsHeld()
+    public void LosingTheFocusReleasesAllInput()
     {
         Input.SetMouseButton(0, down: true);
         Input.SetTouch(3, Vector2.Zero, down: true);

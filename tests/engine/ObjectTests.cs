@@ -6,72 +6,69 @@ public sealed class ObjectTests : CallbackLogTest
 {
     private const string tank = """
         template Tank
-          + Teller
+          + CallbackRecorder
           Turret
-            + Teller
+            + CallbackRecorder
             Flash  active=false
-              + Teller
+              + CallbackRecorder
           Tracks
-            + Teller
+            + CallbackRecorder
         """;
 
     [Test]
-    public void ATreeIsCreatedFromTheTopAndThenEnabled()
+    public void ParentsAreCreatedBeforeTheirChildrenAndThenEnabled()
     {
-        var copy = SceneObject.Copy(TestSheets.ReadCorrect(tank).Load<Teller>("Tank")!);
-        Assert.That(
-            TakeStory(),
-            Is.EqualTo("Tank.create Turret.create Flash.create Tracks.create Tank.enable Turret.enable Tracks.enable")
-        );
+        var copy = SceneObject.Copy(TestSheets.ReadCorrect(tank).Load<CallbackRecorder>("Tank")!);
+        Assert.That(TakeLog(), Is.EqualTo("Tank.create Turret.create Flash.create Tracks.create Tank.enable Turret.enable Tracks.enable"));
         copy.transform.GetChild(0).GetChild(0).sceneObject.SetActive(true);
-        Assert.That(RunFramesAndTakeStory(), Is.EqualTo("Flash.enable Tank.start Turret.start Flash.start Tracks.start"));
+        Assert.That(RunFramesAndTakeLog(), Is.EqualTo("Flash.enable Tank.start Turret.start Flash.start Tracks.start"));
     }
 
     [Test]
-    public void ADestroyedTreeEqualsNullAtOnceAndIsToldAtTheEndOfTheFrame()
+    public void ADestroyedObjectEqualsNullAtOnceAndGetsItsCallbacksLater()
     {
-        var copy = SceneObject.Copy(TestSheets.ReadCorrect(tank).Load<Teller>("Tank")!);
-        var turret = copy.transform.GetChild(0).GetComponent<Teller>()!;
-        RunFramesAndTakeStory();
+        var copy = SceneObject.Copy(TestSheets.ReadCorrect(tank).Load<CallbackRecorder>("Tank")!);
+        var turret = copy.transform.GetChild(0).GetComponent<CallbackRecorder>()!;
+        RunFramesAndTakeLog();
         SceneObject.Destroy(copy.sceneObject);
         Assert.That((copy == null, turret == null, turret.IsGone(), turret.OrNull()?.name), Is.EqualTo((true, true, true, (string?)null)));
-        Assert.That(TakeStory(), Is.Empty);
+        Assert.That(TakeLog(), Is.Empty);
         Assert.That(
-            RunFramesAndTakeStory(),
+            RunFramesAndTakeLog(),
             Is.EqualTo("Tank.disable Turret.disable Tracks.disable Tracks.remove Flash.remove Turret.remove Tank.remove")
         );
     }
 
     [Test]
-    public void ADestroyedObjectGetsNoMoreCallsAndLeavesTheQueries()
+    public void ADestroyedObjectGetsNoUpdatesAndLeavesPhysicsQueries()
     {
         var victim = Make<Actor>("Victim");
         victim.sceneObject.AddComponent<CircleCollider>();
-        victim.update = victim.lateUpdate = () => Tell("never");
+        victim.update = victim.lateUpdate = () => LogEvent("never");
         var killer = Make<Actor>("Killer");
         killer.physicsStep = () =>
         {
-            Tell("found " + Physics.OverlapCircle(default, 1, -1, new Collider[1]));
+            LogEvent("found " + Physics.OverlapCircle(default, 1, -1, new Collider[1]));
             SceneObject.Destroy(victim.sceneObject);
-            Tell("found " + Physics.OverlapCircle(default, 1, -1, new Collider[1]));
+            LogEvent("found " + Physics.OverlapCircle(default, 1, -1, new Collider[1]));
         };
-        Assert.That(RunFramesAndTakeStory(), Is.EqualTo("found 1 found 0"));
+        Assert.That(RunFramesAndTakeLog(), Is.EqualTo("found 1 found 0"));
         Assert.That(victim.GetComponent<CircleCollider>(), Is.Null);
     }
 
     [Test]
-    public void DestroyingOnePartLeavesTheRest()
+    public void DestroyingAComponentLeavesTheOthers()
     {
-        var part = Make<Teller>("Tank");
-        var rest = part.sceneObject.AddComponent<Teller>();
+        var part = Make<CallbackRecorder>("Tank");
+        var rest = part.sceneObject.AddComponent<CallbackRecorder>();
         SceneObject.Destroy(part);
-        Assert.That((part == null, part!.sceneObject.GetComponent<Teller>() == rest), Is.EqualTo((true, true)));
-        TakeStory();
-        Assert.That(RunFramesAndTakeStory(), Is.EqualTo("Tank.start Tank.disable Tank.remove"));
+        Assert.That((part == null, part!.sceneObject.GetComponent<CallbackRecorder>() == rest), Is.EqualTo((true, true)));
+        TakeLog();
+        Assert.That(RunFramesAndTakeLog(), Is.EqualTo("Tank.start Tank.disable Tank.remove"));
         Assert.That(rest.sceneObject.components, Has.Count.EqualTo(2));
     }
 
-    private sealed class Shy : Teller
+    private sealed class Shy : CallbackRecorder
     {
         protected internal override void OnCreate()
         {
@@ -82,29 +79,29 @@ public sealed class ObjectTests : CallbackLogTest
 
         private Steps Steps()
         {
-            Tell("routine");
+            LogEvent("routine");
             yield return Wait.Frame;
-            Tell("never");
+            LogEvent("never");
         }
     }
 
     [Test]
-    public void AnObjectMayHideItselfWhileItIsCreated()
+    public void AnObjectMayDeactivateItselfInOnCreate()
     {
-        var copy = SceneObject.Copy(TestSheets.ReadCorrect("template Shy\n  + Shy\n  Child\n    + Teller\n").Load<Shy>("Shy")!);
-        Assert.That(RunFramesAndTakeStory(2), Is.EqualTo("Shy.create Shy.routine Child.create"));
+        var copy = SceneObject.Copy(TestSheets.ReadCorrect("template Shy\n  + Shy\n  Child\n    + CallbackRecorder\n").Load<Shy>("Shy")!);
+        Assert.That(RunFramesAndTakeLog(2), Is.EqualTo("Shy.create Shy.routine Child.create"));
         copy.sceneObject.SetActive(true);
-        Assert.That(RunFramesAndTakeStory(), Is.EqualTo("Shy.enable Child.enable Shy.start Child.start"));
+        Assert.That(RunFramesAndTakeLog(), Is.EqualTo("Shy.enable Child.enable Shy.start Child.start"));
         SceneObject.Destroy(copy.sceneObject);
         copy = SceneObject.Copy(TestSheets.ReadCorrect("template Shy\n  + Shy\n").Load<Shy>("Shy")!);
         SceneObject.Destroy(copy.sceneObject);
-        TakeStory();
-        Assert.That(RunFramesAndTakeStory(), Does.EndWith("Shy.remove"), "also of an object that never was active");
+        TakeLog();
+        Assert.That(RunFramesAndTakeLog(), Does.EndWith("Shy.remove"), "also of an object that never was active");
     }
 
-    /// <summary>Pools take their things back while the tree that they hung in is being hidden.</summary>
+    /// <summary>Pools take back objects while their parent is being deactivated.</summary>
     [Test]
-    public void CallbacksMayTakeObjectsOutOfTheTreeThatIsChanging()
+    public void CallbacksMayReparentObjectsDuringDeactivation()
     {
         var pool = new SceneObject("Pool").transform;
         var tank = new SceneObject("Tank");
@@ -113,12 +110,12 @@ public sealed class ObjectTests : CallbackLogTest
             var effect = Make<Actor>(name, tank.transform);
             effect.disable = () =>
             {
-                Tell(name);
+                LogEvent(name);
                 effect.transform.SetParent(pool);
             };
         }
         tank.SetActive(false);
-        Assert.That(TakeStory(), Is.EqualTo("a b c"));
+        Assert.That(TakeLog(), Is.EqualTo("a b c"));
         Assert.That(
             (pool.childCount, pool.GetChild(2).sceneObject.activeInHierarchy),
             Is.EqualTo((3, true)),
@@ -162,7 +159,7 @@ public sealed class ObjectTests : CallbackLogTest
     }
 
     [Test]
-    public void ACopyIsWholeAndLinksIntoItself()
+    public void ACopyLinksToItsOwnPartsNotToTheOriginals()
     {
         Part root = Make<Part>("Root"),
             child = Make<Part>("Child", root.transform),
@@ -190,12 +187,12 @@ public sealed class ObjectTests : CallbackLogTest
             Assert.That((childCopy.enabled, childCopy.transform.localPosition), Is.EqualTo((false, new Vector3(1, 2, 3))));
         });
 
-        var part = SceneObject.Copy(child, copy.transform); // a part of a live tree, below another
+        var part = SceneObject.Copy(child, copy.transform); // copies part of a live object, below another parent
         Assert.That((part.transform.parent, part.sceneObject.name, part.link), Is.EqualTo((copy.transform, "Child", outside)));
     }
 
     [Test]
-    public void APrivateAssetHasRecordsOfItsOwn()
+    public void ACopiedAssetHasItsOwnRecords()
     {
         var content = TestSheets.ReadCorrect("asset Rim : Wheel\nasset Tyre : Wheel  next=Rim  record={sizes=[3]}\n");
         var shared = content.Load<Wheel>("Tyre")!;
@@ -209,10 +206,10 @@ public sealed class ObjectTests : CallbackLogTest
     {
         public bool Read(SheetValue value, SheetScope scope) => true;
 
-        public void Release() => Tell("release");
+        public void Release() => LogEvent("release");
     }
 
-    private sealed class Listening : Teller
+    private sealed class Listening : CallbackRecorder
     {
         public Reference reference = new();
         public List<Record> records = [new()];
@@ -229,12 +226,12 @@ public sealed class ObjectTests : CallbackLogTest
         var owner = Make<Listening>("Owner");
         owner.sceneObject.SetActive(false);
         SceneObject.Destroy(owner.sceneObject);
-        TakeStory();
-        Assert.That(RunFramesAndTakeStory(), Is.EqualTo("Owner.remove release release"));
+        TakeLog();
+        Assert.That(RunFramesAndTakeLog(), Is.EqualTo("Owner.remove release release"));
     }
 
     [Test]
-    public void ATransformKeepsItsPlaceWhenItChangesItsParent()
+    public void ReparentingKeepsTheWorldPosition()
     {
         Transform tank = new SceneObject("Tank").transform,
             gun = new SceneObject("Gun").transform;
@@ -254,7 +251,7 @@ public sealed class ObjectTests : CallbackLogTest
     }
 
     [Test]
-    public void AnglesTurnAboutZThenXThenY()
+    public void EulerAnglesRotateAboutZThenXThenY()
     {
         var rotation = Euler.ToRotation(new(30, 40, 50));
         var steps = Vector3.Transform(Vector3.UnitX, Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(50)));

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tests.OfEngine;
 
-/// <summary>Objects that are changed at random, also from inside their own callbacks, must keep the rules all the same.</summary>
+/// <summary>Changes random objects, also from inside their own callbacks, and checks the rules of the lifecycle.</summary>
 public sealed class RandomChangeTests : EngineTest
 {
     private static readonly List<Subject> _alive = [];
@@ -118,7 +118,7 @@ public sealed class RandomChangeTests : EngineTest
     }
 
     [Test]
-    public void ObjectsKeepTheRules([Range(1, 20)] int seed)
+    public void RandomChangesKeepTheLifecycleRules([Range(1, 20)] int seed)
     {
         Random.state = (ulong)seed;
         _alive.Clear();

@@ -13,20 +13,20 @@ public sealed class RoutineTests : CallbackLogTest
     {
         try
         {
-            Tell(name + 1);
+            LogEvent(name + 1);
             yield return Wait.Frame;
-            Tell(name + 2);
+            LogEvent(name + 2);
             yield return Wait.Seconds((float)(2.5 * frame));
-            Tell(name + 3);
+            LogEvent(name + 3);
         }
         finally
         {
-            Tell(name + "!");
+            LogEvent(name + "!");
         }
     }
 
     [Test]
-    public void AWaitEndsInTheNextFrameOrWhenItsTimeHasCome()
+    public void WaitsEndInTheNextFrameOrAfterTheirTime()
     {
         _host.update = () =>
         {
@@ -35,21 +35,21 @@ public sealed class RoutineTests : CallbackLogTest
         };
         string[] frames = ["a1", "a2", "", "", "a3 a!", ""];
         foreach (var frame in frames)
-            Assert.That(RunFramesAndTakeStory(), Is.EqualTo(frame));
+            Assert.That(RunFramesAndTakeLog(), Is.EqualTo(frame));
     }
 
     [Test]
-    public void WaitingForAnotherRoutineGoesOnInTheFrameInWhichItEnds()
+    public void ARoutineResumesInTheFrameInWhichTheAwaitedOneEnds()
     {
         _host.StartRoutine(Outer(Steps("a")));
         _host.StartRoutine(Outer(AtOnce()));
-        Assert.That(TakeStory(), Is.EqualTo("a1 outer"));
-        Assert.That(RunFramesAndTakeStory(4), Is.EqualTo("a2 a3 a! outer"));
+        Assert.That(TakeLog(), Is.EqualTo("a1 outer"));
+        Assert.That(RunFramesAndTakeLog(4), Is.EqualTo("a2 a3 a! outer"));
 
         Steps Outer(Steps inner)
         {
             yield return Wait.For(_host.StartRoutine(inner));
-            Tell("outer");
+            LogEvent("outer");
         }
 
         static Steps AtOnce()
@@ -59,18 +59,18 @@ public sealed class RoutineTests : CallbackLogTest
     }
 
     [Test]
-    public void WhoeverWaitsForAStoppedRoutineGoesOn()
+    public void StoppingARoutineResumesThoseThatAwaitIt()
     {
         Routine? inner = null;
         _host.StartRoutine(Outer());
         _host.StartRoutine(Outer());
         _host.StopRoutine(inner);
-        Assert.That(RunFramesAndTakeStory(), Is.EqualTo("a1 a! outer outer"));
+        Assert.That(RunFramesAndTakeLog(), Is.EqualTo("a1 a! outer outer"));
 
         Steps Outer()
         {
             yield return Wait.For(inner ??= _host.StartRoutine(Steps("a")));
-            Tell("outer");
+            LogEvent("outer");
         }
     }
 
@@ -78,7 +78,7 @@ public sealed class RoutineTests : CallbackLogTest
     [TestCase("hide parent")]
     [TestCase("destroy")]
     [TestCase("stop")]
-    public void NothingFollowsWhenTheHostIsGone(string how)
+    public void ARoutineStopsWithItsHost(string how)
     {
         var parent = new SceneObject("Parent");
         _host.transform.SetParent(parent.transform);
@@ -102,32 +102,32 @@ public sealed class RoutineTests : CallbackLogTest
                 break;
         }
         Assert.That(routine!.isRunning, Is.False);
-        Assert.That(RunFramesAndTakeStory(5), Is.EqualTo("a1 a!"));
+        Assert.That(RunFramesAndTakeLog(5), Is.EqualTo("a1 a!"));
     }
 
     [Test]
-    public void ADisabledHostGoesOnAndAHiddenOneStartsNothing()
+    public void RoutinesRunOnADisabledComponentButNotOnAnInactiveObject()
     {
         _host.StartRoutine(Steps("a"));
         _host.enabled = false;
-        Assert.That(RunFramesAndTakeStory(4), Is.EqualTo("a1 a2 a3 a!"));
+        Assert.That(RunFramesAndTakeLog(4), Is.EqualTo("a1 a2 a3 a!"));
         _host.sceneObject.SetActive(false);
         Assert.That(_host.StartRoutine(Steps("b")), Is.Null);
     }
 
     [Test]
-    public void AStepThatStopsItsOwnRoutineRunsToItsEnd()
+    public void ARoutineThatStopsItselfFinishesItsCurrentStep()
     {
         _host.StartRoutine(StopMyself());
-        Assert.That(RunFramesAndTakeStory(2), Is.EqualTo("a1 still here a2"));
+        Assert.That(RunFramesAndTakeLog(2), Is.EqualTo("a1 still here a2"));
 
         Steps StopMyself()
         {
             _host.StopRoutines();
             _host.StartRoutine(Steps("a"));
-            Tell("still here");
+            LogEvent("still here");
             yield return Wait.Frame;
-            Tell("never");
+            LogEvent("never");
         }
     }
 
@@ -137,7 +137,7 @@ public sealed class RoutineTests : CallbackLogTest
         _host.StartRoutine(Fail());
         _host.StartRoutine(Steps("a"));
         RunFrames();
-        Assert.That(TakeStory(), Is.EqualTo("a1 a2"));
+        Assert.That(TakeLog(), Is.EqualTo("a1 a2"));
         ExpectError("on purpose");
 
         static Steps Fail()

@@ -2,8 +2,8 @@ namespace Tests.OfEngine;
 
 public sealed class SceneTests : CallbackLogTest
 {
-    /// <summary>Tells of its life, and asks for the next scene as soon as it exists.</summary>
-    private class Loader : Teller
+    /// <summary>Records its callbacks, and loads the next scene when it is created.</summary>
+    private class Loader : CallbackRecorder
     {
         public string next = "";
 
@@ -36,12 +36,12 @@ public sealed class SceneTests : CallbackLogTest
         """;
 
     [Test]
-    public void AMatchIsCompleteBeforeAnythingStarts()
+    public void NestedSceneLoadsFinishBeforeAnythingStarts()
     {
         TestSheets.ReadCorrect(match);
         Scenes.Load("Map");
         Assert.That(
-            RunFramesAndTakeStory(),
+            RunFramesAndTakeLog(),
             Is.EqualTo(
                 "Level.create Level.enable World.create Rules.create World.enable Rules.enable Hud.create Hud.enable Level.start Rules.start World.start Hud.start"
             )
@@ -49,7 +49,7 @@ public sealed class SceneTests : CallbackLogTest
 
         Scenes.Load("Menu");
         Assert.That(
-            RunFramesAndTakeStory(),
+            RunFramesAndTakeLog(),
             Is.EqualTo(
                 "Level.disable Level.remove World.disable World.remove Rules.disable Rules.remove Hud.disable Hud.remove Tabs.create Tabs.enable Tabs.start"
             )
@@ -62,7 +62,7 @@ public sealed class SceneTests : CallbackLogTest
     [TestCase("Menu +UI", "Menu")]
     [TestCase("Map Menu", "Menu")]
     [TestCase("+Menu +UI", "Menu UI")]
-    public void ALoadInPlaceOfAllStandsAlone(string asked, string loaded)
+    public void ANonAdditiveLoadDropsEarlierRequests(string asked, string loaded)
     {
         TestSheets.ReadCorrect(match);
         var names = new List<string>();
@@ -76,54 +76,54 @@ public sealed class SceneTests : CallbackLogTest
     }
 
     [Test]
-    public void KeptObjectsOutliveALoadAndLateOnesDoNot()
+    public void KeptObjectsSurviveASceneLoad()
     {
         TestSheets.ReadCorrect(match);
-        var kept = Make<Teller>("Kept");
+        var kept = Make<CallbackRecorder>("Kept");
         Scenes.Keep(kept.sceneObject);
         var old = Make<Actor>("Old");
         old.remove = () =>
         {
-            Tell(Scenes.unloading ? "unloading" : "");
-            Make<Teller>("Late");
+            LogEvent(Scenes.unloading ? "unloading" : "");
+            Make<CallbackRecorder>("Late");
         };
-        TakeStory();
+        TakeLog();
         Scenes.Load("Menu");
         Assert.That(
-            RunFramesAndTakeStory(),
+            RunFramesAndTakeLog(),
             Is.EqualTo("unloading Late.create Late.enable Late.disable Late.remove Tabs.create Tabs.enable Kept.start Tabs.start")
         );
-        var all = new List<Teller>();
+        var all = new List<CallbackRecorder>();
         Scenes.FindAll(all);
         Assert.That(all.Select(teller => teller.sceneObject.name), Is.EqualTo(new[] { "Kept", "Tabs" }));
     }
 
     [Test]
-    public void TheGamePreparesItselfOnceAfterTheFirstSceneOfAll()
+    public void InitialisersRunOnceAfterTheFirstScene()
     {
         var process = Peer.Take("begins", fresh: true);
         Assert.That(
             process.Run(static () =>
             {
                 TestSheets.ReadCorrect(match);
-                Scenes.initialisers.Add(static () => Tell("hub"));
-                Scenes.initialisers.Add(static () => Tell("binders"));
+                Scenes.initialisers.Add(static () => LogEvent("hub"));
+                Scenes.initialisers.Add(static () => LogEvent("binders"));
                 Scenes.Load("Map");
                 RunFrames();
                 Scenes.Load("Menu");
-                return RunFramesAndTakeStory();
+                return RunFramesAndTakeLog();
             }),
             Does.StartWith("Level.create Level.enable hub binders World.create").And.Not.Contain("Tabs.enable hub")
         );
     }
 
     [Test]
-    public void AMissingSceneLeavesTheOldOneOpen()
+    public void AMissingSceneKeepsTheCurrentOneOpen()
     {
         TestSheets.ReadCorrect(match);
-        Make<Teller>("Old");
+        Make<CallbackRecorder>("Old");
         Scenes.Load("Nowhere");
-        Assert.That(RunFramesAndTakeStory(), Is.EqualTo("Old.create Old.enable Old.start"));
+        Assert.That(RunFramesAndTakeLog(), Is.EqualTo("Old.create Old.enable Old.start"));
         ExpectError("No Scene To Load: Nowhere");
     }
 }

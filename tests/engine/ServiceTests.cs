@@ -7,17 +7,17 @@ public sealed class ServiceTests : CallbackLogTest
     private event Action<int>? onShot;
 
     [Test]
-    public void AnEventReachesThoseWhoListenedWhenItWasRaised()
+    public void AnEventReachesTheListenersItHadWhenRaised()
     {
         onShot += FailAndBringAnother;
         onShot += Second;
         Events.Raise(onShot, 1);
-        Assert.That(TakeStory(), Is.EqualTo("second 1"));
+        Assert.That(TakeLog(), Is.EqualTo("second 1"));
         ExpectError("Listener ServiceTests.FailAndBringAnother Failed: System.InvalidOperationException");
 
         onShot -= FailAndBringAnother;
         Events.Raise(onShot, 2);
-        Assert.That(TakeStory(), Is.EqualTo("second 2 late 2"));
+        Assert.That(TakeLog(), Is.EqualTo("second 2 late 2"));
 
         Events.Raise(_silent, 3);
         long before = GC.GetAllocatedBytesForCurrentThread();
@@ -28,11 +28,11 @@ public sealed class ServiceTests : CallbackLogTest
 
     private void FailAndBringAnother(int shot)
     {
-        onShot += static shot => Tell("late " + shot);
+        onShot += static shot => LogEvent("late " + shot);
         throw new InvalidOperationException();
     }
 
-    private void Second(int shot) => Tell("second " + shot);
+    private void Second(int shot) => LogEvent("second " + shot);
 
     [Test]
     public void RandomNumbersAreTheSameOnEveryPeer()
@@ -56,7 +56,7 @@ public sealed class ServiceTests : CallbackLogTest
     }
 
     [Test]
-    public void ARangeOfIntegersLeavesOutItsMaximum()
+    public void RandomIntegerRangesExcludeTheirMaximum()
     {
         var drawn = Enumerable.Range(0, 200).Select(_ => Random.Range(-1, 2)).ToHashSet();
         Assert.That(drawn, Is.EquivalentTo(new[] { -1, 0, 1 }));
@@ -64,7 +64,7 @@ public sealed class ServiceTests : CallbackLogTest
     }
 
     [Test]
-    public void StoredSettingsOutliveTheProgramAndADamagedFileIsKept()
+    public void StoredSettingsPersistAndADamagedFileIsKept()
     {
         var folder = Directory.CreateTempSubdirectory("skirmora").FullName;
         try

@@ -8,7 +8,7 @@ using Weapon = Game.Settings.Weapon;
 
 namespace Tests.OfHud;
 
-/// <summary>What a host sees above a match, with the content as the game ships it.</summary>
+/// <summary>The HUD of a host, with the shipped content.</summary>
 public sealed class MatchDisplayTests : EngineTest
 {
     private const int second = 64; // frames
@@ -31,7 +31,7 @@ public sealed class MatchDisplayTests : EngineTest
     }
 
     [Test]
-    public void EveryTankOfEveryMatchHasItsPanels()
+    public void TheHUDPanelsReturnWithEachTankAndMatch()
     {
         HUDVariableUpdater.Initialize();
         var variables = GlobalVariableCollection.variableCollections["HUDVariables"]!;
@@ -45,7 +45,7 @@ public sealed class MatchDisplayTests : EngineTest
                 Spawn(localPlayer, default);
                 Assert.That((ReadPanels(), variables.GetBool("tankSpawned")), Is.EqualTo((3, true)));
                 if (life > 0)
-                    break; // the match ends while the player drives
+                    break; // this match ends while the player still has a tank
                 ownTank.SelfDestruct();
                 RunFrames(2);
             }
@@ -63,7 +63,7 @@ public sealed class MatchDisplayTests : EngineTest
     [TestCase("Magazine", 41, "r41 r41 r41")]
     [TestCase("Partial", 41, "r41 0 0")]
     [TestCase("Salvo", 12, "1 78 0 0")]
-    public void EachShotTellsHowFarItIs(string gun, int frames, string expected)
+    public void AmmoIconsShowReloadAndChargeProgress(string gun, int frames, string expected)
     {
         Spawn(localPlayer, default);
         var shot = new Weapon
@@ -89,7 +89,7 @@ public sealed class MatchDisplayTests : EngineTest
         ownTank.weaponCollection.Configure(new() { weapons = [shot] }, ownTank.avatar!, ownTank.player);
         var display = SceneObject.Copy(Resources.Load<TankAmmoDisplay>("interface/hud/Ammunition")!, Find<Canvas>()[0].transform);
 
-        TankPlayerController.localPlayerController!.enabled = false; // so that the trigger stays as it is
+        TankPlayerController.localPlayerController!.enabled = false; // so that it does not change the firing input
         ownTank.SetFiringInput(true);
         RunFrames(frames);
         var icons = new List<TankAmmoIcon>();
@@ -105,7 +105,7 @@ public sealed class MatchDisplayTests : EngineTest
     private static SelectableAnimationCurve Constant(float value) => new() { curve = new([new(0, value)]) };
 
     [Test]
-    public void EveryHitFlashesAnew()
+    public void EveryHitRestartsTheDamageFlash()
     {
         Spawn(localPlayer, default);
         for (int hit = 0; hit < 2; hit++)
@@ -120,7 +120,7 @@ public sealed class MatchDisplayTests : EngineTest
     }
 
     [Test]
-    public void NewsWaitForEachOther()
+    public void KillMessagesShowOneAfterAnother()
     {
         Spawn(localPlayer, default);
         var others = AddOthers("Hazel", "<b>Bix</b>", "");
@@ -139,7 +139,7 @@ public sealed class MatchDisplayTests : EngineTest
     }
 
     [Test]
-    public void WhoeverLiesInWaitHasNoPlate()
+    public void AnIdleEnemyHasNoHealthBar()
     {
         Spawn(localPlayer, default);
         var other = AddOthers("Hazel")[0];
@@ -217,7 +217,7 @@ public sealed class MatchDisplayTests : EngineTest
         Assert.That(TankPlayerController.localPlayerController!.cameraFollow!.targetRadiusScaleRange.min, Is.EqualTo(7.95f).Within(0.001));
     }
 
-    /// <summary>Computer players around the own tank.</summary>
+    /// <summary>Other players' tanks next to the own one.</summary>
     private static List<PlayerTank> AddOthers(params string[] names)
     {
         var tanks = new List<PlayerTank>();
@@ -239,7 +239,7 @@ public sealed class MatchDisplayTests : EngineTest
         RunFrames(4);
     }
 
-    /// <summary>Gives the player a tank and lets it come out of its capsule.</summary>
+    /// <summary>Spawns the player's tank and waits until it has left its capsule.</summary>
     private static PlayerTank Spawn(TankPlayer player, Vector2 place)
     {
         player.SpawnTank(place.X, place.Y, force: true);

@@ -8,7 +8,7 @@ public sealed class ArenaBakeTests : EngineTest
 {
     private static readonly int _obstacles = Layers.Mask(Layers.pit, Layers.wall, Layers.block, Layers.lowBlock);
 
-    // A floor of 8 by 8 units with a rim of 2, and room for more steps and objects.
+    // A floor of 8 by 8 units with a rim of 2. Tests append further steps and objects.
     private const string sheet = """
         asset Ground : FloorKind
         asset Rim : FloorKind  height=2
@@ -31,11 +31,11 @@ public sealed class ArenaBakeTests : EngineTest
     [TestCase("+ MoveCorner  near=(4, 4)  to=(-4, 4)", "another corner stands at (-4, 4)")]
     [TestCase("+ DissolveCorner  near=(0, 0)", "no corner near (0, 0)")]
     [TestCase("+ SplitBorder  near=(0, 0)", "no border near (0, 0)")]
-    public void AFaultyStepIsNamedWithItsPlace(string step, string fault) =>
+    public void AFaultyStepIsReportedWithItsPosition(string step, string fault) =>
         Assert.That(Bake(sheet + "\n    " + step).faults, Has.Some.Contains(fault));
 
     [Test]
-    public void APolygonWithoutAKindCutsAndLevelsNothing()
+    public void AFloorWithoutAKindSplitsFloorsAndKeepsTheirHeight()
     {
         var plan = Bake(sheet + "\n    + AddFloor cut  points=[(3, 0) (3, 1) (5, 1) (5, 0)]").plan;
         Assert.That(
@@ -59,14 +59,14 @@ public sealed class ArenaBakeTests : EngineTest
     }
 
     [Test]
-    public void TwoThingsOfOneNameInOnePlaceAreAFault() =>
+    public void DuplicateObjectsAreAFault() =>
         Assert.That(
             Bake(sheet + "\n  Gate  position=(1, 2)\n    + SpawnPoint\n  Gate  position=(1, 2)\n    + SpawnPoint").faults,
             Has.Some.EqualTo("At (1, 2): 2 of SpawnPoint named \"Gate\"")
         );
 
     [Test]
-    public void EveryStepDoesItsWork()
+    public void EveryBakeStepWorks()
     {
         var bake = Bake(
             sheet
@@ -96,7 +96,7 @@ public sealed class ArenaBakeTests : EngineTest
     }
 
     [Test]
-    public void TheArenaOfTheGuideCanBeBuilt()
+    public void TheArenaInTheDocsCanBeBaked()
     {
         var guide = File.ReadAllText(Path.Combine(ContentFolder.path, "../docs/arenas.md"));
         var example = guide.Split("```sheet\n")[1].Split("```")[0];
@@ -106,7 +106,7 @@ public sealed class ArenaBakeTests : EngineTest
     }
 
     [Test]
-    public void ABakeComesOutTheSameTwiceAndGoesOnFromItsPlan()
+    public void ABakeIsDeterministicAndItsPlanCanBeReloaded()
     {
         var folder = Directory.CreateTempSubdirectory("arena").FullName;
         try
@@ -137,7 +137,7 @@ public sealed class ArenaBakeTests : EngineTest
     }
 
     [Test]
-    public void TheFirstArenaHasRoomForEveryTank()
+    public void EverySpawnPointHasRoomForATank()
     {
         Play.OpenContent();
         Scenes.Load("Map_02");
@@ -166,7 +166,7 @@ public sealed class ArenaBakeTests : EngineTest
     }
 
     [Test]
-    public void NothingStandsInTheFieldsThatComputerTanksGuard()
+    public void NPCTankAreasAreFreeOfWalls()
     {
         Play.OpenContent();
         Scenes.Load("Map_02");
@@ -190,7 +190,7 @@ public sealed class ArenaBakeTests : EngineTest
     }
 
     [Test]
-    public void NoIdleComputerTankNoticesWhoLandsOnASpawnPoint()
+    public void SpawnPointsAreOutOfSightOfIdleNPCTanks()
     {
         Play.OpenContent();
         Scenes.Load("Map_02");
@@ -217,7 +217,7 @@ public sealed class ArenaBakeTests : EngineTest
 
     private static ArenaBake Bake(string sheet) => new(TestSheets.ReadCorrect(sheet).Load<ArenaRecipe>("SmallRecipe")!);
 
-    /// <summary>The baked files by their names.</summary>
+    /// <summary>Bakes, and returns the files in base64 by their names.</summary>
     private static Dictionary<string, string> BakeFiles(string folder)
     {
         Frame.Reset();

@@ -12,7 +12,7 @@ public sealed class FloorPlanTests : EngineTest
     public void BeginWithAnEmptyPlan() => _plan = LevelGeometry.GetLevelGeometryInScene();
 
     [Test]
-    public void AThousandRandomPlansKeepTheirRulesAndTheirGround()
+    public void AThousandRandomPlansStayValidAndKeepTheirArea()
     {
         const int reach = 640;
         for (uint seed = 0; seed < 1000; seed++)
@@ -41,7 +41,7 @@ public sealed class FloorPlanTests : EngineTest
     }
 
     [Test]
-    public void APolygonOverTwoFloorsAndEmptySpaceMakesThreeMore()
+    public void AFloorOverTwoOthersAndEmptySpaceAddsThreeSectors()
     {
         AddBoxes((0, 0, 64, 64), (64, 0, 128, 64));
         _plan.sectors[1].floorHeight = 32;
@@ -55,7 +55,7 @@ public sealed class FloorPlanTests : EngineTest
     }
 
     [Test]
-    public void TheMiddleOfARingIsFilled()
+    public void AFloorDrawnOverAHoleFillsIt()
     {
         AddBoxes((0, 0, 300, 300));
         _plan.AddShape(Box(100, 100, 200, 200));
@@ -66,7 +66,7 @@ public sealed class FloorPlanTests : EngineTest
     }
 
     [Test]
-    public void SectorsMergeWhenTheyHangTogether()
+    public void OnlyAdjoiningSectorsMerge()
     {
         AddBoxes((0, 0, 64, 64), (64, 0, 128, 64), (128, 0, 192, 64), (192, 64, 256, 128));
         List<LevelSector> others = [_plan.sectors[2], _plan.sectors[1], _plan.sectors[3]]; // the last one only touches a corner
@@ -82,7 +82,7 @@ public sealed class FloorPlanTests : EngineTest
     }
 
     [Test]
-    public void TheLowerSideOfAStepBearsTheWall()
+    public void TheLowerSectorOfAStepOwnsTheWall()
     {
         AddBoxes((0, 0, 64, 64), (64, 0, 128, 64));
         _plan.sectors[1].floorHeight = 64;
@@ -102,7 +102,7 @@ public sealed class FloorPlanTests : EngineTest
     }
 
     [Test]
-    public void PaintStaysWhereItWasPut()
+    public void MaterialsStayInPlaceWhenFloorsAreAdded()
     {
         Material plain = new(),
             red = new(),
@@ -125,9 +125,9 @@ public sealed class FloorPlanTests : EngineTest
         Assert.That(_plan.sectors[^1].sceneSector!.GetFloorMaterial(), Is.EqualTo(blue), "cut out of it");
     }
 
-    /// <summary>It is put on baked objects, and every edit bakes anew.</summary>
+    /// <summary>Materials are set on baked objects, and every edit bakes again.</summary>
     [Test]
-    public void NoEditTakesPaintAway()
+    public void WallMaterialsSurviveEveryEdit()
     {
         _plan.defaultWallMaterial = new();
         AddBoxes((0, 0, 128, 64), (128, 0, 192, 64));
@@ -152,7 +152,7 @@ public sealed class FloorPlanTests : EngineTest
     }
 
     [Test]
-    public void CornersAndEdgesOfASharedBorderChangeOnBothSides()
+    public void EditingASharedBorderChangesBothSectors()
     {
         AddBoxes((0, 0, 64, 64), (64, 0, 128, 64));
         var border = _plan.GetNearestEdge(new(2, 1), 0.5f, out _)!;
@@ -188,7 +188,7 @@ public sealed class FloorPlanTests : EngineTest
     }
 
     [Test]
-    public void ACopyOfAPlanGoesOnWhereItWasLeft()
+    public void ACopiedPlanKeepsItsEdgesAndMeshes()
     {
         AddBoxes((0, 0, 64, 64), (64, 0, 128, 64));
         var copy = SceneObject.Copy(_plan);
@@ -216,7 +216,7 @@ public sealed class FloorPlanTests : EngineTest
         return new(polygon.Select(point => (Point64)point));
     }
 
-    /// <summary>Three to eight corners round a middle, at any angle and distance.</summary>
+    /// <summary>A random polygon with three to eight corners.</summary>
     private static List<IntVector2> MakePolygon(RandomGenerator random, int reach)
     {
         IntVector2 middle = new(random.Range(-reach, reach), random.Range(-reach, reach));

@@ -8,7 +8,7 @@ public sealed class GridGeometryTests
     private static readonly List<IntVector2> _square = [new(0, 0), new(10, 0), new(10, 10), new(0, 10), new(0, 0)]; // counter-clockwise
 
     [Test]
-    public void WorldPlacesAreScaledAndGridPointsAreRounded()
+    public void WorldPositionsConvertToGridPoints()
     {
         Assert.That(new IntVector2(new Vector3(1, 2, 5)), Is.EqualTo(new IntVector2(32, 64)));
         Assert.That((Vector3)new IntVector2(32, 64), Is.EqualTo(new Vector3(1, 2, 0)));
@@ -31,7 +31,7 @@ public sealed class GridGeometryTests
         Assert.That(new IntLine2D(new(x0, y0), new(x1, y1)).CheckIntersection(new(new(x2, y2), new(x3, y3))), Is.EqualTo(crosses));
 
     [Test]
-    public void LinesAnswerForTheirEndsAndSides()
+    public void LinesIncludeOnlyTheirLowerEndAndHaveAnInside()
     {
         var up = new IntLine2D(new(0, 0), new(0, 10));
         Assert.That((up.XIntersect(0f, out _), up.XIntersect(10f, out _)), Is.EqualTo((true, false)));
@@ -53,7 +53,7 @@ public sealed class GridGeometryTests
     }
 
     [TestCase(5, 5, true), TestCase(10, 5, false), TestCase(0, 5, true), TestCase(10, 10, false)]
-    public void APolygonOwnsItsLeftEdgeAndNoCorner(int x, int y, bool inside) =>
+    public void APolygonContainsItsLeftEdgeButNotItsRightOne(int x, int y, bool inside) =>
         Assert.That(IntPolygon2D.ContainsPoint(_square, new(x, y)), Is.EqualTo(inside));
 
     [Test]
@@ -67,9 +67,9 @@ public sealed class GridGeometryTests
     }
 
     [Test]
-    public void AFloorWithTwoBlocksKeepsItsArea()
+    public void TriangulatingAPolygonWithHolesKeepsItsArea()
     {
-        // The small block's nearest corner of the outline lies behind the bridge of the large one.
+        // The outline's corner nearest to the small hole is hidden behind the bridge to the large one.
         var outline = Clockwise(0, 0, 12, 12);
         List<List<IntVector2>> holes = [CounterClockwise(3, 2, 9, 7), CounterClockwise(1, 4, 2, 5)];
         IntPolygon2D.AddHolesToPoints(outline, holes);
@@ -78,7 +78,7 @@ public sealed class GridGeometryTests
     }
 
     [Test]
-    public void OnlyClockwiseRingsGiveTriangles()
+    public void OnlyClockwisePolygonsAreTriangulated()
     {
         var triangles = Triangulator.Triangulate(Clockwise(0, 0, 10, 10))!;
         Assert.That((triangles.Length, GetArea(Clockwise(0, 0, 10, 10), triangles)), Is.EqualTo((6, 100)));
@@ -93,7 +93,7 @@ public sealed class GridGeometryTests
     }
 
     [Test]
-    public void CornerNormalsMoveBothEdgesByOne()
+    public void CornerNormalsOffsetBothEdgesByOne()
     {
         Vector2[] ring = [new(0, 0), new(5, 0), new(10, 0), new(10, 10), new(0, 10)];
         Assert.That(Polygon.GetPolygonNormals(ring)[..2], Is.EqualTo(new Vector2[] { new(-1, -1), new(0, -1) }));
@@ -101,7 +101,7 @@ public sealed class GridGeometryTests
     }
 
     [Test]
-    public void AGridCutsATriangleAndKeepsItsSlope()
+    public void SubdividingATriangleKeepsItsSlope()
     {
         List<Vector3> vertices = [new(0.5f, 0.5f, 0), new(1.5f, 0.5f, 2), new(0.5f, 1.5f, 1)];
         List<int> triangles = [0, 1, 2];

@@ -5,7 +5,7 @@ using static Tests.OfMenus.PlaySession;
 
 namespace Tests.OfMenus;
 
-/// <summary>A whole evening in the real window, with keys and clicks alone: from the menu through three lives and back.</summary>
+/// <summary>Plays the whole game in a real window with scripted input: from the menu through three lives and back.</summary>
 public sealed class FullMatchTests
 {
     private const double frame = 1 / 20.0;
@@ -17,7 +17,7 @@ public sealed class FullMatchTests
     private static string countdown => Find<Game.UI.DateTime>().Single().GetComponent<Text>()!.text;
 
     [Test]
-    public void AHostPlaysThreeLivesAndComesBack()
+    public void AHostPlaysThreeLivesAndHostsAgain()
     {
         if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null)
             Assert.Ignore("There is no screen: run the tests under xvfb-run.");
@@ -61,7 +61,8 @@ public sealed class FullMatchTests
     private static void Host()
     {
         Do(PointAt("Host"), "press LeftMouse");
-        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0); // another match may run on this machine
+        // Another match may run on this machine.
+        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);
         Assert.That(
             Canvas.inDrawingOrder[^1].GetComponent<LoadingScreen>(),
             Is.Not.Null,
@@ -72,11 +73,12 @@ public sealed class FullMatchTests
         SkirmoraServerVars.vars.respawnDelay = respawnDelay;
     }
 
-    /// <summary>A little beside the middle, where every spawn point has room.</summary>
+    /// <summary>Spawns with a click a little beside the screen's centre, where every spawn point has room.</summary>
     private static void DropIn()
     {
         Do("move 660 345");
-        WaitUntil(static () => Vector2.Distance(player.position, player.currentSpectateTarget!.transform!.position.AsVector2()) < 0.01f); // the view may glide
+        // The camera may still be moving.
+        WaitUntil(static () => Vector2.Distance(player.position, player.currentSpectateTarget!.transform!.position.AsVector2()) < 0.01f);
         var place = FloorRaycast.Find(TankPlayerController.localPlayerController!.cameraFollowCamera!, Input.mousePosition)!.Value;
         Assert.That(Vector2.Distance(place, player.position), Is.InRange(0.4f, 0.75f), "from the spawn point");
         Do("click");
@@ -139,7 +141,7 @@ public sealed class FullMatchTests
         Assert.That(Find<ErrorPopup>().Single().shown, Is.False);
     }
 
-    /// <summary>Steps as in scripts for the whole game, as fast as the machine draws them. No frame follows the last one.</summary>
+    /// <summary>Runs <see cref="InputScript"/> steps as fast as possible, with no frame after the last one.</summary>
     private static void Do(params string[] steps)
     {
         _window.script = Read(steps);
@@ -147,7 +149,7 @@ public sealed class FullMatchTests
             _window.RunFrame(frame);
     }
 
-    /// <summary>Returns the seconds that it took.</summary>
+    /// <summary>Runs frames until the condition holds, and returns the seconds that it took.</summary>
     private static double WaitUntil(Func<bool> isReached)
     {
         double start = Time.unscaledTime;

@@ -5,7 +5,7 @@ using static Tests.OfMenus.PlaySession;
 
 namespace Tests.OfMenus;
 
-/// <summary>Two friends with the whole game, each at keys and mouse of their own. Only the drawing is left out.</summary>
+/// <summary>Two players in a local network, each with the whole game and scripted input. Only the drawing is left out.</summary>
 public sealed class LANTests
 {
     private const int framesPerSecond = 50;
@@ -20,7 +20,7 @@ public sealed class LANTests
     private long _milliseconds;
 
     [Test]
-    public void EachSeesTheOthersColourShotsAndDeath()
+    public void BothPlayersSeeEachOthersColourShotsAndDeath()
     {
         _host = Peer.Take("host", fresh: true);
         _guest = Peer.Take("guest", fresh: true);
@@ -52,7 +52,7 @@ public sealed class LANTests
         Begin();
     }
 
-    /// <summary>On a port of its own, since another match may run on this machine. There a guest needs a ticket.</summary>
+    /// <summary>Hosts on a free port, since another match may run on this machine.</summary>
     private int Host()
     {
         Do(_host, "press Enter");
@@ -64,7 +64,7 @@ public sealed class LANTests
         return _host.Run(static () => NetworkTransportManager.instance.localPort);
     }
 
-    /// <summary>The address is that of the last time, with a slip of the finger at its end.</summary>
+    /// <summary>Joins after a mistyped address, which the menu remembers.</summary>
     private void Join(int port)
     {
         Do(
@@ -132,8 +132,8 @@ public sealed class LANTests
     }
 
     /// <summary>
-    /// Whoever has no tank gets one in a guards' field, which is empty floor: the host in the west, the guest in the east. Not too
-    /// close, because a client sees the shots of others only after their first fifth of a second.
+    /// Spawns both players on the empty floor of an NPC area, the host in the west and the guest in the east. They keep some distance,
+    /// because a client sees the shots of others only after the playback delay.
     /// </summary>
     private static void Meet()
     {
@@ -173,7 +173,7 @@ public sealed class LANTests
         }
     }
 
-    /// <summary>Colours are chosen when a camera begins its picture.</summary>
+    /// <summary>Raises the event in which team colours are chosen, and notes what this player has seen.</summary>
     private static void Look()
     {
         if (TankPlayerController.localPlayerController.OrNull()?.cameraFollowCamera is not { } camera)

@@ -4,7 +4,7 @@ using UIDesigner;
 
 namespace Tests.OfMenus;
 
-/// <summary>The main menu as the game ships it.</summary>
+/// <summary>The shipped main menu.</summary>
 public sealed class MenuTests : EngineTest
 {
     private readonly List<string> _notes = [];
@@ -34,7 +34,7 @@ public sealed class MenuTests : EngineTest
         _notes.Add($"{name} {values?.GetValueOrDefault("Error")}");
 
     [Test]
-    public void WhoeverGetsNoPlaceIsToldWhyAndMayTryAgain()
+    public void AFailedJoinShowsTheReason()
     {
         LoadingScreen.Show();
         MenuVariableUpdater.OnGetTicketFailed("No Games In Region");
@@ -52,12 +52,12 @@ public sealed class MenuTests : EngineTest
     }
 
     [Test]
-    public void ALostMatchIsExplainedOnce()
+    public void ADisconnectIsExplainedOnce()
     {
         ClientErrorLogger.error = "Connection Timed Out";
         for (int visit = 0; visit < 2; visit++)
         {
-            GlobalVariableCollection.variableCollections["MenuVariables"]!.Set("selectedTab", 3); // where the match left it
+            GlobalVariableCollection.variableCollections["MenuVariables"]!.Set("selectedTab", 3); // as after a match
             Scenes.Load("Menu");
             RunFrames(20);
             Assert.That(message.shown, Is.EqualTo(visit == 0));
@@ -68,7 +68,7 @@ public sealed class MenuTests : EngineTest
     }
 
     [Test]
-    public void AHostWhosePortIsTakenComesBackAndIsToldWhy()
+    public void HostingOnATakenPortReturnsToTheMenuWithTheReason()
     {
         using var otherMatch = new UdpClient(port: 0);
         int port = ((System.Net.IPEndPoint)otherMatch.Client.LocalEndPoint!).Port;
@@ -83,7 +83,7 @@ public sealed class MenuTests : EngineTest
     }
 
     [Test]
-    public void TheMusicFollowsItsSwitchAndFadesWhenAMatchIsLoaded()
+    public void TheMusicFollowsItsSettingAndFadesWhenAMatchLoads()
     {
         var menu = Find<Menu>().Single();
         float volume = menu.music!.volume;
@@ -107,7 +107,7 @@ public sealed class MenuTests : EngineTest
     [TestCase("192.168", false)]
     [TestCase("::1.2.3.4", false)]
     [TestCase("friend", false)]
-    public void OnlyAnAddressLeadsToAFriend(string typed, bool accepted)
+    public void JoiningNeedsAValidAddress(string typed, bool accepted)
     {
         var lan = Find<LANMenu>().Single();
         lan.Show();
@@ -115,7 +115,7 @@ public sealed class MenuTests : EngineTest
         Assert.That((lan.joinButton.interactable, MenuVariableUpdater.lanAddress == typed), Is.EqualTo((accepted, accepted)));
     }
 
-    /// <summary>As the window tells of it: the mouse is a finger, too, and still clicks only once.</summary>
+    /// <summary>Clicks with scripted input, as in the real window.</summary>
     private static void Click(Button button)
     {
         var place = (RectTransform)button.transform;

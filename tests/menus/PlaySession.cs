@@ -4,7 +4,7 @@ using Game;
 
 namespace Tests.OfMenus;
 
-/// <summary>Where somebody sits and plays the whole game as it ships. For a fresh peer, because a program begins only once.</summary>
+/// <summary>Helpers to play the whole shipped game with scripted input. Needs a fresh peer, because a program starts only once.</summary>
 internal static class PlaySession
 {
     public static TankPlayer player => TankPlayerController.localPlayerController!.player;
@@ -23,7 +23,7 @@ internal static class PlaySession
         return script;
     }
 
-    /// <summary>The step of a script that brings the pointer over a button.</summary>
+    /// <summary>The script step that moves the pointer over a button.</summary>
     public static string PointAt(string button)
     {
         var box = (RectTransform)Find<Button>().Single(found => found.sceneObject.name == button).transform;

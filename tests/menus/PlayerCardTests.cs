@@ -20,10 +20,10 @@ public sealed class PlayerCardTests
           + SpawnMenuPlayerList  playerButtonTemplate=Row
         """;
 
-    /// <summary>A host has no account, which clients read as the user id "0".</summary>
+    /// <summary>A host has no account: clients read its user id as "0".</summary>
     [TestCase("host", "hidden", null)]
     [TestCase("Player 2", "asks, then hidden", "2")]
-    public void OnlyWhoeverHasAnAccountCanBecomeAFriend(string name, string button, string? asked)
+    public void OnlyPlayersWithAnAccountCanBecomeFriends(string name, string button, string? asked)
     {
         using var match = OpenTeam();
         var seen = match
@@ -49,7 +49,7 @@ public sealed class PlayerCardTests
     }
 
     [Test]
-    public void ACardDropsTheNameOfTheOneBefore()
+    public void APlayerCardClearsThePreviousName()
     {
         using var match = OpenTeam();
         var names = match
@@ -59,14 +59,14 @@ public sealed class PlayerCardTests
                 var card = SceneObject.Copy(Resources.Load<Game.UI.TankPlayer>("Card")!);
                 card.UpdatePlayer(new(GetPlayer("Player 2")), localPlayer: false);
                 string before = card.playerName.text;
-                card.UpdatePlayer(new(playerId: 99), localPlayer: false); // nobody who is known here yet
+                card.UpdatePlayer(new(playerId: 99), localPlayer: false); // a player who has not been replicated yet
                 return (before, card.playerName.text);
             });
         Assert.That(names, Is.EqualTo(("Player 2", "")));
     }
 
     [Test]
-    public void AListShowsEverybodyElse()
+    public void ThePlayerListLeavesOutTheLocalPlayer()
     {
         using var match = OpenTeam();
         match.clients[0].Run(static () => SceneObject.Copy(Resources.Load<SpawnMenuPlayerList>("List")!).Show());

@@ -4,7 +4,7 @@ using static Tests.OfPlayers.PlayerMatch;
 
 namespace Tests.OfMenus;
 
-/// <summary>What a host sees between two lives, with the screens as the game ships them.</summary>
+/// <summary>The screens between two lives of a host, with the shipped content.</summary>
 public sealed class RespawnTests : EngineTest
 {
     private const int second = 64; // frames
@@ -26,7 +26,7 @@ public sealed class RespawnTests : EngineTest
     }
 
     [Test]
-    public void TheArrowsLeadFromOneLivingFriendToTheNext()
+    public void TheArrowsCycleThroughLivingTeammates()
     {
         var friends = AddPlayers("Hazel", "Wren", "Tock");
         foreach (var friend in friends)
@@ -56,7 +56,7 @@ public sealed class RespawnTests : EngineTest
     }
 
     [Test]
-    public void TheVictimSeesTheKillerAndThenTheNextPlace()
+    public void TheKillerIsShownBeforeTheSpawnMenu()
     {
         var killer = AddPlayers("<b>Bix</b>")[0];
         killer.CreateTeam();
@@ -82,7 +82,7 @@ public sealed class RespawnTests : EngineTest
     }
 
     [Test]
-    public void AClickOnAWallIsRefusedVisiblyAndTheNextOneCounts()
+    public void SpawningOnAWallIsVisiblyRefused()
     {
         var menu = Find<SpawnMenu>().Single();
         var wall = new SceneObject("Wall") { layer = Layers.block };
@@ -104,7 +104,7 @@ public sealed class RespawnTests : EngineTest
     }
 
     [Test]
-    public void TheQuestionFreesThePointerAndGoesWithTheTank()
+    public void TheSelfDestructPromptFreesTheCursorAndClosesWithTheTank()
     {
         var question = Find<PopupMenu>().Single();
         Spawn(localPlayer);
@@ -121,7 +121,7 @@ public sealed class RespawnTests : EngineTest
 
     private static SpawnMenuSpawnPointSelector selector => Find<SpawnMenuSpawnPointSelector>().Single();
 
-    /// <summary>The name, a star for its dot among the others, and the arrows that can be used.</summary>
+    /// <summary>Describes the selector: the name, a dot for each teammate or a star if selected, and the usable arrows.</summary>
     private static string ReadSelector()
     {
         if (selector.randomSpawnPointButton.isActive)

@@ -24,7 +24,7 @@ public sealed class TabTests : UiTest
         """;
 
     [Test]
-    public void ATabBringsItsPageAndGrows()
+    public void SelectingATabShowsItsPageAndEnlargesItsButton()
     {
         var panel = Open(tabs, out var content);
         RunFrames();

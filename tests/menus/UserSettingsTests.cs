@@ -5,7 +5,7 @@ namespace Tests.OfMenus;
 public class UserSettingsTests : EngineTest
 {
     [Test]
-    public void AFreshDeviceIsHeardAndSavesItsBattery()
+    public void DefaultSettingsHaveSoundAndALowFrameRate()
     {
         UserSettings.Initialize();
         Assert.That(
@@ -16,12 +16,12 @@ public class UserSettingsTests : EngineTest
     }
 
     [Test]
-    public void OnlyARealChangeIsStoredAndTold()
+    public void OnlyAChangedSettingIsStoredAndNotified()
     {
         var told = new List<bool>();
         UserSettings.onSoundChanged += told.Add;
         UserSettings.sound = false;
-        AudioListener.volume = 1; // whoever changed it meanwhile
+        AudioListener.volume = 1; // changed by other code meanwhile
         UserSettings.sound = false;
         UserSettings.onSoundChanged -= told.Add;
         Assert.That((told, StoredSettings.GetInt("Sound", 1), AudioListener.volume), Is.EqualTo((new List<bool> { false }, 0, 0f)));

@@ -11,7 +11,7 @@ public class ConnectionClockTests
     public void Begin() => _clock = new(() => _now);
 
     [Test]
-    public void AMessageIsAsOldAsItIsWhateverTheClocksSay()
+    public void MessageAgeIsIndependentOfTheClockOffset()
     {
         var server = new ConnectionClock(() => _now + hours);
         _clock.AssumeRoundTrip(80);
@@ -23,7 +23,7 @@ public class ConnectionClockTests
     }
 
     [Test]
-    public void TheQuickestPingAnswerCountsUntilAClockIsSet()
+    public void TheFastestPingSetsTheClockOffset()
     {
         _clock.OnPingAnswered(roundTrip: 20, difference: 1000);
         _clock.OnPingAnswered(roundTrip: 200, difference: 1080);

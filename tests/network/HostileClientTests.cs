@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Tests.OfNetwork;
 
-/// <summary>Whatever a peer sends, it hurts nobody else.</summary>
+/// <summary>Malformed and forged messages must not affect other players.</summary>
 public class HostileClientTests
 {
     private const int updateOwnedObject = 1;
@@ -20,7 +20,7 @@ public class HostileClientTests
     }
 
     [TearDown]
-    public void TheOtherPlayerDidNotNotice()
+    public void CheckThatOtherPlayersAreUnaffected()
     {
         _match.clients[0].Run(static () => Rover.all.Find(static rover => rover.localOwner)!.SetColor(77));
         _match.Advance(seconds: 0.5);
@@ -40,9 +40,9 @@ public class HostileClientTests
     }
 
     [TestCaseSource(nameof(GetForbiddenMessages))]
-    public void WhoSendsWhatCannotBeReadIsDropped(byte[] message)
+    public void MalformedMessagesDisconnectTheirSender(byte[] message)
     {
-        using var stranger = Admit("BAD RawPeer");
+        using var stranger = Admit("BAD Stranger");
         stranger.Send(message);
         stranger.Send(WriteRequest(ownRover: true, paints: 1));
         Advance(stranger, frames: 10);
@@ -53,18 +53,18 @@ public class HostileClientTests
     }
 
     [Test]
-    public void NobodyDecidesAboutTheRoversOfOthers()
+    public void ClientsCannotControlObjectsOfOthers()
     {
-        using var stranger = Admit("BAD RawPeer");
+        using var stranger = Admit("BAD Stranger");
         stranger.Send(WriteRequest(ownRover: false, paints: 1));
         Advance(stranger, frames: 10);
         Assert.That(_match.server.Run(static () => Rover.all.ConvertAll(static rover => rover.color)), Is.All.Zero);
     }
 
     [Test]
-    public void NobodyChoosesWhenItActed()
+    public void TheServerClampsTheClaimedAgeOfARequest()
     {
-        using var stranger = Admit("BAD RawPeer");
+        using var stranger = Admit("BAD Stranger");
         foreach (var stamp in new[] { 0, int.MaxValue / 2, 0 })
             stranger.Send(WriteRequest(ownRover: true, paints: 1, stamp));
         Advance(stranger, frames: 4);
@@ -76,18 +76,18 @@ public class HostileClientTests
     }
 
     [Test]
-    public void ManyTicketsMakeOnePlayer()
+    public void RepeatedTicketsAdmitOnePlayer()
     {
         using var stranger = Connect();
         for (var i = 0; i < 5; i++)
-            stranger.Send(Encoding.ASCII.GetBytes("BAD RawPeer"));
+            stranger.Send(Encoding.ASCII.GetBytes("BAD Stranger"));
         Advance(stranger, frames: 10);
         Assert.That(_match.server.Run(static () => RoverGame.instance.backend.asked), Has.Count.EqualTo(2), "with the honest player's");
         Assert.That(_match.server.Run(static () => NetworkTransportManager.instance.serverConnections.Count), Is.LessThanOrEqualTo(2));
     }
 
     [TestCase("", 11.0), TestCase("nonsense", 0.2), TestCase("XYZ Not Hexadecimal", 0.2), TestCase("BAD Far Too Long", 0.2, 1025)]
-    public void WithoutAGoodTicketNobodyStays(string ticket, double seconds, int length = 0)
+    public void ClientsWithoutAValidTicketAreDisconnected(string ticket, double seconds, int length = 0)
     {
         using var stranger = Connect();
         if (ticket != "")
@@ -97,13 +97,13 @@ public class HostileClientTests
     }
 
     [Test]
-    public void WhoLeavesBeforeTheBackendAnswersIsGivenBack()
+    public void APlayerWhoLeavesBeforeTheBackendAnswersIsRemovedFromIt()
     {
         _match.server.Run(static () =>
         {
             RoverGame.instance.backend.heldBack = [];
         });
-        using (var stranger = Admit("BAD RawPeer"))
+        using (var stranger = Admit("BAD Stranger"))
             stranger.Dispose();
         _match.Advance(seconds: 6);
         _match.server.Run(static () => RoverGame.instance.backend.heldBack![0]());
@@ -113,10 +113,10 @@ public class HostileClientTests
     }
 
     [Test]
-    public void WhoJoinsAgainTakesTheOldPlace()
+    public void JoiningAgainReplacesTheOldConnection()
     {
-        using var first = Admit("BAD RawPeer");
-        using var second = Admit("BAD RawPeer");
+        using var first = Admit("BAD Stranger");
+        using var second = Admit("BAD Stranger");
         Advance(first, frames: 10);
         Assert.That((first.isConnected, second.isConnected), Is.EqualTo((false, true)));
         Assert.That(_match.server.Run(static () => RoverGame.instance.backend.removed), Is.Empty, "the player is still here");
@@ -141,13 +141,13 @@ public class HostileClientTests
     }
 
     [Test]
-    public void DamagedMessagesOfAdmittedPlayersDoNothingToOthers()
+    public void CorruptedMessagesDoNotAffectOthers()
     {
         var random = new RandomGenerator(6);
         var message = WriteRequest(ownRover: true, paints: 40);
         for (var player = 0; player < 30; player++)
         {
-            using var stranger = Admit($"{player + 100:X} RawPeer");
+            using var stranger = Admit($"{player + 100:X} Stranger");
             for (var sent = 0; sent < 200 && stranger.isConnected; sent++)
             {
                 var damaged = message[..random.Range(1, message.Length)];
@@ -161,7 +161,7 @@ public class HostileClientTests
     }
 
     [Test]
-    public void AClientLeavesAServerThatTalksNonsense()
+    public void AClientLeavesAServerThatSendsMalformedMessages()
     {
         using var server = new RawPeer();
         var client = _match.Join("BAD Player", server.port);
@@ -198,7 +198,7 @@ public class HostileClientTests
         }
     }
 
-    /// <summary>Asks to paint a rover. The honest player's came first, after four gates and the sky.</summary>
+    /// <summary>Writes a request to paint a rover: the own one, or that of the honest player, which was created first.</summary>
     private static byte[] WriteRequest(bool ownRover, int paints, int stamp = 0)
     {
         var writer = new BitWriter(4096);

@@ -5,7 +5,7 @@ public class InputStateTests
     private sealed class Stick : NetworkInputState<Stick>;
 
     [TestCase(99, null), TestCase(100, 100), TestCase(130, 100), TestCase(500, 150)]
-    public void TheLatestInputsCanBePlayedOnceMore(int from, int? found)
+    public void StoredInputsAreReplayedFromATimestamp(int from, int? found)
     {
         var inputs = new NetworkInputStateStack<Stick>(maxStates: 2);
         foreach (var timestamp in new[] { 50, 100, 150 })

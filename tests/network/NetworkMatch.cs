@@ -3,7 +3,7 @@ using LiteNetLib;
 
 namespace Tests.OfNetwork;
 
-/// <summary>A server and its clients, behind a relay and frame by frame. Without other content rovers drive in it.</summary>
+/// <summary>A server and its clients behind a relay, stepped frame by frame. By default its players have rovers.</summary>
 internal class NetworkMatch : IDisposable
 {
     private const int framesPerSecond = 50;
@@ -55,8 +55,8 @@ internal class NetworkMatch : IDisposable
     private long _milliseconds = 1000000;
 
     /// <param name="delay">Seconds one way.</param>
-    /// <param name="content">With a scene called Level.</param>
-    /// <param name="hosted">Somebody plays on the server, too.</param>
+    /// <param name="content">Must have a scene called Level.</param>
+    /// <param name="hosted">Whether the server is a host, with a player of its own.</param>
     public NetworkMatch(
         int clients = 0,
         double delay = 0,
@@ -102,7 +102,7 @@ internal class NetworkMatch : IDisposable
         Directory.Delete(_folder, recursive: true);
     }
 
-    /// <param name="port">Of another server, if not of this match.</param>
+    /// <param name="port">The port of another server; null for this match's.</param>
     public Peer Join(string ticket, int? port = null, string ipV6 = "")
     {
         var client = Peer.Take("client " + (clients.Count + 1));
@@ -145,7 +145,7 @@ internal class NetworkMatch : IDisposable
         Scenes.Load("Level");
     }
 
-    /// <summary>The library would also resend by the wall clock, differently in every run.</summary>
+    /// <summary>Turns off the library's retransmit timer, which uses the real clock and would make every run different.</summary>
     private static void IgnoreWallClock(NetPeer peer)
     {
         peer.ResendFixedDelay = float.PositiveInfinity;

@@ -5,7 +5,7 @@ public class ObjectKindTests
     private const string firstText = "Sign 000 of all our signs";
 
     [Test]
-    public void PartsOfTheLevelHaveTheSameNumberEverywhereAndWakeInView()
+    public void LevelObjectsShareTheirIdsAndReplicateOnlyInView()
     {
         using var match = new NetworkMatch(clients: 1);
         match.server.Run(static () =>
@@ -38,7 +38,7 @@ public class ObjectKindTests
     }
 
     [Test]
-    public void ChosenPlayersSeeWhatOthersDoNot()
+    public void ObjectsCanBeVisibleToChosenPlayersOnly()
     {
         using var match = new NetworkMatch(clients: 3);
         match.Advance(seconds: 0.2);
@@ -69,7 +69,7 @@ public class ObjectKindTests
     }
 
     [Test]
-    public void OthersObjectsAppearAndVanishAfterThePlaybackDelayTheOwnAtOnce()
+    public void OwnObjectsAppearAtOnceAndOthersAfterThePlaybackDelay()
     {
         using var match = new NetworkMatch(clients: 2);
         match.Advance(seconds: 0.5);
@@ -102,7 +102,7 @@ public class ObjectKindTests
     }
 
     [Test]
-    public void WhatAnObjectTakesWithItVanishesToo()
+    public void DestroyingAnObjectRemovesItsDependentsOnClients()
     {
         using var match = new NetworkMatch(clients: 1);
         match.Advance(seconds: 0.2);
@@ -119,7 +119,7 @@ public class ObjectKindTests
     }
 
     [Test]
-    public void WhatAPlayerLeavesBehindIsTheServers()
+    public void ObjectsOfADisconnectedPlayerPassToTheServer()
     {
         using var match = new NetworkMatch(clients: 1);
         match.Advance(seconds: 0.5);
@@ -137,7 +137,7 @@ public class ObjectKindTests
     }
 
     [Test]
-    public void AFullWorldTakesNothingMoreUntilSomethingGoes()
+    public void AFullWorldRefusesObjectsUntilAnIndexIsFree()
     {
         using var match = new NetworkMatch();
         match.server.Run(static () =>
@@ -153,7 +153,7 @@ public class ObjectKindTests
     }
 
     [Test]
-    public void WhatCannotBeWrittenKeepsNothingElseBack()
+    public void AnObjectThatFailsToSerializeDoesNotBlockOthers()
     {
         using var match = new NetworkMatch(clients: 1);
         match.Advance(seconds: 0.2);
@@ -184,7 +184,7 @@ public class ObjectKindTests
     }
 
     [Test]
-    public void WhatDoesNotFitIntoOneMessageComesInSeveral()
+    public void LargeUpdatesAreSplitIntoSeveralMessages()
     {
         using var match = new NetworkMatch(clients: 2);
         match.Advance(seconds: 0.2);

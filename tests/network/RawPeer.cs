@@ -4,7 +4,7 @@ using LiteNetLib;
 
 namespace Tests.OfNetwork;
 
-/// <summary>A peer that speaks the library's protocol and, above it, sends what it likes.</summary>
+/// <summary>A peer without the game, which can send any bytes over the library's protocol.</summary>
 internal sealed class RawPeer : INetEventListener, IDisposable
 {
     public bool isConnected => _peer is { ConnectionState: ConnectionState.Connected };
@@ -14,8 +14,8 @@ internal sealed class RawPeer : INetEventListener, IDisposable
     private readonly NetManager _net;
     private NetPeer? _peer;
 
-    /// <param name="serverPort">None: it is itself a server, and lets everybody in.</param>
-    /// <param name="addressV4">Another one than the usual can only be found through IPv6.</param>
+    /// <param name="serverPort">The server to connect to; null makes this a server that accepts everybody.</param>
+    /// <param name="addressV4">With another address than the default it can only be reached through IPv6.</param>
     public RawPeer(int? serverPort = null, string addressV4 = "127.0.0.1")
     {
         _net = new NetManager(this) { IPv6Enabled = addressV4 != "127.0.0.1", AutoRecycle = true };

@@ -19,7 +19,7 @@ public class RegistryTests
 
     [TestCase(null, null, 0), TestCase("", "", 1), TestCase("Żółw", "Żółw", 5), TestCase("Ann\0gate", "Ann", 4)]
     [TestCase(longName + "ab", longName + "a", 33), TestCase(longName + "🐢", longName, 32, TestName = "no half characters")]
-    public void ANameIsSentOnceAndIsShort(string? name, string? arrives, int characters)
+    public void ANameIsSentOnceAndTruncated(string? name, string? arrives, int characters)
     {
         for (var time = 0; time < 2; time++)
             NetworkWorldStringRegistry.WriteString(_writer, _connection, valueId: 7, name);

@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace Tests.OfNetwork;
 
-/// <summary>The simplest thing to share: it drives about, has a colour, and its owner may paint it.</summary>
+/// <summary>A minimal network object: it moves, and has a colour that its owner may change.</summary>
 public sealed class Rover : NetworkWorldDynamicBehaviour
 {
     public static readonly List<Rover> all = [];
 
-    /// <summary>How many came into view and left it, on this peer.</summary>
+    /// <summary>Counts the rovers that appeared and vanished on this peer.</summary>
     public static int appeared;
     public static int vanished;
 
-    /// <summary>How late each request of an owner came to the server.</summary>
+    /// <summary>The message delay of each request that the server received.</summary>
     public static readonly List<float> requestAges = [];
 
     public static void Forget()
@@ -63,14 +63,14 @@ public sealed class Rover : NetworkWorldDynamicBehaviour
 
     public void MoveTo(Vector2 place) => transform.position = new(place, 0);
 
-    /// <summary>Stops at whole coordinates, which do not hang on the precision of the wire.</summary>
+    /// <summary>Stops at whole coordinates, which are sent without rounding.</summary>
     public void Park()
     {
         velocity = Vector2.Zero;
         MoveTo(new(MathF.Round(position.X), MathF.Round(position.Y)));
     }
 
-    /// <summary>The server changes it for all; an owner asks the server.</summary>
+    /// <summary>Changes the colour on the server, or requests that from a client.</summary>
     public void SetColor(int value)
     {
         if (!localAuthority)

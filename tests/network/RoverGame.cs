@@ -3,7 +3,7 @@ using BackendPlatform.Server;
 
 namespace Tests.OfNetwork;
 
-/// <summary>Gives every player on the server a rover, and lets the player look where it drives.</summary>
+/// <summary>Gives every player a rover on the server, and centres the player's view on it.</summary>
 public sealed class RoverGame : Component, INetworkWorldPositionProvider
 {
     public static RoverGame instance = null!;
@@ -11,7 +11,7 @@ public sealed class RoverGame : Component, INetworkWorldPositionProvider
     internal readonly TestBackend backend = new();
     public readonly Dictionary<int, Rover> rovers = []; // by the connection of their owner
 
-    /// <summary>The reasons for which this client was disconnected.</summary>
+    /// <summary>The reasons of this client's disconnects.</summary>
     public readonly List<string?> disconnections = [];
 
     protected internal override void OnCreate()

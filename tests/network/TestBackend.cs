@@ -4,18 +4,18 @@ using BackendPlatform.ServerModels;
 
 namespace Tests.OfNetwork;
 
-/// <summary>Knows everybody whose ticket reads "id name", and keeps who left.</summary>
+/// <summary>A backend that accepts every ticket of the form "id name", and records who was removed.</summary>
 internal sealed class TestBackend : IBackendServer
 {
     public readonly List<string> asked = [];
     public readonly List<string> removed = [];
 
-    /// <summary>Answers that are held back until somebody calls them; none while it answers at once.</summary>
+    /// <summary>Delayed answers, to be called by the test; null answers at once.</summary>
     public List<Action>? heldBack;
     public readonly Dictionary<string, List<GetPlayerFriendsListResultFriend>> friends = [];
     public readonly Dictionary<string, List<InventoryItem>> inventories = [];
 
-    /// <summary>While it is slow, the answers about players wait here.</summary>
+    /// <summary>Answers about players, held back while the backend is slow.</summary>
     public readonly List<Action> waiting = [];
     public bool slow;
 

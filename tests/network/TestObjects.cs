@@ -4,13 +4,13 @@ namespace Tests.OfNetwork;
 
 // One small object of each other kind.
 
-/// <summary>Adds the world to the level, as arenas do.</summary>
+/// <summary>Loads the world scene on top of the level, as arenas do.</summary>
 public sealed class LevelLoader : Component
 {
     protected internal override void OnCreate() => Scenes.Load("World", additive: true);
 }
 
-/// <summary>Stands in the level and counts its openings.</summary>
+/// <summary>A static network object of the level, with a counter.</summary>
 public sealed class Gate : NetworkWorldStaticBehaviour
 {
     public Vector2 size = Vector2.One;
@@ -36,7 +36,7 @@ public sealed class Gate : NetworkWorldStaticBehaviour
     public override void DeserializeNetworkState(BitReader reader, float messageDelay) => openings = reader.ReadInt();
 }
 
-/// <summary>Tells everybody the weather.</summary>
+/// <summary>A network object that is visible to everybody.</summary>
 public sealed class Sky : NetworkWorldAlwaysVisibleBehaviour
 {
     public int rain;
@@ -46,17 +46,17 @@ public sealed class Sky : NetworkWorldAlwaysVisibleBehaviour
     public override void DeserializeNetworkState(BitReader reader, float messageDelay) => rain = reader.ReadInt();
 }
 
-/// <summary>A text that players within reach can read; it is long enough to fill messages quickly.</summary>
+/// <summary>A dynamic network object with a text, long enough to fill messages quickly.</summary>
 public sealed class Sign : NetworkWorldDynamicBehaviour
 {
     public static readonly List<Sign> all = [];
 
     public string? text;
 
-    /// <summary>Falls with this one.</summary>
+    /// <summary>Destroyed together with this one.</summary>
     public Sign? shadow;
 
-    /// <summary>Cannot be written into messages, and neither can a space.</summary>
+    /// <summary>Throws when it is serialised. Appending a space throws, too.</summary>
     public bool broken;
 
     private NetworkWorldIdMessageHandlerDelayed<Addition> _additions = null!;
@@ -107,7 +107,7 @@ public sealed class Sign : NetworkWorldDynamicBehaviour
     }
 }
 
-/// <summary>A secret that only its owner and chosen players know.</summary>
+/// <summary>A network object that only its owner and chosen players see.</summary>
 public sealed class Secret : NetworkWorldConnectionVisibleObject<Secret>
 {
     public int number;
@@ -117,7 +117,7 @@ public sealed class Secret : NetworkWorldConnectionVisibleObject<Secret>
     public override void DeserializeNetworkState(BitReader reader, float messageDelay) => number = reader.ReadInt();
 }
 
-/// <summary>A mark in the view of chosen players.</summary>
+/// <summary>A network component that only chosen players see.</summary>
 public sealed class Mark : NetworkWorldConnectionVisibleBehaviour
 {
     public static readonly List<Mark> all = [];
@@ -139,7 +139,7 @@ public sealed class Mark : NetworkWorldConnectionVisibleBehaviour
     public override void DeserializeNetworkState(BitReader reader, float messageDelay) { }
 }
 
-/// <summary>Lets one player look.</summary>
+/// <summary>Makes an object visible to one player.</summary>
 public sealed class OnePlayer(string userId) : INetworkWorldConnectionVisibilityProvider
 {
     public bool IsConnectionVisible(NetworkTransportConnection connection) => connection.userId == userId;

@@ -6,7 +6,7 @@ namespace Tests.OfNetwork;
 public class TransportTests
 {
     [Test]
-    public void AClientNoticesThatItsServerIsGone()
+    public void AClientTimesOutWhenItsServerIsGone()
     {
         using var match = new NetworkMatch(clients: 1);
         match.Advance(seconds: 0.5);
@@ -15,7 +15,7 @@ public class TransportTests
     }
 
     [Test]
-    public void AServerDropsWhoSaysNothingForNinetySeconds()
+    public void TheServerDropsClientsSilentForNinetySeconds()
     {
         using var match = new NetworkMatch(clients: 2);
         match.Advance(seconds: 50);
@@ -44,7 +44,7 @@ public class TransportTests
     }
 
     [Test]
-    public void AFullServerTakesNobodyMore()
+    public void AFullServerRefusesConnections()
     {
         Peer.Take("server")
             .Run(static () => SkirmoraServerVars.InitializeServerVars(new Dictionary<string, string> { ["maxPlayers"] = "2" }));
@@ -56,7 +56,7 @@ public class TransportTests
     }
 
     [Test]
-    public void ARoleStaysWhileItIsPlayed()
+    public void ARunningServerStaysAServerWhenTheConfigurationChanges()
     {
         using var match = new NetworkMatch();
         match.server.Run(static () =>
@@ -67,7 +67,7 @@ public class TransportTests
     }
 
     [Test]
-    public void AServerThatNobodyCouldJoinEnds()
+    public void AServerWhosePortIsTakenExits()
     {
         using var match = new NetworkMatch();
         var second = Peer.Take("second server");
@@ -85,7 +85,7 @@ public class TransportTests
     }
 
     [Test]
-    public void WhoIsLetInAfterTheMatchIsGivenBack()
+    public void APlayerAdmittedAfterTheMatchIsRemovedFromTheBackend()
     {
         using var match = new NetworkMatch();
         match.server.Run(static () =>
@@ -105,9 +105,9 @@ public class TransportTests
         });
     }
 
-    /// <summary>As in a real game: the library works in its own threads, on the clock of the machine.</summary>
+    /// <summary>As in a real game, the library runs on its own threads and the real clock.</summary>
     [Test]
-    public void TheTransportAlsoWorksByItself()
+    public void TheTransportWorksOnItsOwnThreads()
     {
         Peer server = Peer.Take("server"),
             client = Peer.Take("client 1");

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Tests.OfNetwork;
 
-/// <summary>A client without a game: it reads what the server sends bit by bit, and writes as it likes.</summary>
+/// <summary>A client without the game, which reads and writes messages bit by bit.</summary>
 internal sealed class WireClient : IDisposable
 {
     public const int anything = -1;
@@ -31,7 +31,7 @@ internal sealed class WireClient : IDisposable
         }
     }
 
-    /// <summary>Takes the next message with this number.</summary>
+    /// <summary>Skips to the next message with this id.</summary>
     public void Next(int id)
     {
         do _reader = new BitReader(_client.received.Dequeue());
@@ -48,13 +48,13 @@ internal sealed class WireClient : IDisposable
         }
     }
 
-    /// <summary>A check holds the place at which it stands.</summary>
+    /// <summary>Expects a check value, which is its own bit position.</summary>
     public void ExpectCheck() => Expect("check", (32, _reader.bitIndex));
 
-    /// <summary>Nothing but the filling of the last byte follows.</summary>
+    /// <summary>Expects the end of the message.</summary>
     public void ExpectEnd() => Assert.That(_reader.length, Is.EqualTo(_reader.byteCount));
 
-    /// <summary>What came so far does not matter.</summary>
+    /// <summary>Drops all messages received so far.</summary>
     public void Forget() => _client.received.Clear();
 
     public void Send(params (int bits, int value)[] fields)

@@ -2,11 +2,11 @@ using static Tests.OfNetwork.WireClient;
 
 namespace Tests.OfNetwork;
 
-/// <summary>Reads what a server sends bit by bit, worked out by hand from the formats.</summary>
+/// <summary>Checks a server's messages bit by bit against values computed by hand.</summary>
 public class WireTests
 {
     [Test]
-    public void AServerSaysExactlyThis()
+    public void ServerMessagesHaveExactlyTheseBits()
     {
         using var match = new NetworkMatch();
         using var client = new WireClient(match, "A1 Player");
@@ -16,14 +16,14 @@ public class WireTests
 
         client.Next(id: 1);
         client.Expect("five new objects", (32, anything), (12, 5));
-        // Kind (one of five), whether it is the receiver's, index + 1, and of the rover which of two templates.
+        // Kind (one of five), whether the receiver owns it, index + 1, and for the rover which of two templates.
         client.Expect("the own rover", (3, 0), (1, 1), (12, 6), (1, 0));
         client.Expect("near", (3, 1), (1, 0), (12, 1));
         client.Expect("Near", (3, 1), (1, 0), (12, 2));
         client.Expect("wide", (3, 1), (1, 0), (12, 3));
         client.Expect("sky", (3, 3), (1, 0), (12, 5));
         client.ExpectCheck();
-        // Four to the left of the centre and four below it, of twenty at most; then the colour.
+        // 4 units left of the centre and 4 below, in a range of 20; then the colour.
         client.Expect("rover's state", (1, 1), (11, 409), (1, 1), (11, 409), (32, 0));
         client.ExpectCheck();
         for (var i = 0; i < 4; i++)

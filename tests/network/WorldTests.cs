@@ -3,7 +3,7 @@ namespace Tests.OfNetwork;
 public class WorldTests
 {
     [Test]
-    public void EightClientsEndInTheServersStateInSpiteOfDelayAndLoss()
+    public void EightClientsReachTheServersStateDespiteLatencyAndPacketLoss()
     {
         using var match = new NetworkMatch(clients: 8, delay: 0.1, jitter: 0.02, loss: 0.05f);
         match.Advance(seconds: 3);
@@ -56,7 +56,7 @@ public class WorldTests
     }
 
     [Test]
-    public void WhatHappensToOthersIsShownAfterThePlaybackDelay()
+    public void RemoteChangesAreShownAfterThePlaybackDelay()
     {
         using var match = new NetworkMatch(clients: 2);
         match.Advance(seconds: 0.5);
@@ -86,7 +86,7 @@ public class WorldTests
     }
 
     [Test]
-    public void OthersDriveSteadilyInWhateverOrderTheirMessagesCome()
+    public void RemoteMovementIsSmoothDespiteReorderedPackets()
     {
         using var match = new NetworkMatch(clients: 2, delay: 0.05);
         match.relay.reorders = 0.2f;
@@ -109,7 +109,7 @@ public class WorldTests
     }
 
     [Test]
-    public void AFaultOfAClientDoesNotEndItsMatch()
+    public void AnExceptionInAMessageHandlerDoesNotDisconnectTheClient()
     {
         using var match = new NetworkMatch(clients: 1);
         match.Advance(seconds: 0.5);

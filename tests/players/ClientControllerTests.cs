@@ -2,7 +2,7 @@ using Game;
 
 namespace Tests.OfPlayers;
 
-/// <summary>What a player far away from the server notices.</summary>
+/// <summary>The camera of a client with latency.</summary>
 public sealed class ClientControllerTests
 {
     private const string controllers = """
@@ -19,7 +19,7 @@ public sealed class ClientControllerTests
         """;
 
     [Test]
-    public void TheOwnTankIsSeenToEnd()
+    public void TheCameraShakesWhenTheServerDestroysTheOwnTank()
     {
         using var match = new PlayerMatch(clients: 1, delay: 0.075, more: ("controllers.sheet", controllers));
         var client = match.clients[0];

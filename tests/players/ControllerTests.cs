@@ -4,10 +4,10 @@ using static Tests.OfPlayers.PlayerMatch;
 
 namespace Tests.OfPlayers;
 
-/// <summary>A host who plays with mouse and keys, with the content as the game ships it.</summary>
+/// <summary>A host who plays with mouse and keys, with the shipped content.</summary>
 public sealed class ControllerTests : EngineTest
 {
-    private const double startTime = 2.5; // until the tank stands
+    private const double startTime = 2.5; // until the tank has left its capsule
 
     private static TankPlayerController controller => TankPlayerController.localPlayerController!;
     private static PlayerTank tank => controller.tank!;
@@ -36,7 +36,7 @@ public sealed class ControllerTests : EngineTest
     }
 
     [Test]
-    public void WhatThePlayerDoesShowsInTheSameFrame()
+    public void InputTakesEffectInTheSameFrame()
     {
         Spawn();
         var before = tank.localPosition;
@@ -73,7 +73,7 @@ public sealed class ControllerTests : EngineTest
     }
 
     [Test]
-    public void TheUserHearsTheMatchBeginSoftlyWhoeverElseJoins()
+    public void TheSoundFadesInOnceWhenAMatchBegins()
     {
         Assert.That(AudioListener.fade, Is.Zero);
         RunFrames((int)(2.5 * 64));
@@ -84,7 +84,7 @@ public sealed class ControllerTests : EngineTest
     }
 
     [Test]
-    public void AnEnemyIsSpottedOnTheScreenOnly()
+    public void OnlyEnemiesOnScreenAreSpotted()
     {
         Spawn();
         TankPlayer.CreateLocalPlayer();
@@ -110,7 +110,7 @@ public sealed class ControllerTests : EngineTest
     }
 
     [Test]
-    public void ACapsuleBurstsInTheColourOfItsSideAndIsWholeAgain()
+    public void ASpawnCapsuleHasItsTeamColourAndResetsForReuse()
     {
         Spawn();
         TankPlayer.CreateLocalPlayer();
@@ -149,7 +149,7 @@ public sealed class ControllerTests : EngineTest
     }
 
     [Test]
-    public void ThePictureShakesWhenTheTankEnds()
+    public void TheCameraShakesWhenTheTankIsDestroyed()
     {
         Spawn();
         var eye = controller.cameraFollowCamera!.transform;
@@ -161,7 +161,7 @@ public sealed class ControllerTests : EngineTest
         Assert.That(eye.localPosition, Is.EqualTo(Vector3.Zero));
     }
 
-    /// <summary>A click on the middle of the picture.</summary>
+    /// <summary>Spawns with a click on the middle of the screen.</summary>
     private static void Spawn()
     {
         RunFrames();

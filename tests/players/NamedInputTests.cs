@@ -4,10 +4,10 @@ using static Utilities.Input.ButtonInputState;
 
 namespace Tests.OfPlayers;
 
-/// <summary>What the game's named inputs make of fingers, keys and sticks.</summary>
+/// <summary>Named buttons and joysticks, driven by touches and keys.</summary>
 public sealed class NamedInputTests : EngineTest
 {
-    /// <summary>Writes down what fingers do to it.</summary>
+    /// <summary>Records the touches that it receives.</summary>
     public sealed class Toy : Component, IPressable, IClickable
     {
         public static readonly List<string> heard = [];
@@ -61,7 +61,7 @@ public sealed class NamedInputTests : EngineTest
     }
 
     [Test]
-    public void TheSeventhFingerWaitsAndThenBegins()
+    public void TheSeventhTouchWaitsForAFreeSlot()
     {
         var manager = Make("Manager");
         for (int finger = 0; finger < 7; finger++)
@@ -78,7 +78,7 @@ public sealed class NamedInputTests : EngineTest
     }
 
     [Test]
-    public void WhatBeginsOnTheInterfaceStaysThere()
+    public void TouchesThatBeginOnTheInterfaceAreIgnored()
     {
         var manager = Make("Manager");
         SceneObject.Copy(Resources.Load<Canvas>("Screen")!);
@@ -93,7 +93,7 @@ public sealed class NamedInputTests : EngineTest
     }
 
     [Test]
-    public void OnlySomeFingersMayCount()
+    public void TheNumberOfTouchesIsLimited()
     {
         var manager = Make("ManagerOfTwo");
         for (int finger = 0; finger < 3; finger++)
@@ -106,7 +106,7 @@ public sealed class NamedInputTests : EngineTest
     }
 
     [Test]
-    public void APressAndItsReleaseShowForOneFrameEach()
+    public void APressAndItsReleaseLastOneFrameEach()
     {
         InputManager.inputPlatform = InputPlatform.PC;
         var manager = Make("Manager");
@@ -122,7 +122,7 @@ public sealed class NamedInputTests : EngineTest
     }
 
     [Test]
-    public void AFingerMustBeginInItsAreaAndLetsGoWhenItLeaves()
+    public void ATouchButtonNeedsATouchThatBeganAndStaysInItsArea()
     {
         var tap = Make("Manager").buttonInputs["Tap"];
         var states = new List<ButtonInputState>();
@@ -143,7 +143,7 @@ public sealed class NamedInputTests : EngineTest
     }
 
     [Test]
-    public void AStickFollowsTheFingerAndGoesBack()
+    public void AFloatingJoystickFollowsTheFingerAndReturns()
     {
         var stick = Make("Manager").joystickInputs["Stick"];
         var rest = stick.center;
@@ -165,7 +165,7 @@ public sealed class NamedInputTests : EngineTest
     }
 
     [Test]
-    public void AStickWithoutSizeStaysInItsMiddle()
+    public void AJoystickWithoutRadiusStaysCentred()
     {
         var stick = new JoystickInputConfigurationTouch { touchIndices = [0] }.GetInput();
         Input.SetTouch(0, new(40, 100), down: true);
@@ -175,7 +175,7 @@ public sealed class NamedInputTests : EngineTest
         Assert.That((stick.input, stick.axis), Is.EqualTo((true, Vector2.Zero)));
     }
 
-    /// <summary>A tenth of an inch up is one; to the side none is allowed.</summary>
+    /// <summary>Swiping up needs a tenth of an inch; swiping sideways is not configured.</summary>
     [TestCase(0, 4, "NONE NONE NONE SWIPEUP")]
     [TestCase(0, 11, "NONE SWIPEUP SWIPEHELD SWIPEHELD")]
     [TestCase(30, 3, "NONE NONE NONE NONE")]
@@ -193,7 +193,7 @@ public sealed class NamedInputTests : EngineTest
     }
 
     [Test]
-    public void FingersTouchWhatACameraSees()
+    public void TouchesReachSceneObjectsThroughACamera()
     {
         var manager = Make("Manager");
         SceneObject.Copy(Resources.Load<InputCamera>("Eye")!);
@@ -217,7 +217,7 @@ public sealed class NamedInputTests : EngineTest
     }
 
     [TestCase(0, 0.5f), TestCase(1, 1)]
-    public void SticksFitOtherScreens(float balance, float scale)
+    public void JoysticksScaleWithTheScreen(float balance, float scale)
     {
         Input.screenSize = new(960, 1080);
         Assert.That(new JoystickScreenScale { widthHeightRatioBalance = balance }.GetScreenScale(), Is.EqualTo(scale));

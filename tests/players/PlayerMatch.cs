@@ -4,7 +4,7 @@ using Tests.OfNetwork;
 
 namespace Tests.OfPlayers;
 
-/// <summary>A match of players in an empty arena with three spawn points. Each has chosen a tank.</summary>
+/// <summary>A match in an empty arena with three spawn points, where each player has chosen a tank.</summary>
 internal class PlayerMatch : NetworkMatch
 {
     private static readonly string _world = $"""
@@ -65,7 +65,7 @@ internal class PlayerMatch : NetworkMatch
             + TankDamageReceiverCollision               damageReceiver=PlayerTank
         """;
 
-    /// <summary>The player of this peer.</summary>
+    /// <summary>The local player of this peer.</summary>
     public static TankPlayer localPlayer => GetPlayers().First(static player => player.id.localOwner);
 
     /// <summary>On the server.</summary>
@@ -109,7 +109,7 @@ internal class PlayerMatch : NetworkMatch
 
     public static void ChooseTank(string name) => localPlayer.tankSettings = Game.Settings.Tank.sortedTanks[name];
 
-    /// <summary>Gives the player a tank where the player looks.</summary>
+    /// <summary>Spawns players where they look.</summary>
     public void Spawn(params ReadOnlySpan<int> numbers)
     {
         foreach (var number in numbers)

@@ -7,7 +7,7 @@ namespace Tests.OfPlayers;
 
 public class SpawnTests
 {
-    /// <summary>The player looks at the middle of the arena. North of it stands a block.</summary>
+    /// <summary>The player looks at the centre of the arena. There is a block north of it.</summary>
     [TestCase(0, 0, true)]
     [TestCase(-20, 0, true)]
     [TestCase(-20.01f, 0, false)]
@@ -15,7 +15,7 @@ public class SpawnTests
     [TestCase(0, 5.1f, false)]
     [TestCase(float.NaN, 0, false)]
     [TestCase(0, float.PositiveInfinity, false)]
-    public void TanksAppearNearWhatThePlayerSees(float x, float y, bool accepted)
+    public void PlayersSpawnOnlyNearTheirViewAndOutsideWalls(float x, float y, bool accepted)
     {
         using var match = new PlayerMatch(clients: 1);
         match.server.Run(
@@ -52,7 +52,7 @@ public class SpawnTests
     }
 
     [Test]
-    public void ManyRequestsAndLateAnswersGiveOneTank()
+    public void RepeatedSpawnRequestsGiveOneTank()
     {
         using var match = new PlayerMatch(clients: 2);
         match.server.Run(static () => backend.slow = true);
@@ -67,7 +67,7 @@ public class SpawnTests
             client.Run(static () => localPlayer.SpawnTank(localPlayer.position.X, localPlayer.position.Y));
         }
         match.Advance(seconds: 0.5);
-        match.clients[1].Run(static () => Frame.Reset()); // gone before the answer
+        match.clients[1].Run(static () => Frame.Reset()); // leaves before the backend answers
         match.clients.RemoveAt(1);
         match.Advance(seconds: 10);
         match.server.Run(static () => backend.AnswerAll());
@@ -85,7 +85,7 @@ public class SpawnTests
     [TestCase("Tank_Rare", false, false)]
     [TestCase("Tank_Rare", true, true)]
     [TestCase("Tank_StandardHeal", false, true)]
-    public void PlayersDriveWhatTheyOwnAndTheStandardTanks(string tank, bool owned, bool given)
+    public void PlayersMaySpawnOwnedAndStandardTanks(string tank, bool owned, bool given)
     {
         using var match = new PlayerMatch(clients: 1);
         match.server.Run(
@@ -103,11 +103,11 @@ public class SpawnTests
         Assert.That(match.clients[0].Run(static () => localPlayer.canBeSpectated), Is.EqualTo(given));
     }
 
-    /// <summary>After 30 seconds, and not beside the killer. The third player is a teammate.</summary>
+    /// <summary>Respawning takes 30 seconds and is refused beside the killer. The third player is a teammate.</summary>
     [TestCase(2, 31, false)]
     [TestCase(3, 29, false)]
     [TestCase(3, 31, true)]
-    public void TheNextTankComesInTimeAndBesideFriends(int watched, int seconds, bool accepted)
+    public void RespawningNeedsTheDelayAndATeammateNearby(int watched, int seconds, bool accepted)
     {
         using var match = new PlayerMatch(clients: 3);
         match.Spawn(1, 2, 3);
@@ -127,7 +127,7 @@ public class SpawnTests
     }
 
     [Test]
-    public void ATankIsChosenBetweenTwoLives()
+    public void TheTankCanBeChangedOnlyBetweenLives()
     {
         using var match = new PlayerMatch(clients: 1);
         match.Spawn(1);
@@ -143,7 +143,7 @@ public class SpawnTests
     }
 
     [Test]
-    public void WhoChoosesNoTankHasToLeave()
+    public void PlayersWhoChooseNoTankAreDisconnected()
     {
         using var match = new PlayerMatch(clients: 1);
         match.Join("F Ghost");

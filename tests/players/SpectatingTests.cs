@@ -6,7 +6,7 @@ namespace Tests.OfPlayers;
 public class SpectatingTests
 {
     [Test]
-    public void TheVictimMayLookAtTheKillerForEightSeconds()
+    public void TheVictimMaySpectateTheKillerForEightSeconds()
     {
         using var match = new PlayerMatch(clients: 3, delay: 0.05);
         match.Spawn(1, 2, 3);
@@ -43,7 +43,7 @@ public class SpectatingTests
         };
 
     [Test]
-    public void OfSeveralTargetsInOneFrameTheLastOneCounts()
+    public void TheLastSpectateTargetOfAFrameCounts()
     {
         using var match = new PlayerMatch(clients: 3, delay: 0.05);
         match.Spawn(1, 2, 3);
@@ -65,9 +65,9 @@ public class SpectatingTests
         Assert.That(Watched(match), Is.EqualTo("nothing"));
     }
 
-    /// <summary>The word that the tank is gone and that of the new target become due together.</summary>
+    /// <summary>The messages about the lost tank and the new target become due in the same frame.</summary>
     [Test]
-    public void ALongFrameDoesNotHideTheKiller()
+    public void ALongFrameDoesNotSkipSpectatingTheKiller()
     {
         using var match = new PlayerMatch(clients: 2);
         match.Spawn(1, 2);
@@ -80,7 +80,7 @@ public class SpectatingTests
     }
 
     [Test]
-    public void WhoeverDrivesLooksAtTheOwnTank()
+    public void ADrivingPlayerAlwaysWatchesTheOwnTank()
     {
         using var match = new PlayerMatch(clients: 2);
         match.Spawn(1, 2);

@@ -6,7 +6,7 @@ namespace Tests.OfPlayers;
 
 public class TeamTests
 {
-    /// <summary>Players 1 and 2 have begun a team each.</summary>
+    /// <summary>Players 1 and 2 are in a team each.</summary>
     [TestCase("confirmed", 2)]
     [TestCase("requester", 1)]
     public void NewPlayersJoinTheirFriendsOrTheSmallestTeam(string tag, int expected)
@@ -25,7 +25,7 @@ public class TeamTests
     }
 
     [Test]
-    public void ATeamHasFourPlaces()
+    public void ATeamHasAtMostFourPlayers()
     {
         using var match = new PlayerMatch(clients: 6, delay: 0.05);
         match.clients[0].Run(static () => localPlayer.StartViewingTeamsList());
@@ -40,7 +40,7 @@ public class TeamTests
     }
 
     [Test]
-    public void APlaceThatBecomesFreeMayBeTakenInTheSameFrame()
+    public void ATeamSlotCanBeTakenInTheFrameItIsFreed()
     {
         using var match = new PlayerMatch(clients: 5, delay: 0.05);
         match.clients[0].Run(static () => localPlayer.StartViewingTeamsList());
@@ -52,7 +52,7 @@ public class TeamTests
     }
 
     [Test]
-    public void ATeamEndsWithItsLastMemberAndItsNameComesBackLast()
+    public void AnEmptyTeamDisappearsAndItsNameIsReusedLast()
     {
         using var match = new PlayerMatch(clients: 2);
         match.clients[0].Run(static () => localPlayer.StartViewingTeamsList());
@@ -66,7 +66,7 @@ public class TeamTests
     }
 
     [Test]
-    public void WhoeverLooksAwayKnowsOnlyTheOwnTeam()
+    public void OtherTeamsReplicateOnlyWhileTheyAreViewed()
     {
         using var match = new PlayerMatch(clients: 2);
         match.clients[0].Run(static () => localPlayer.StartViewingTeamsList());
@@ -85,7 +85,7 @@ public class TeamTests
         Assert.That(match.clients[0].Run(static () => (TankPlayerTeam.teamCount, TankPlayer.playerCount)), Is.EqualTo((1, 1)));
     }
 
-    /// <summary>Who looks at the list sees every team, and who looks at a team sees its members.</summary>
+    /// <summary>Views all teams, and checks that the client knows every team and its members.</summary>
     private static void AssertAllSeen(PlayerMatch match)
     {
         match

@@ -42,7 +42,7 @@ public sealed class CameraTests : EngineTest
     }
 
     [Test]
-    public void AFastTargetIsSeenFromFartherAwayAndAhead()
+    public void TheCameraZoomsOutAndLeadsAFastTarget()
     {
         _rig.targetLeadTimeRange = new(0, 4);
         _rig.targetRadiusScaleRange = new(1, 3);
@@ -71,7 +71,7 @@ public sealed class CameraTests : EngineTest
     }
 
     [Test]
-    public void ShakesEndExactlyAtRest()
+    public void AShakeEndsExactlyAtRest()
     {
         var shaken = MakeShaken();
         shaken.Shake(Settings(1, duration: 0.3f));
@@ -93,7 +93,7 @@ public sealed class CameraTests : EngineTest
     }
 
     [TestCase(TransformShakeCombineMode.Max, 1), TestCase(TransformShakeCombineMode.Add, 1.5f)]
-    public void ShakesJoin(TransformShakeCombineMode mode, float farthest)
+    public void OverlappingShakesCombine(TransformShakeCombineMode mode, float farthest)
     {
         var shaken = MakeShaken();
         shaken.shakeInterval = 0.001f;
@@ -109,7 +109,7 @@ public sealed class CameraTests : EngineTest
     }
 
     [Test]
-    public void WhatWasHiddenInTheMiddleOfAShakeCanBeShakenAgain()
+    public void AnObjectHiddenDuringAShakeCanShakeAgain()
     {
         var shaken = MakeShaken();
         shaken.Shake(Settings(1, duration: 100));

@@ -11,7 +11,7 @@ public class GlobalAudioTests : EngineTest
     };
 
     [Test]
-    public void SoundsOverlapOutliveTheSceneAndLendTheirSourcesToTheNext()
+    public void OneShotSoundsOverlapSurviveSceneLoadsAndReuseTheirSources()
     {
         TestSheets.ReadCorrect("scene Next");
         for (int i = 0; i < 3; i++)
@@ -29,7 +29,7 @@ public class GlobalAudioTests : EngineTest
     }
 
     [Test]
-    public void WhatMovesFasterIsLouder()
+    public void FasterObjectsSoundLouderAndHigher()
     {
         var engine = new SceneObject("Engine").AddComponent<AudioFadeVelocity>();
         engine.audioSource = engine.sceneObject.AddComponent<AudioSource>();

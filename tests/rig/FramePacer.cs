@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Rig;
 
-/// <summary>Runs something at an even pace, as the loop of a game does.</summary>
+/// <summary>Limits a loop to a frame rate.</summary>
 internal sealed class FramePacer(int framesPerSecond)
 {
     private readonly ManualResetEvent _never = new(false);
@@ -12,7 +12,7 @@ internal sealed class FramePacer(int framesPerSecond)
     /// <summary>Waits for the next frame and returns the seconds since the last one.</summary>
     public double WaitForFrame()
     {
-        // Who is late goes on at once, but does not make up for what was missed.
+        // A late frame runs at once, but missed frames are not made up for.
         while (Stopwatch.GetElapsedTime(_last).TotalSeconds + _behind is var passed && passed < 1.0 / framesPerSecond)
             _never.WaitOne(Math.Max(1, (int)((1.0 / framesPerSecond - passed) * 1000)));
         double seconds = Stopwatch.GetElapsedTime(_last).TotalSeconds;

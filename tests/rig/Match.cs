@@ -3,7 +3,7 @@ using BackendPlatform.Server;
 
 namespace Rig;
 
-/// <summary>Holds a match in the first arena for players in other processes, and measures what it costs.</summary>
+/// <summary>Runs a match in the first arena for players in other processes, and measures the server.</summary>
 internal static class Match
 {
     public const string arena = "Map_02";
@@ -11,7 +11,7 @@ internal static class Match
     private const int playersInProcess = 10;
     private const int joinSeconds = 180;
     private const int warmUpSeconds = 20;
-    private const float respawnDelay = 3; // nobody rests for long
+    private const float respawnDelay = 3; // keeps most players in the fight
 
     private static int _hits;
     private static int _deaths;
@@ -71,7 +71,7 @@ internal static class Match
         return processes;
     }
 
-    /// <summary>Real players have machines of their own, and do not interrupt the server's frame. Processes started later would inherit it.</summary>
+    /// <summary>Raises the server's priority, because real players have their own machines. Child processes inherit it.</summary>
     private static void TakePrecedence()
     {
         try

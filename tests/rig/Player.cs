@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Rig;
 
-/// <summary>One player, in a copy of the game that is the player's alone. Whoever calls it has another copy.</summary>
+/// <summary>One player, in its own copy of the game's assemblies. The caller has another copy.</summary>
 public static class Player
 {
     private static int _number;
@@ -18,7 +18,7 @@ public static class Player
         Enter(NetworkTransportManagerConfiguration.GetClientConfiguration(port, "127.0.0.1", "", $"Player {number}"), number);
     }
 
-    /// <summary>Loads the arena with all screens of a match, and lets a driver play there.</summary>
+    /// <summary>Loads the arena with all screens of a match, and adds a <see cref="Driver"/>.</summary>
     public static void Enter(NetworkTransportManagerConfiguration configuration, int number)
     {
         Startup.Prepare();
@@ -50,10 +50,9 @@ public static class Player
 }
 
 /// <summary>
-/// Plays without a pause: comes back as soon as it may, drives about, mostly towards the nearest enemy, and fires ahead of
-/// him.
+/// Plays automatically: respawns as soon as possible, drives mostly towards the nearest enemy, and leads its shots.
 /// </summary>
-[CallOrder(update: -89)] // after the controller, which finds no device
+[CallOrder(update: -89)] // after the player's controller, which would overwrite the input
 public sealed class Driver : Component
 {
     private const float spawnDistance = 15;

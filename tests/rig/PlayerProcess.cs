@@ -4,12 +4,12 @@ using System.Reflection;
 
 namespace Rig;
 
-/// <summary>What players counted while the server measured.</summary>
+/// <summary>The sums of a process's players for one measurement.</summary>
 internal readonly record struct Counts(int frames, int processorMS, int corrections, int droppedInputs, int errors);
 
 /// <summary>
-/// A process with some of the players, behind a relay that delays and loses what they send and receive. The server starts
-/// it and talks to it in lines; it ends when the server is gone.
+/// A child process with some of the players, behind a relay that simulates latency and packet loss. The server sends it commands,
+/// a line each, and it exits when the server is gone.
 /// </summary>
 internal sealed class PlayerProcess
 {
@@ -29,7 +29,7 @@ internal sealed class PlayerProcess
             RedirectStandardInput = true,
             RedirectStandardOutput = true,
         };
-        start.Environment["DOTNET_TieredPGO"] = "0"; // each player compiles the game anew
+        start.Environment["DOTNET_TieredPGO"] = "0"; // each player's copy is compiled again, and profiling would cost too much
         _process = Process.Start(start)!;
     }
 
@@ -52,7 +52,7 @@ internal sealed class PlayerProcess
             _process.Kill();
     }
 
-    // In the process itself.
+    // The rest runs in the child process.
 
     private static readonly Queue<string?> _lines = [];
 
@@ -98,7 +98,7 @@ internal sealed class PlayerProcess
         }
     }
 
-    /// <summary>By itself, so that datagrams travel on while a player loads the arena.</summary>
+    /// <summary>Runs on its own thread, so that the relay goes on while a player loads the arena.</summary>
     private static void Relay()
     {
         var pace = new FramePacer(relaysPerSecond);
@@ -106,7 +106,7 @@ internal sealed class PlayerProcess
             Tests.Relay.StepAll(pace.WaitForFrame());
     }
 
-    /// <summary>The end of the lines is the end of the server.</summary>
+    /// <summary>Queues the server's commands; null at the end, when the server is gone.</summary>
     private static void ReadLines()
     {
         string? line;
@@ -124,7 +124,7 @@ internal sealed class PlayerProcess
             return _lines.TryDequeue(out line);
     }
 
-    /// <summary>A player in a copy of the game.</summary>
+    /// <summary>A player in its own copy of the game.</summary>
     private sealed class PlayerCopy
     {
         public readonly Action<double> runFrame;

@@ -2,25 +2,27 @@ using System.Globalization;
 
 namespace Rig;
 
-/// <summary>What a run of the rig is like. Each value is an option of the same name.</summary>
+/// <summary>The options of the load test. Each field is a command line option of the same name.</summary>
 internal sealed class Settings
 {
     public int players = 80;
 
-    /// <summary>How long it measures, after everybody has come.</summary>
+    /// <summary>Length of the measurement, after all players have joined.</summary>
     public int seconds = 60;
 
-    /// <summary>Milliseconds one way, and up to how many more.</summary>
+    /// <summary>Latency in milliseconds, one way.</summary>
     public int delay = 65;
+
+    /// <summary>Random extra latency, up to this many milliseconds.</summary>
     public int jitter = 20;
 
-    /// <summary>Percent of the datagrams.</summary>
+    /// <summary>Packet loss in percent.</summary>
     public int loss = 2;
 
-    /// <summary>Frames a second of each player.</summary>
+    /// <summary>The frame rate of the players.</summary>
     public int frames = 60;
 
-    /// <summary>1: a host, who plays too, as in a local network. 0: a dedicated server.</summary>
+    /// <summary>1: a host who plays, too. 0: a dedicated server.</summary>
     public int hosted = 1;
 
     public static Settings Read(string[] arguments)

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Tests.OfSheets;
 
-/// <summary>The content as the game ships it.</summary>
+/// <summary>The shipped content.</summary>
 public sealed class ContentTests : EngineTest
 {
     private readonly NullabilityInfoContext _nullability = new();
@@ -11,15 +11,17 @@ public sealed class ContentTests : EngineTest
     public void OpenContent() => Resources.Open(ContentFolder.path, Assembly.Load("Game"));
 
     [Test]
-    public void AllContentIsRight()
+    public void AllContentLoadsWithoutErrors()
     {
         Resources.content.CheckScenes();
         Assert.That(Resources.content.errors.ToList().Select(error => error.ToString()), Is.Empty);
     }
 
-    /// <summary>A field that may not be null, and has no value from the code, is for content to set. Templates that others are made from may leave that to them.</summary>
+    /// <summary>
+    /// Content must set each non-nullable field without a default. Templates with variants may leave that to the variants.
+    /// </summary>
     [Test]
-    public void ContentSetsWhatItMustSet()
+    public void ContentSetsAllRequiredFields()
     {
         var content = Resources.content;
         var originals = content.items.byPath.Values.SelectMany(GetOriginals).ToHashSet();

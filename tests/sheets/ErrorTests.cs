@@ -6,7 +6,7 @@ public sealed class ErrorTests : EngineTest
         [.. TestSheets.Read(sheets).errors.ToList().Select(error => error.ToString())];
 
     [Test]
-    public void FiveMistakesAreToldAtOnceWithTheirPlacesAndTheNearestNames()
+    public void AllErrorsAreReportedWithPositionAndSuggestion()
     {
         var errors = GetErrors(
             """
@@ -33,7 +33,7 @@ public sealed class ErrorTests : EngineTest
         );
     }
 
-    // The lines after a mistake are read as what they are: each of these has exactly one error.
+    // The parser recovers after an error: each of these sheets has exactly one.
     [TestCase("template A\n  + Fields flat=(1, 2\n  + Fields whole=1", "2:17: ')' is missing for this '('")]
     [TestCase("template A\n  + Fields node={delay=1\n  Child\n", "2:17: '}' is missing for this '{'")]
     [TestCase("template A\n  + Fields text=\"open\n  + Fields whole=1", "2:17: the closing quote is missing")]
@@ -65,11 +65,11 @@ public sealed class ErrorTests : EngineTest
         "template A\n  + Fields link=B\n  C\n    B\n      + Fields\n  D\n    B\n      + Fields",
         "2:17: 'B' may be A/C/B/Fields or A/D/B/Fields; write more of its path, or name one"
     )]
-    public void AMistakeIsToldOnceAndWhereItStands(string sheet, string error) =>
+    public void EachErrorIsReportedOnceAtItsPosition(string sheet, string error) =>
         Assert.That(GetErrors(sheet), Is.EqualTo(new[] { "1.sheet:" + error }));
 
     [Test]
-    public void TheLinesOfATemplateAreBlamedOnceAndAVariantForWhatItBreaks()
+    public void ErrorsOfATemplateAreNotRepeatedForItsVariants()
     {
         var errors = GetErrors(
             """

@@ -47,7 +47,7 @@ public sealed class FieldTests : EngineTest
         ];
 
     [TestCaseSource(nameof(spellings))]
-    public void EveryKindOfFieldHasItsSpelling(string written, object? value)
+    public void EveryFieldTypeCanBeRead(string written, object? value)
     {
         var content = TestSheets.ReadCorrect($"template Thing\n  + Fields {written}");
         var field = typeof(Fields).GetField(written[..written.IndexOf('=')])!;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tests.OfSheets;
 
-/// <summary>A field of every kind that sheets know.</summary>
+/// <summary>A component with a field of every type that sheets support.</summary>
 public sealed class Fields : Component
 {
     public enum Rarity

@@ -2,15 +2,15 @@ using System.Text.RegularExpressions;
 
 namespace Tests.OfSheets;
 
-/// <summary>The pages that explain content to newcomers.</summary>
+/// <summary>Checks the examples in docs/.</summary>
 public sealed partial class GuideTests : EngineTest
 {
     [GeneratedRegex("^```sheet\n(.*?)^```", RegexOptions.Singleline | RegexOptions.Multiline)]
     private static partial Regex Example { get; }
 
-    /// <summary>They may use all that the game has.</summary>
+    /// <summary>The examples may refer to all shipped content.</summary>
     [TestCase("content.md"), TestCase("guns.md"), TestCase("sounds.md")]
-    public void TheExamplesOfTheGuideAreTrue(string page)
+    public void TheExamplesInTheDocsAreValid(string page)
     {
         var guide = File.ReadAllText(Path.Combine(ContentFolder.path, "../docs", page));
         var examples = Example.Matches(guide).Select(match => match.Groups[1].Value).ToArray();

@@ -2,7 +2,7 @@ namespace Tests.OfSheets;
 
 public sealed class LinkTests : EngineTest
 {
-    /// <summary>Where the links of all Fields in a template lead, as "from > to".</summary>
+    /// <summary>The links of all <see cref="Fields"/> in a template, as "from > to".</summary>
     private static string[] GetLinks(Content content, string template)
     {
         var all = new List<Fields>();
@@ -14,7 +14,7 @@ public sealed class LinkTests : EngineTest
     }
 
     [Test]
-    public void ANameMeansWhatIsNearest()
+    public void ANameResolvesToTheNearestObject()
     {
         var content = TestSheets.ReadCorrect(
             """
@@ -55,7 +55,7 @@ public sealed class LinkTests : EngineTest
     }
 
     [Test]
-    public void AComponentIsCalledByItsNameOrItsTypeAndRootsOfASceneFindEachOther()
+    public void LinksFindComponentsByNameOrTypeAcrossTheRootsOfAScene()
     {
         TestSheets.ReadCorrect(
             """
@@ -89,7 +89,7 @@ public sealed class LinkTests : EngineTest
     }
 
     [Test]
-    public void ResourcesAreOrderedByThePathLetterByLetter()
+    public void ResourcesAreOrderedByPath()
     {
         var content = new Content(
             TestSheets.types,
@@ -110,7 +110,7 @@ public sealed class LinkTests : EngineTest
         Assert.That(content.Load<Fields>("Y"), Is.Null);
     }
 
-    // Whoever asks, what for, and what is found; none when it is not clear.
+    // The folder of the sheet, the name in it, and the asset that it resolves to; null when it is ambiguous.
     [TestCase("hud", "Light", "hud/Light"), TestCase("menu", "Light", "Light"), TestCase("menu", "hud/Light", "hud/Light")]
     [TestCase("hud", "Ring", "hud/Ring"), TestCase("menu", "Ring", null), TestCase("menu", "arena/Ring", "arena/Ring")]
     public void AnItemInTheSheetsOwnFolderComesFirst(string folder, string name, string? found)

@@ -31,7 +31,7 @@ public sealed class VariantTests : EngineTest
               + Fields  whole=5
         """;
 
-    // What the variant says, what it changes, and to what.
+    // The variant, the lines of the original that it changes, and the result.
     private static IEnumerable<TestCaseData> variants =>
         [
             new("template X : Tank", "", ""),
@@ -58,7 +58,7 @@ public sealed class VariantTests : EngineTest
         ];
 
     [TestCaseSource(nameof(variants))]
-    public void AVariantSaysWhatItsOriginalSaysWithItsOwnOnTop(string variant, string changed, string to)
+    public void AVariantOverridesItsOriginal(string variant, string changed, string to)
     {
         var content = TestSheets.ReadCorrect(originals + "\n" + variant);
         var writer = new ItemWriter(content);

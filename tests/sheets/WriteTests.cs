@@ -4,7 +4,7 @@ namespace Tests.OfSheets;
 
 public sealed class WriteTests : EngineTest
 {
-    // One line of every spelling, links in all directions, and what a variant changed.
+    // Every kind of value, links in all directions, and objects made from templates.
     private const string mixed = """
         asset Red : Material  color=#ff4030
         template Door  layer=12
@@ -54,7 +54,7 @@ public sealed class WriteTests : EngineTest
     }
 
     [Test]
-    public void WhatNoSheetKnowsIsSavedBesideTheSceneAndMeshesInFiles()
+    public void UnnamedAssetsAreSavedWithTheSceneAndMeshesInFiles()
     {
         using var content = new ContentOnDisk(
             ("layers.sheet", $"asset Wall : Layer number={Layers.wall}"),
@@ -96,13 +96,13 @@ public sealed class WriteTests : EngineTest
         Assert.That(Resources.Update(), Is.Empty);
         var read = Resources.content.MakeScene("Arena")![0].GetComponent<MeshRenderer>()!.mesh!;
         Assert.That((read.vertices, read.triangles, read.colors), Is.EqualTo((floor.vertices, floor.triangles, floor.colors)));
-        Sheets.Write("arenas/baked/Arena.sheet", "Arena", [root]); // takes the same names again
+        Sheets.Write("arenas/baked/Arena.sheet", "Arena", [root]); // must reuse the same names
         Assert.That(Resources.Update(), Is.Empty);
         Assert.That(Resources.LoadAll<Mesh>().Select(mesh => mesh.path), Is.EqualTo(new[] { "arenas/baked/Floor" }));
     }
 
     [Test]
-    public void RecordsAndThenTheirOwnersAreToldWhenFieldsAreSetAndBeforeTheyAreWritten()
+    public void SerializationCallbacksReachRecordsBeforeTheirOwners()
     {
         var content = TestSheets.ReadCorrect("scene Zoo\n  Cage\n    + Keeper  animals=[{weight=3}, {weight=4}]");
         var keeper = content.MakeScene("Zoo")![0].GetComponent<Keeper>()!;
@@ -138,7 +138,7 @@ public sealed class WriteTests : EngineTest
     }
 
     [Test]
-    public void PicturesThatNoSheetNamesGetOneOfTheirOwn()
+    public void ImageFilesWithoutAnAssetGetOne()
     {
         using var content = new ContentOnDisk(
             ("icons/coin-pile.png", "..."),
@@ -149,7 +149,7 @@ public sealed class WriteTests : EngineTest
         {
             [".png"] = path => new Texture { width = File.ReadAllText(path).Length },
         };
-        for (int time = 0; time < 2; time++) // the second time it must not take its own sheet for somebody's
+        for (int time = 0; time < 2; time++) // the second run must still overwrite its own sheet
         {
             Assert.That(MediaSheet.Write(readers), Is.EqualTo(1));
             Assert.That(Resources.Update(), Is.Empty);
@@ -164,7 +164,7 @@ public sealed class WriteTests : EngineTest
     }
 
     [Test]
-    public void AValueWithItsOwnSpellingBringsItsHelpersAgain()
+    public void CustomValuesRecreateTheirHelperComponents()
     {
         const string text = "scene Menu\n  Label\n    + Counter  count=Prices.coins";
         var content = TestSheets.ReadCorrect("asset Prices : Purse  amounts={coins=3}\n" + text);

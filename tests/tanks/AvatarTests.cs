@@ -50,7 +50,7 @@ public class AvatarTests : EngineTest
     }
 
     [Test]
-    public void AHitShowsUntilTheLatestOneIsOver()
+    public void TheHitFlashLastsUntilTheLatestHitEnds()
     {
         _avatar.Damage(_flash, 0.3f);
         RunFrames(10);
@@ -66,11 +66,11 @@ public class AvatarTests : EngineTest
         Assert.That(GetFlash(), Is.Zero, "nor does it come back when the tank was hidden meanwhile");
     }
 
-    /// <summary>How much of it lies over the tank's own colours.</summary>
+    /// <summary>The opacity of the hit flash.</summary>
     private float GetFlash() => GetMaterials()[0]!.GetColor(ShaderProperty.flash).a;
 
     [Test]
-    public void AWreckIsSeenForTenSecondsAndAfterwardsTheLookIsAsNew()
+    public void AWreckStaysForTenSecondsAndIsThenReset()
     {
         _avatar.invisible = true;
         _avatar.transform.localScale = new(0.5f);

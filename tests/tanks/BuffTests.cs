@@ -14,7 +14,7 @@ public class BuffTests
     private static TankBuff Get(string name) => Resources.LoadAll<TankBuff>().Find(buff => buff.name == name)!;
 
     [Test]
-    public void BuffsWorkInOrderWhicheverCameFirst()
+    public void BuffsApplyByTheirOrderNotByWhenTheyWereAdded()
     {
         using var match = new TankMatch(clients: 2, more: buffs);
         match.server.Run(static () =>
@@ -27,9 +27,9 @@ public class BuffTests
             Assert.That(peer.Run(static () => TankMatch.GetTank(1).stats.maxHealth), Is.EqualTo(220), peer.name);
     }
 
-    /// <summary>Granted at 0, and again after 1 second, it lasts from 0.15 to 3.15 everywhere.</summary>
+    /// <summary>Added at 0 and again after 1 second, the buff lasts from 0.15 to 3.15 seconds on all peers.</summary>
     [Test]
-    public void ABuffBeginsAndEndsForAllAtTheSameTime()
+    public void ABuffStartsAndEndsTogetherOnAllPeers()
     {
         using var match = new TankMatch(clients: 2, delay: 0.05, more: buffs);
         var seen = new List<string>();
@@ -54,9 +54,9 @@ public class BuffTests
         Assert.That(seen.Skip(160), Is.All.EqualTo("000"));
     }
 
-    /// <summary>Their number travels in 6 bits.</summary>
+    /// <summary>The number of buffs is sent in 6 bits.</summary>
     [Test]
-    public void ATankTakes63BuffsInEachLifeAndANewPlayerSeesThemAll()
+    public void ATankHoldsAtMost63BuffsAndLateJoinersSeeThemAll()
     {
         using var match = new TankMatch(clients: 1, more: buffs);
         for (int life = 0; life < 2; life++)
@@ -85,7 +85,7 @@ public class BuffTests
     }
 
     [Test]
-    public void OnlyWhatATankHoldsCanBeTakenFromIt()
+    public void ABuffCanBeRemovedOnlyFromItsOwnTank()
     {
         using var match = new TankMatch(clients: 2, more: buffs);
         match.server.Run(static () =>

@@ -9,15 +9,15 @@ public class BuffValueTests
     [TestCase(TankValueBuffType.Multiply, 1.5f, -7, -10)]
     [TestCase(TankValueBuffType.Max, 9, 7, 9)]
     [TestCase(TankValueBuffType.Min, 9, 7, 7)]
-    public void WholeNumbersLoseWhatIsBehindThePoint(TankValueBuffType type, float buff, int value, int result) =>
+    public void BuffedIntegersAreTruncated(TankValueBuffType type, float buff, int value, int result) =>
         Assert.That(new TankValueBuffInt { type = type, buffValue = buff }.ApplyBuff(value), Is.EqualTo(result));
 
-    /// <summary>A tank with 40 of 100 health, while a buff doubles the maximum and when it ends.</summary>
+    /// <summary>The health of a tank with 40 of 100, while a buff doubles the maximum, and after it.</summary>
     [TestCase(TankMaxValueBuff.IncreaseValueModifier.DontModify, TankMaxValueBuff.DecreaseValueModifier.Clamp, 40, 40)]
     [TestCase(TankMaxValueBuff.IncreaseValueModifier.AddDifference, TankMaxValueBuff.DecreaseValueModifier.Clamp, 140, 100)]
     [TestCase(TankMaxValueBuff.IncreaseValueModifier.Percentage, TankMaxValueBuff.DecreaseValueModifier.Percentage, 80, 40)]
     [TestCase(TankMaxValueBuff.IncreaseValueModifier.Fill, TankMaxValueBuff.DecreaseValueModifier.Percentage, 200, 100)]
-    public void AValueFollowsItsMaximum(
+    public void ABuffedMaximumAdjustsTheCurrentValue(
         TankMaxValueBuff.IncreaseValueModifier increase,
         TankMaxValueBuff.DecreaseValueModifier decrease,
         int during,

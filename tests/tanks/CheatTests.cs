@@ -7,7 +7,7 @@ using static Tests.OfTanks.TankMatch;
 
 namespace Tests.OfTanks;
 
-/// <summary>Two players do the same from one life to the next. The first one has changed the game at home.</summary>
+/// <summary>Two players do the same things, but the first one has a modified client.</summary>
 public class CheatTests
 {
     private const int cheat = 1;
@@ -25,7 +25,7 @@ public class CheatTests
     [TestCase("drives the other's tank")]
     [TestCase("drives all that is or was there")]
     [TestCase("names whatever there may be")]
-    public void AChangedClientGainsNothing(string trick)
+    public void AModifiedClientGainsNoAdvantage(string trick)
     {
         using var match = new GunMatch(clients: 2, delay: 0.05);
         match
@@ -67,13 +67,13 @@ public class CheatTests
         );
         Assert.That((tanks, twinsShots), Is.EqualTo((2, 16)));
         Assert.That(twinsWay, Is.EqualTo(46).Within(0.2));
-        // What the network may hold up for a moment is all that there is to gain.
+        // The only gain is what the server grants for network delays.
         Assert.That(way, Is.InRange(twinsWay - 0.5, twinsWay * 1.05 + 1.1 * 6));
         Assert.That(shots, Is.InRange(twinsShots, twinsShots + 3));
         Assert.That(match.tanks.server.Run(static () => CountShotsInTheAir(cheat)), Is.GreaterThan(0), "they can be dodged");
     }
 
-    /// <summary>On the server: both start from the same line, far from all walls, and out of range of each other.</summary>
+    /// <summary>Runs on the server: both start from the same line, far from walls and out of each other's range.</summary>
     private static void Begin()
     {
         foreach (int player in new[] { cheat, twin })
@@ -95,11 +95,11 @@ public class CheatTests
     private static int CountShotsInTheAir(int player) =>
         GunMatch.GetShots().Count(shot => shot.isActive && shot.player == GetPlayer(player));
 
-    /// <summary>What the changed client does in every frame.</summary>
+    /// <summary>The cheats of the modified client, run in every frame.</summary>
     [CallOrder(update: -95, late: 49)]
     private sealed class Trick : Component
     {
-        private const int firstShot = 12; // after spawn points, teams, players and the tanks of two lives
+        private const int firstShot = 12; // the first index after spawn points, teams, players and the tanks of two lives
 
         private static readonly FieldInfo _inputs = typeof(PlayerTank).GetField(
             "_updateInputMessageHandler",
@@ -112,7 +112,7 @@ public class CheatTests
         protected internal override void OnUpdate()
         {
             if (_stolen != null)
-                _stolen.owner = null; // its messages would be misread
+                _stolen.owner = null; // otherwise its messages would be misread
             var player = localPlayer;
             switch (name)
             {
@@ -124,7 +124,7 @@ public class CheatTests
                         GetInputs(tank).QueueMessage().input = new(Vector2.UnitX, Vector2.UnitY, default, firing: true, 0.02f);
                     break;
                 case "comes back at once, five times":
-                    player.RefreshUserData(); // so that the server has to ask the backend in between
+                    player.RefreshUserData(); // so that the server has to ask the backend before it spawns
                     for (int i = 0; i < 5; i++)
                         player.SpawnTank(player.position.X, player.position.Y, force: true);
                     break;
@@ -146,7 +146,7 @@ public class CheatTests
             }
         }
 
-        /// <summary>A long one to the left, for whatever has or had the number.</summary>
+        /// <summary>Sends a long step to the left for any object index.</summary>
         private static void SendStep(int index)
         {
             var writer = new BitWriter(16);

@@ -4,7 +4,7 @@ using Tests.OfPlayers;
 
 namespace Tests.OfTanks;
 
-/// <summary>Drives this peer's own tank: where a test says, or to and fro by itself.</summary>
+/// <summary>Drives this peer's own tank, as the test says or at random.</summary>
 [CallOrder(update: -90)]
 public sealed class Driver : Component
 {
@@ -16,7 +16,7 @@ public sealed class Driver : Component
     public Vector2 aim;
     public bool fires;
 
-    /// <summary>Takes a new direction, or a rest, about twice a second, and stays within this distance of the middle; 0 obeys the test.</summary>
+    /// <summary>Drives at random within this distance of the centre; 0 uses <see cref="move"/> as the test sets it.</summary>
     public float roams;
 
     public static PlayerTank? tank => PlayerTank.GetTankForReference(PlayerMatch.localPlayer.tank.tankId);

@@ -5,7 +5,7 @@ namespace Tests.OfTanks;
 public class EffectTests : EngineTest
 {
     [Test]
-    public void AnEffectThatIsHiddenWithItsTankGoesBackToItsPool()
+    public void AnEffectHiddenWithItsTankReturnsToItsPool()
     {
         using var content = new ContentOnDisk(
             ("Effects/Flash.sheet", "template Flash\n  + ParticleSystemEffect\n  + ParticleSystem  duration=1")

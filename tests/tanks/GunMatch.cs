@@ -4,7 +4,7 @@ using Game.Settings;
 
 namespace Tests.OfTanks;
 
-/// <summary>A match whose players walk about with two barrels each, and can be given any of these guns.</summary>
+/// <summary>A match whose tanks have legs and two muzzles, and can be given any of these weapons.</summary>
 internal sealed class GunMatch(int clients, double delay = 0, double jitter = 0, float loss = 0, string more = "", string moreShots = "")
     : IDisposable
 {
@@ -58,7 +58,7 @@ internal sealed class GunMatch(int clients, double delay = 0, double jitter = 0,
 
     public void Dispose() => tanks.Dispose();
 
-    /// <summary>Its first weapon, in place of what it had.</summary>
+    /// <summary>Replaces the tank's weapons by one, and returns it.</summary>
     public static Game.TankComponents.Weapon Arm(PlayerTank tank, string gun)
     {
         var settings = new Game.Settings.WeaponCollection { weapons = [Resources.Load<Weapon>(gun)!] };
@@ -66,7 +66,7 @@ internal sealed class GunMatch(int clients, double delay = 0, double jitter = 0,
         return tank.weaponCollection[0]!;
     }
 
-    /// <summary>On the server: a shot of the first player.</summary>
+    /// <summary>Runs on the server: fires a shot of the first player.</summary>
     public static Projectile Shoot(
         string template,
         Vector3 from,
@@ -101,10 +101,10 @@ internal sealed class GunMatch(int clients, double delay = 0, double jitter = 0,
         return all;
     }
 
-    /// <summary>Degrees to the left of up.</summary>
+    /// <summary>Degrees counter-clockwise from up.</summary>
     public static float GetAngle(Vector2 direction) => MathF.Round(direction.GetAngle()) + 0f;
 
-    /// <summary>Something that stops shots below its upper edge, which lies at this height; negative is up.</summary>
+    /// <summary>Adds a wall. Its upper edge is at this height, where negative is up.</summary>
     public static void PutWall(float x, float y, float height = -1.6f, int layer = Layers.wall)
     {
         var wall = new SceneObject("Wall") { layer = layer };

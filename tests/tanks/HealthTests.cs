@@ -10,7 +10,7 @@ public class HealthTests
     [TestCase(12, 0, 3, 100)]
     [TestCase(15, 0, 0, 100)]
     [TestCase(40, 0, 0, 75)]
-    public void DamageTakesTheBubbleThenTheShieldThenHealth(int damage, int overshield, int shield, int health)
+    public void DamageDrainsOvershieldThenShieldThenHealth(int damage, int overshield, int shield, int health)
     {
         using var match = new TankMatch(clients: 2, delay: 0.05);
         match.server.Run(
@@ -29,7 +29,7 @@ public class HealthTests
     private static string GetPools(PlayerTank tank) => $"{tank.overshield} {tank.shield} {tank.health}";
 
     [Test]
-    public void RepairsStopAtTheMaximumAndAreMultiplied()
+    public void HealingIsMultipliedAndStopsAtTheMaximum()
     {
         using var match = new TankMatch(clients: 1);
         match.server.Run(static () =>
@@ -48,7 +48,7 @@ public class HealthTests
     }
 
     [Test]
-    public void AnUpdateThatIsOlderThanWhatIsKnownChangesNothing()
+    public void AStaleUpdateChangesNothing()
     {
         using var match = new TankMatch(clients: 2);
         var update = match.server.Run(static () =>
@@ -83,7 +83,7 @@ public class HealthTests
     }
 
     [Test]
-    public void WhatTravelsInAFewBitsNeverOverflows()
+    public void OvershieldIsCappedAtWhatItsBitsCanHold()
     {
         using var match = new TankMatch(clients: 1);
         match.server.Run(static () => TankMatch.GetTank(1).GiveOvershield(default, 300));
@@ -92,13 +92,13 @@ public class HealthTests
     }
 
     [Test]
-    public void ADestroyedTankBurstsAtOnceForEveryone()
+    public void ADestroyedTankExplodesAtOnceOnAllClients()
     {
         using var match = new TankMatch(clients: 2);
         foreach (var client in match.clients)
             client.Run(static () => TankMatch.GetTank(1).onDestroyed += static _ => _bursts++);
         match.server.Run(static () => TankMatch.GetTank(1).Damage(new(TankMatch.GetPlayer(2)), 5000, predicted: true));
-        match.Advance(frames: 4); // the others are shown 0.2 seconds late
+        match.Advance(frames: 4); // before the playback delay of 0.2 seconds is over
         Assert.That(match.clients.Select(static client => client.Run(static () => _bursts)), Is.All.EqualTo(1));
         Assert.That(match.clients[0].Run(static () => TankMatch.localPlayer.tank.isNullReference));
     }
@@ -106,7 +106,7 @@ public class HealthTests
     private static int _bursts;
 
     [Test]
-    public void NothingHurtsATankThatIsArriving()
+    public void ASpawningTankIsInvincible()
     {
         using var match = new TankMatch(clients: 1);
         match.Destroy(1, killer: 0);

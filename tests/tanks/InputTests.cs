@@ -9,7 +9,7 @@ public class InputTests
     [TestCase(1, 0, 128)]
     [TestCase(0, -1, 256)]
     [TestCase(-1, 0, 383)]
-    public void DirectionsTravelAsAnglesFromUpTowardsRight(float x, float y, int code)
+    public void DirectionsAreSentAsClockwiseAnglesFromUp(float x, float y, int code)
     {
         var writer = new BitWriter(8);
         new CompressedInput(new(x, y), Vector2.Zero, Vector2.Zero, firing: false, deltaTime: 0).Write(writer);
@@ -43,7 +43,7 @@ public class InputTests
     }
 
     [Test]
-    public void OpenInputsStayInOrderWhileOldOnesAreAnswered()
+    public void UnacknowledgedInputsStayInOrder()
     {
         var inputs = new CachedInputStack(3);
         inputs.AcknowledgeFirstInput();

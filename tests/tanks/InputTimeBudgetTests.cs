@@ -4,11 +4,11 @@ namespace Tests.OfTanks;
 
 public class InputTimeBudgetTests : EngineTest
 {
-    /// <summary>A changed client sends long steps in every frame; an honest one sends what passed, also all at once after a hitch.</summary>
+    /// <summary>A modified client sends long steps every frame. An honest one sends the time that passed, at once after a hitch.</summary>
     [TestCase(1 / 60f, 508, 11.61)]
     [TestCase(1 / 60f, 17, 10.2)]
     [TestCase(1f, 1000, 10)]
-    public void StepsLastNoLongerThanTimePasses(float frame, int wantedMS, double seconds)
+    public void AClientCannotSimulateMoreTimeThanHasPassed(float frame, int wantedMS, double seconds)
     {
         var budget = new InputTimeBudget();
         budget.Fill();

@@ -22,7 +22,7 @@ public class MovementCollisionTests : EngineTest
     [TestCase(1, 0, 1, 0.95f, TestName = "Along a wall")]
     [TestCase(0, 1, 0, 0.95f, TestName = "Straight at a wall: the tank stands still")]
     [TestCase(1, 1, 1.364f, 0.95f, TestName = "At a slant: along the wall, less the gap to it")]
-    public void AWallLetsTheTankSlide(float x, float y, float toX, float toY)
+    public void ATankSlidesAlongAWall(float x, float y, float toX, float toY)
     {
         _tank.Move(new(x, y));
         Assert.That(
@@ -43,7 +43,7 @@ public class MovementCollisionTests : EngineTest
     }
 
     [Test]
-    public void BeltsAddUpUntilTheFrameIsOver()
+    public void ConveyorBeltsAddUpWithinAFrame()
     {
         foreach (var belt in new Vector2[] { new(1, 0), new(0, 2), new(1, 1) })
             _tank.AddFloorMovement(belt);

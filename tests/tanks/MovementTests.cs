@@ -49,7 +49,7 @@ public class MovementTests : EngineTest
     private static float GetHeading(TankMovement movement) => movement.transform.euler.Z;
 
     [Test]
-    public void SpeedGrowsAlongItsCurveAndEndsAtTheMaximum()
+    public void SpeedFollowsTheAccelerationCurveUpToTheMaximum()
     {
         foreach (TankMovement movement in new TankMovement[] { MakeTreads(), MakeWheels(), Make<TankMovementWalker>() })
         {
@@ -63,7 +63,7 @@ public class MovementTests : EngineTest
     }
 
     [Test]
-    public void TreadsTurnOnTheSpotAndToTheLeftWhenInDoubt()
+    public void TreadsTurnInPlaceAndToTheLeftForAHalfTurn()
     {
         var movement = MakeTreads();
         movement.UpdateMovement(-Vector2.UnitY, stepMS);
@@ -72,7 +72,7 @@ public class MovementTests : EngineTest
     }
 
     [Test]
-    public void WheelsDriveACircleAroundAPointBesideTheRearAxle()
+    public void WheelsTurnAroundAPointBesideTheRearAxle()
     {
         var movement = MakeWheels();
         movement.turnRadiusSettings.maximumSlippageVelocityRatio = 0;
@@ -87,7 +87,7 @@ public class MovementTests : EngineTest
         Assert.That(GetHeading(movement), Is.EqualTo(360 - 0.2f * 4 / MathF.Tau * 360).Within(0.1));
     }
 
-    /// <summary>What is left to turn gets ever smaller, and the circle on which the tank turns as wide as the world.</summary>
+    /// <summary>As the remaining turn shrinks, the turn radius grows towards infinity.</summary>
     [Test]
     public void WheelsDoNotStutterWhenTheyAreAlmostStraight()
     {
@@ -98,7 +98,7 @@ public class MovementTests : EngineTest
     }
 
     [Test]
-    public void WheelsLoseNoWayInASlowFrameThatEndsTheirTurn([Values(0, 0.01f, 2)] float degrees)
+    public void ASlowFrameThatEndsATurnLosesNoDistance([Values(0, 0.01f, 2)] float degrees)
     {
         var movement = MakeWheels();
         movement.turnRadiusSettings.turnAngleMappingCurve = new([new(0, 0), new(10, 45)]);
@@ -107,17 +107,17 @@ public class MovementTests : EngineTest
     }
 
     [Test]
-    public void WalkersFaceTheirWay()
+    public void WalkersFaceTheirDirection()
     {
         var movement = Make<TankMovementWalker>();
         Drive(movement, -Vector2.UnitX, 0.01f);
         Assert.That(GetHeading(movement), Is.EqualTo(90).Within(0.01));
     }
 
-    /// <summary>Stunned, or pushed backwards: raised to a power, both would be no numbers.</summary>
+    /// <summary>The acceleration curve has a power, which would give NaN for a stunned tank or one that is pushed backwards.</summary>
     [TestCase(0, 4)]
     [TestCase(4, -3)]
-    public void ATankNeverLeavesTheNumbers(float maxVelocity, float speed)
+    public void MovementNeverBecomesNaN(float maxVelocity, float speed)
     {
         _stats.maxVelocity = maxVelocity;
         foreach (TankMovement movement in new TankMovement[] { MakeTreads(), MakeWheels(), Make<TankMovementWalker>() })

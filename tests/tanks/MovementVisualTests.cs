@@ -4,7 +4,7 @@ using Game.TankComponents;
 
 namespace Tests.OfTanks;
 
-/// <summary>What is seen and heard of a tank's way. The tank is moved by hand.</summary>
+/// <summary>The visuals and sound of a tank's movement. The tests move the tank directly.</summary>
 public class MovementVisualTests : EngineTest
 {
     private sealed class NoPicture : IGraphics
@@ -65,7 +65,7 @@ public class MovementVisualTests : EngineTest
         return look.GetComponent<T>()!;
     }
 
-    /// <param name="turn">Degrees to the left, at the end of the way.</param>
+    /// <param name="turn">Counter-clockwise rotation in degrees, applied after the movement.</param>
     private void Step(float forwards, float turn = 0, float sideways = 0)
     {
         _tank.transform.position += Vector3.Transform(new(sideways, forwards, 0), _tank.transform.rotation);
@@ -77,7 +77,7 @@ public class MovementVisualTests : EngineTest
     [TestCase(0.25f, 0, 0.25f, 0.25f)]
     [TestCase(-0.1f, 0, 0.9f, 0.9f)]
     [TestCase(0, 6, 0.9477f, 0.0523f)]
-    public void EachTreadRunsAsFarAsItsSideComes(float way, float turn, float left, float right)
+    public void EachTreadScrollsWithItsSideOfTheTank(float way, float turn, float left, float right)
     {
         var treads = MakeLook<TreadManager>("TreadsLook");
         Step(way, turn);
@@ -93,13 +93,13 @@ public class MovementVisualTests : EngineTest
         }
     }
 
-    /// <summary>On a circle of radius 1 the wheels, 2 units apart, stand at atan(2).</summary>
+    /// <summary>On a turn radius of 1, with a wheel base of 2, the front wheels are steered by atan(2).</summary>
     [TestCase(0.1f, 0, 0)]
     [TestCase(0.1f, 5.7296f, 63.435f)]
     [TestCase(0.1f, -5.7296f, -63.435f)]
     [TestCase(-0.1f, -5.7296f, 63.435f)]
     [TestCase(0, 5, 0)]
-    public void WheelsTurnWithTheWayAndSteerAlongTheCircle(float way, float turn, float steering)
+    public void WheelsRollAndSteerWithTheMovement(float way, float turn, float steering)
     {
         var wheels = MakeLook<WheelManager>("WheelsLook");
         Step(way, turn);
@@ -116,7 +116,7 @@ public class MovementVisualTests : EngineTest
     }
 
     [Test]
-    public void DustFliesWhileTheTankIsFastOrSlides()
+    public void DustAppearsWhileTheTankIsFastOrSlides()
     {
         MakeLook<TankMovementParticle>("TreadsLook");
         var dust = _tank.transform.GetChild(0).GetChild(2).sceneObject.GetComponent<ParticleSystem>()!;
@@ -138,7 +138,7 @@ public class MovementVisualTests : EngineTest
     }
 
     [Test]
-    public void TheClockworkIsHeardByItsSpeedUntilTheTankIsAWreck()
+    public void TheEngineSoundFollowsTheSpeedAndEndsWithTheTank()
     {
         var sound = MakeLook<TankMovementAudioManager>("TreadsLook");
         foreach (

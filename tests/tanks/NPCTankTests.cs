@@ -4,7 +4,7 @@ using NPCTank = Game.TankComponents.NPCTank;
 
 namespace Tests.OfTanks;
 
-/// <summary>Guards of a field of 4 by 4 units, whose middle lies 13 to the right. They see 8 units far and mind 10.</summary>
+/// <summary>NPC tanks in an area of 4 by 4 units, centred at x = 13. They detect targets within 8 units, and lose them beyond 10.</summary>
 public class NPCTankTests
 {
     private const string settings = """
@@ -93,18 +93,18 @@ public class NPCTankTests
     }
 
     [Test]
-    public void AGuardNeverLeavesItsField()
+    public void AnNPCTankNeverLeavesItsArea()
     {
         PutSpawner(guards: 1);
         for (int life = 0; life < 12; life++)
         {
             Watch(seconds: 0.4);
-            _match.server.Run(static () => guards[0].Damage(default, 1000, predicted: false)); // wherever it was going
+            _match.server.Run(static () => guards[0].Damage(default, 1000, predicted: false)); // so that the next one starts another walk
             _match.Advance(seconds: 1.5);
         }
         for (float y = 9; MathF.Abs(y) > 6; y *= -0.95f)
         {
-            Place(player: 1, 13, y); // interrupts its walk and draws it to the edge
+            Place(player: 1, 13, y); // interrupts its walk and lures it to the edge
             Watch(seconds: 0.4);
             Place(player: 1, -3, 0);
             Watch(seconds: 0.7);
@@ -122,7 +122,7 @@ public class NPCTankTests
     }
 
     [Test]
-    public void AGuardAttacksWhoCameFirstOrHitItLastUntilThatOneIsFar()
+    public void AnNPCTankTargetsTheFirstIntruderOrItsLastAttacker()
     {
         PutSpawner(guards: 1);
         Place(player: 1, 13, 5);
@@ -140,7 +140,7 @@ public class NPCTankTests
     }
 
     [Test]
-    public void AGuardKeepsItsDistanceAndAimsAheadOfWhoDrivesPast()
+    public void AnNPCTankKeepsItsDistanceAndLeadsMovingTargets()
     {
         PutSpawner(guards: 1, kind: "Recruit");
         _match.server.Run(static () =>
@@ -164,12 +164,12 @@ public class NPCTankTests
         Assert.That(_match.server.Run(GetLead), Is.GreaterThan(0.15));
     }
 
-    /// <summary>How far it aims above the first player's tank, as a share of the way.</summary>
+    /// <summary>How far it aims ahead of the first player's tank, which drives up.</summary>
     private static float GetLead() =>
         Vector2.UnitY.OffsetDirection(guards[0].weaponCollection.aimRotation).Y
         - Vector2.Normalize(TankMatch.GetTank(1).localPosition - guards[0].localPosition).Y;
 
-    /// <summary>At whom it aims.</summary>
+    /// <summary>The number of the player at whom it aims.</summary>
     private int GetTarget() =>
         _match.server.Run(static () =>
         {
@@ -181,7 +181,7 @@ public class NPCTankTests
         });
 
     [Test]
-    public void EverybodySeesTheSameGuards()
+    public void AllClientsSeeTheSameNPCTanks()
     {
         PutSpawner(guards: 2, respawnDelay: 1);
         _match.server.Run(static () => guards[0].Damage(default, 40, predicted: false));
@@ -204,12 +204,12 @@ public class NPCTankTests
         );
 
     [Test]
-    public void AGuardIsAsLargeAsItsLook()
+    public void ARespawnedNPCTankHasItsFullSize()
     {
         PutSpawner(guards: 1);
         _match.server.Run(static () =>
         {
-            guards[0].avatar!.transform.localScale = new(0.1f); // it grows out of its capsule when it is taken away
+            guards[0].avatar!.transform.localScale = new(0.1f); // as if it were removed while still growing out of its capsule
             NetworkWorldDynamicBehaviour.DestroyNetworkObjectServer(guards[0]);
         });
         _match.Advance(seconds: 0.1);
@@ -223,7 +223,7 @@ public class NPCTankTests
     }
 
     [Test]
-    public void ANumberThatNoGuardHasIsNone() =>
+    public void AnUnknownNPCTankIndexReadsAsNull() =>
         _match.server.Run(static () =>
         {
             var writer = new BitWriter(8);

@@ -35,7 +35,7 @@ public class SettingsTests : EngineTest
     [TestCase(0, 2, "Plain", 100, 1.5f)]
     [TestCase(1, 2, "Better", 100, 1.5f)]
     [TestCase(2, 9, "Best", 110, 1.5f)]
-    public void UpgradesCountFromTheirLevelOn(int level, int upgradeLevel, string weapons, int health, float damage)
+    public void UpgradesApplyFromTheirLevelOn(int level, int upgradeLevel, string weapons, int health, float damage)
     {
         var tank = Tank.sortedTanks["A"];
         var stats = new Game.TankComponents.Stats();
@@ -47,10 +47,11 @@ public class SettingsTests : EngineTest
     }
 
     [TestCase(0, 0), TestCase(99, 0), TestCase(100, 1), TestCase(249, 1), TestCase(5000, 2)]
-    public void ResourcesMakeLevels(int resources, int level) => Assert.That(Tank.tanks[0].GetCurrentLevel(resources), Is.EqualTo(level));
+    public void ResourcesDetermineTheLevel(int resources, int level) =>
+        Assert.That(Tank.tanks[0].GetCurrentLevel(resources), Is.EqualTo(level));
 
     [Test]
-    public void DisabledTanksKeepTheirNumberButAreNotOffered()
+    public void DisabledTanksKeepTheirIndexButAreNotOffered()
     {
         Assert.That(Tank.enabledTanks.Select(static tank => tank.name), Is.EqualTo(new[] { "A", "C" }));
         Assert.That(Tank.tiers[0].tankList.Select(static tank => tank.name), Is.EqualTo(new[] { "C", "A" }), "common ones first");

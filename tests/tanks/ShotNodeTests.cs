@@ -3,7 +3,7 @@ using Game;
 
 namespace Tests.OfTanks;
 
-/// <summary>What shots do to those they meet, and what comes out of them.</summary>
+/// <summary>Projectile nodes: effects on hit tanks, and spawned projectiles and explosions.</summary>
 public class ShotNodeTests : EngineTest
 {
     private const string shots = """
@@ -33,12 +33,12 @@ public class ShotNodeTests : EngineTest
           + ProjectileNodes.CreateTankSpawnedItemsOnContact  projectileNormalType=Surface
         """;
 
-    /// <summary>The tanks stand in a row: the shooter, a teammate and an enemy. Each has 50 health left, and the shot flies through all.</summary>
+    /// <summary>The shot flies through a shooter, a teammate and an enemy in a row, each with 50 health left.</summary>
     [TestCase("Medic", "50 65 50")]
     [TestCase("Leech", "70 50 10")]
     [TestCase("Leeches", "70 70 10")]
     [TestCase("Bomb", "50 60 5", TestName = "A burst at the enemy hurts him by 30 times 1.5 and heals the teammate beside him")]
-    public void ShotsTellFriendFromFoe(string shot, string health)
+    public void ShotsAffectTeammatesAndEnemiesDifferently(string shot, string health)
     {
         using var match = new GunMatch(clients: 3, moreShots: shots);
         match.tanks.clients[2].Run(static () => TankMatch.localPlayer.LeaveTeam());
@@ -68,7 +68,7 @@ public class ShotNodeTests : EngineTest
     }
 
     [Test]
-    public void AShotThatIsHitTwiceEndsOnce()
+    public void AShotThatIsHitTwiceExplodesOnce()
     {
         using var match = new GunMatch(clients: 1, moreShots: shots);
         Assert.That(
@@ -85,10 +85,10 @@ public class ShotNodeTests : EngineTest
         );
     }
 
-    /// <summary>It meets the wall at half a right angle.</summary>
+    /// <summary>The shot hits the wall at 45 degrees.</summary>
     [TestCase("Bouncing", 135)]
     [TestCase("Shedding", 180)]
-    public void WhatComesOutAtAWallFliesAwayFromIt(string shot, float angle)
+    public void ProjectilesSpawnedAtAWallFlyAwayFromIt(string shot, float angle)
     {
         using var match = new GunMatch(clients: 1, moreShots: shots);
         match.tanks.server.Run(
@@ -109,7 +109,7 @@ public class ShotNodeTests : EngineTest
     [TestCase(6, 0, 6, 10)]
     [TestCase(0, 5, 0, 15)]
     [TestCase(0, -5, 0, 10, TestName = "Driving backwards does not slow a shot")]
-    public void ShotsTakeTheSpeedOfTheirTankAlong(float x, float y, float shotX, float shotY)
+    public void ShotsInheritTheVelocityOfTheirTank(float x, float y, float shotX, float shotY)
     {
         using var match = new GunMatch(clients: 1, moreShots: shots);
         Assert.That(

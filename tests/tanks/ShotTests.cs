@@ -3,14 +3,14 @@ using Game;
 
 namespace Tests.OfTanks;
 
-/// <summary>What shots meet on their way.</summary>
+/// <summary>Projectile collisions, explosions and lag compensation.</summary>
 public class ShotTests : EngineTest
 {
-    /// <summary>Aims ahead of the tank that it sees, and shoots without a pause.</summary>
+    /// <summary>Leads the tank that it sees, and fires without a pause.</summary>
     private sealed class Gunner : Component
     {
         private const float shotSpeed = 10;
-        private const int watchedFrames = 5; // like an eye, it tells a speed by more than the last frame
+        private const int watchedFrames = 5; // measures the speed over several frames, as a player does
 
         private readonly Queue<(Vector2 place, double time)> _seen = [];
 
@@ -35,7 +35,7 @@ public class ShotTests : EngineTest
         }
     }
 
-    /// <summary>Walks up and down five units from the first player, and turns when nobody expects it.</summary>
+    /// <summary>Walks up and down five units from the first player, and turns at random times.</summary>
     private sealed class Dodger : Component
     {
         private const float lane = 2;
@@ -62,7 +62,7 @@ public class ShotTests : EngineTest
 
         protected override bool UseZPosition() => false;
 
-        /// <summary>Whether something that is due at this age happens in each of two updates.</summary>
+        /// <summary>Whether an event due at this age happens in the first and in the second update.</summary>
         public string Live(float from, float due)
         {
             time = from;
@@ -77,10 +77,10 @@ public class ShotTests : EngineTest
     [TestCase(0, 0.7f, "False True")]
     [TestCase(0.2f, 0.1f, "True False", TestName = "What begins late leaves nothing out")]
     [TestCase(0, 0, "False False")]
-    public void ThingsHappenOnceWhenTheirTimeHasCome(float from, float due, string happens) =>
+    public void TimedEffectsHappenExactlyOnce(float from, float due, string happens) =>
         Assert.That(new SceneObject("Trap").AddComponent<Trap>().Live(from, due), Is.EqualTo(happens));
 
-    /// <summary>The shot flies 0.8 above the floor; heights are negative.</summary>
+    /// <summary>The shot flies 0.8 above the floor. Negative heights are up.</summary>
     [TestCase(Layers.wall, -1.6f, true)]
     [TestCase(Layers.wall, -0.8f, false, TestName = "A wall of the floor plan as high as the shot")]
     [TestCase(Layers.wall, -0.5f, false)]
@@ -88,7 +88,7 @@ public class ShotTests : EngineTest
     [TestCase(Layers.gate, 0, true)]
     [TestCase(Layers.lowBlock, -1.6f, false, TestName = "A low block")]
     [TestCase(Layers.pit, 0, false, TestName = "A pit")]
-    public void WhatIsHighEnoughStopsShots(int layer, float height, bool stops)
+    public void WallsStopShotsOnlyWhenHighEnough(int layer, float height, bool stops)
     {
         using var match = new GunMatch(clients: 1);
         match.tanks.server.Run(
@@ -109,7 +109,7 @@ public class ShotTests : EngineTest
     [TestCase(0, 0)]
     [TestCase(0.04f, 0.4f)]
     [TestCase(5, 2.5f, TestName = "Nobody's shots jump seconds ahead")]
-    public void ShotsMakeUpForTheWayOfTheirMessage(float time, float distance)
+    public void ShotsAreFastForwardedByTheirMessageDelay(float time, float distance)
     {
         using var match = new GunMatch(clients: 1);
         Assert.That(
@@ -121,9 +121,9 @@ public class ShotTests : EngineTest
         );
     }
 
-    /// <summary>The authority's word that a shot is over comes late.</summary>
+    /// <summary>The server's message that the shot has ended comes late.</summary>
     [Test]
-    public void NobodySeesAShotBehindAWall()
+    public void ShotsStopAtWallsOnClientsToo()
     {
         using var match = new GunMatch(clients: 2, delay: 0.1);
         foreach (var peer in (Peer[])[match.tanks.server, .. match.tanks.clients])
@@ -147,9 +147,9 @@ public class ShotTests : EngineTest
         Assert.That(match.tanks.clients[1].Run(static () => GunMatch.GetShots().Count(static shot => shot.isActive)), Is.Zero);
     }
 
-    /// <summary>The tanks stand in a row, 3 units apart.</summary>
+    /// <summary>The tanks are in a row, 3 units apart.</summary>
     [Test]
-    public void ShotsPassTeammatesAndHitWhoStandsBehind()
+    public void ShotsPassTeammatesAndHitEnemiesBehindThem()
     {
         using var match = new GunMatch(clients: 3, delay: 0.05);
         match.tanks.clients[2].Run(static () => TankMatch.localPlayer.LeaveTeam());
@@ -202,13 +202,13 @@ public class ShotTests : EngineTest
 
     private static void CountPassedTeammate(TankPlayer.TankPlayerReference shooter, Game.TankComponents.Tank teammate) => _hits++;
 
-    /// <summary>What a client is told of a shot that it begins to see. Only what makes a difference travels.</summary>
+    /// <summary>The size of the state that a client gets when a shot comes into view. Only relevant fields are sent.</summary>
     [TestCase("Everlasting", 0.3f, 70)]
     [TestCase("Bullet", 0, 70)]
     [TestCase("Bullet", 0.3f, 75, TestName = "An age of up to 1 second, in thirtieths")]
     [TestCase("Charged", 0, 77, TestName = "A charge of up to half a second, and up to 5 shots")]
     [TestCase("Hardening", 0, 74, TestName = "A charge that only changes the damage")]
-    public void AShotTravelsInFewBits(string template, float time, int bits)
+    public void AShotsStateTakesFewBits(string template, float time, int bits)
     {
         using var match = new GunMatch(
             clients: 1,
@@ -230,13 +230,13 @@ public class ShotTests : EngineTest
         );
     }
 
-    /// <summary>Of a radius of 4; the tank is 1.7 units wide, and the innermost twentieth counts as the middle.</summary>
+    /// <summary>The radius is 4 and the tank 1.7 units wide. The innermost twentieth has the full damage.</summary>
     [TestCase(0, 50)]
     [TestCase(1.05f, 50)]
     [TestCase(3.05f, 30)]
     [TestCase(4.8f, 12)]
     [TestCase(4.9f, 0)]
-    public void ExplosionsHurtLessFartherAway(float distance, int damage)
+    public void ExplosionDamageFallsWithDistance(float distance, int damage)
     {
         using var match = new GunMatch(clients: 2);
         Assert.That(
@@ -263,9 +263,9 @@ public class ShotTests : EngineTest
         );
     }
 
-    /// <summary>Of the two on the second player's tank, for shots of the first player, of the second, and of nobody.</summary>
+    /// <summary>The hitbox of the second player's tank, for shots of the first player, of the second, and of nobody.</summary>
     [Test]
-    public void EachShotHasOneColliderToHit()
+    public void EachShotCanHitOnlyOneHitboxOfATank()
     {
         using var match = new GunMatch(clients: 2);
         Peer[] peers = [match.tanks.server, .. match.tanks.clients];
@@ -291,10 +291,10 @@ public class ShotTests : EngineTest
     }
 
     [Test]
-    public void PlayersHitWhatTheySee()
+    public void LagCompensationLetsPlayersHitWhatTheySee()
     {
         int atOnce = CountHits(delay: 0),
-            late = CountHits(delay: 0.065); // with the jitter 150 ms there and back
+            late = CountHits(delay: 0.065); // a round trip of 150 ms with the jitter
         Assert.That(atOnce, Is.GreaterThan(500), "of 1200 shots");
         Assert.That(late, Is.AtLeast(0.9 * atOnce));
     }

@@ -2,7 +2,7 @@ using Game.Settings;
 
 namespace Tests.OfTanks;
 
-/// <summary>Content that would not fit into what travels is reported when it is loaded.</summary>
+/// <summary>Values that do not fit into their bits on the wire are reported on load.</summary>
 public class TankCheckTests : EngineTest
 {
     private const string level = "{stats=Stats collections=[Guns]}";
@@ -44,7 +44,7 @@ public class TankCheckTests : EngineTest
     [TestCase("weapons=[Gun]", "weapons=[Gun Gun]", "More Weapons Than Its Look Has")]
     [TestCase("-0.8", "-10.5", "A Muzzle Is Too Far From The Floor")]
     [TestCase("Multiplier=1", "Multiplier=2", "Shots Take Too Much Speed Along")]
-    public void WhatDoesNotFitIsReported(string value, string changed, string? error)
+    public void ValuesOutOfRangeAreReported(string value, string changed, string? error)
     {
         using var content = new ContentOnDisk(("tanks.sheet", sheet.Replace(value, changed)));
         Assert.That(Tank.tanks, Has.Length.EqualTo(1));

@@ -4,14 +4,14 @@ using Game.Settings;
 
 namespace Tests.OfTanks;
 
-/// <summary>The tanks as the game ships them.</summary>
+/// <summary>The shipped tanks.</summary>
 public class TankContentTests : EngineTest
 {
     [Test]
-    public void EveryTankFitsIntoAMatch()
+    public void EveryTankHasStatsInRangeAndStraightMuzzles()
     {
         Resources.Open(ContentFolder.path, Assembly.Load("Game"));
-        Assert.That(Tank.enabledTanks, Has.Count.AtLeast(9)); // numbers that do not travel would be logged
+        Assert.That(Tank.enabledTanks, Has.Count.AtLeast(9)); // values out of range would be logged as errors
         foreach (var tank in Tank.tanks)
         foreach (
             var avatar in tank
@@ -24,9 +24,9 @@ public class TankContentTests : EngineTest
             CheckMuzzles(SceneObject.Copy(tank.weaponCollection.avatarTemplate));
     }
 
-    /// <summary>Keys know only eight directions and no gentle turn, and the arena's streets are two or three tanks wide.</summary>
+    /// <summary>Keys only give eight directions, and the arena's streets are two or three tanks wide.</summary>
     [TestCase(17), TestCase(50)]
-    public void EveryTankObeysKeysAtOnceAndTurnsWithinItsWidth(int stepMS)
+    public void EveryTankRespondsToKeysAtOnceAndTurnsTightly(int stepMS)
     {
         Resources.Open(ContentFolder.path, Assembly.Load("Game"));
         foreach (var tank in Tank.enabledTanks)
@@ -50,7 +50,7 @@ public class TankContentTests : EngineTest
         }
     }
 
-    /// <summary>Returns the way of two seconds.</summary>
+    /// <summary>Drives for two seconds, and returns the movement.</summary>
     private static Vector2 Drive(Game.TankMovement movement, Vector2 direction, int stepMS)
     {
         var way = Vector2.Zero;
@@ -59,7 +59,7 @@ public class TankContentTests : EngineTest
         return way;
     }
 
-    /// <summary>A server shows no clips, yet shots must begin at the same place there; and above the floor.</summary>
+    /// <summary>Muzzles are above the floor and point forwards. Animations must not move them: a server does not play these.</summary>
     private static void CheckMuzzles(Game.Avatar.Tank avatar)
     {
         Assert.That(avatar.movement, Is.Not.Null, avatar.name);

@@ -5,7 +5,7 @@ using Tests.OfPlayers;
 
 namespace Tests.OfTanks;
 
-/// <summary>A match whose players drive tanks of every running gear, between blocks.</summary>
+/// <summary>A match between blocks, whose players have tanks with treads, wheels or legs.</summary>
 internal sealed class TankMatch : PlayerMatch
 {
     private const string gear = """
@@ -37,10 +37,10 @@ internal sealed class TankMatch : PlayerMatch
 
     private readonly string[] _tanks;
 
-    /// <param name="clients">The first drives treads, the next wheels, then legs, and so on. They stand beside each other, in the middle.</param>
+    /// <param name="clients">The first has treads, the next wheels, then legs, and so on. They spawn side by side in the centre.</param>
     /// <param name="more">Further content.</param>
-    /// <param name="objects">Further templates that replicate.</param>
-    /// <param name="tank">Everybody drives this one.</param>
+    /// <param name="objects">Further templates of network objects.</param>
+    /// <param name="tank">The tank of all players; null for the three in turn.</param>
     public TankMatch(
         int clients,
         double delay = 0,
@@ -69,7 +69,7 @@ internal sealed class TankMatch : PlayerMatch
         Advance(seconds: 2);
     }
 
-    /// <summary>Somebody comes later.</summary>
+    /// <summary>Adds a late joiner with a tank.</summary>
     public void JoinWithTank()
     {
         int number = clients.Count + 1;

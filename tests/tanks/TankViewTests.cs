@@ -3,11 +3,11 @@ using Game;
 
 namespace Tests.OfTanks;
 
-/// <summary>What players see of each other's tanks.</summary>
+/// <summary>Replication of tanks to other players.</summary>
 public class TankViewTests
 {
     [Test]
-    public void ShotsMeetATankWhereTheirOwnersSeeIt()
+    public void TheRemoteHitboxIsWhereOtherPlayersSeeTheTank()
     {
         using var match = new TankMatch(clients: 2, delay: 0.05);
         match.clients[0].Run(static () => Driver.instance.roams = 5);
@@ -26,7 +26,7 @@ public class TankViewTests
                     match.server.Run((x, y), static seen => Vector2.Distance(new(seen.x, seen.y), TankMatch.GetTank(1).remotePosition))
                 );
         }
-        Assert.That(worst, Is.LessThan(0.25)); // a frame or two at full speed
+        Assert.That(worst, Is.LessThan(0.25)); // the distance of one or two frames at full speed
         Assert.That(match.server.Run(static () => HitboxWitness.farthest), Is.LessThan(0.001), "inputs take the hitbox along");
     }
 
@@ -51,7 +51,7 @@ public class TankViewTests
     }
 
     [Test]
-    public void ATankStandsRightEvenIfTheLastWordAboutItWasLost()
+    public void AStoppedTankIsInPlaceEvenIfItsLastUpdateWasLost()
     {
         using var match = new TankMatch(clients: 2);
         match.clients[0].Run(static () => Driver.instance.move = Vector2.UnitY);
@@ -68,7 +68,7 @@ public class TankViewTests
     }
 
     [Test]
-    public void ATankThatLeavesTheViewAndComesBackAtOnceIsKnown()
+    public void ATankThatLeavesAndReentersTheViewInOneFrameStaysVisible()
     {
         using var match = new TankMatch(clients: 2);
         foreach (float x in new[] { 200f, -3f })
@@ -80,14 +80,14 @@ public class TankViewTests
                     TankMatch.GetTank(1).transform.position = new(x, 0, 0);
                 }
             );
-            Peer.Step(0.1, 50, match.server); // the client sees both in one frame
+            Peer.Step(0.1, 50, match.server); // the client gets both messages in one frame
         }
         match.Advance(seconds: 1);
         Assert.That(match.clients[1].Run(static () => TankMatch.GetTank(1) is { isActive: true }));
     }
 
     [Test]
-    public void ATankThatEndsAsItComesIntoViewIsSeenToBurst()
+    public void ATankDestroyedWhileEnteringTheViewStillExplodes()
     {
         using var match = new TankMatch(clients: 2);
         match.server.Run(static () =>
@@ -109,7 +109,7 @@ public class TankViewTests
     private static int _bursts;
 
     [Test]
-    public void AnInvisibleTankIsHiddenAlsoFromThoseWhoComeLater()
+    public void AnInvisibleTankIsHiddenFromLateJoiners()
     {
         using var match = new TankMatch(clients: 1);
         match.server.Run(static () => TankMatch.GetTank(1).invisible = true);
@@ -123,7 +123,7 @@ public class TankViewTests
     private static bool IsSeen() => TankMatch.GetTank(1).avatar!.sceneObject.activeInHierarchy;
 
     [Test]
-    public void AnEmojiGoesByItselfEverywhere()
+    public void AnEmojiExpiresOnAllPeers()
     {
         using var match = new TankMatch(clients: 2, more: "asset Smile : EmojiSettings");
         match.server.Run(static () => TankMatch.GetTank(1).UseEmoji(EmojiSettings.emojiSettings[0]));
@@ -138,10 +138,10 @@ public class TankViewTests
     }
 
     [Test]
-    public void AHitShowsOnceAlsoToWhoeverSawItComing()
+    public void APredictedHitShowsOnlyOnce()
     {
         using var match = new TankMatch(clients: 2, delay: 0.05);
-        match.server.Run(static () => TankMatch.GetTank(2).Damage(default, 10, predicted: false)); // its shield: one hit on both shows twice
+        match.server.Run(static () => TankMatch.GetTank(2).Damage(default, 10, predicted: false)); // removes the shield
         match.Advance(seconds: 0.5);
         foreach (var client in match.clients)
             client.Run(static () => TankMatch.GetTank(2).onDamaged += static () => _hits++);
@@ -154,7 +154,7 @@ public class TankViewTests
     private static int _hits;
 
     [Test]
-    public void WhoeverHasNoTeamIsNobodysTeammate()
+    public void PlayersWithoutATeamHaveNoTeammates()
     {
         using var match = new TankMatch(clients: 3);
         match.server.Run(static () =>
@@ -170,7 +170,7 @@ public class TankViewTests
         TankMatch.GetTank(tank).IsTeammate(new TankPlayer.TankPlayerReference(TankMatch.GetPlayer(player)));
 
     [Test]
-    public void ATankOutlivesItsPlayerForAWhile()
+    public void AnAbandonedTankStaysForTwentySeconds()
     {
         using var match = new TankMatch(clients: 2);
         match.clients[0].Run(static () => Frame.Reset());
@@ -182,7 +182,7 @@ public class TankViewTests
             seen.Add(match.clients[0].Run(static () => DescribeTanks()));
         }
         Assert.That(seen.Count(static tanks => tanks == "one abandoned"), Is.EqualTo(20).Within(1));
-        Assert.That(seen, Has.Count.LessThan(115)); // silent players are missed after 90 seconds
+        Assert.That(seen, Has.Count.LessThan(115)); // silent players are disconnected after 90 seconds
     }
 
     private static string DescribeTanks()

@@ -6,7 +6,7 @@ using static Tests.OfNetwork.WireClient;
 
 namespace Tests.OfTanks;
 
-/// <summary>What clients and servers of one build rely on, bit by bit and worked out by hand from the formats.</summary>
+/// <summary>Checks the messages bit by bit against values computed by hand.</summary>
 public class TankWireTests
 {
     private const int added = 1;
@@ -18,9 +18,9 @@ public class TankWireTests
         asset Smile : EmojiSettings
         """;
 
-    /// <summary>Al looks at the middle of the arena, in a cell whose own middle is at (4, 4), and sees 28 units each way.</summary>
+    /// <summary>Al looks at the centre of the arena, in a grid cell centred at (4, 4), and sees 28 units each way.</summary>
     [Test]
-    public void AnotherPlayersTankIsToldExactlyLikeThis()
+    public void ARemoteTanksMessagesHaveExactlyTheseBits()
     {
         const int playerNumber = 7,
             tankNumber = 9;
@@ -167,7 +167,7 @@ public class TankWireTests
     }
 
     [Test]
-    public void AnOwnerDrivesExactlyLikeThis()
+    public void AnOwnersMessagesHaveExactlyTheseBits()
     {
         const int tankNumber = 7;
         using var match = new GunMatch(clients: 0);
@@ -229,9 +229,9 @@ public class TankWireTests
         client.ExpectCheck();
     }
 
-    /// <summary>Five steps of an eighth of a second in each frame, for a second.</summary>
+    /// <summary>Sends five steps of an eighth of a second in each frame, for a second.</summary>
     [Test]
-    public void LongStepsBringAChangedClientNoFarther()
+    public void AModifiedClientCannotDriveFasterWithLongSteps()
     {
         const int tankNumber = 7;
         using var match = new GunMatch(clients: 0);

@@ -12,9 +12,9 @@ public class UpgradeTests
         asset Tank_Plated : Tank_Legs           upgradeProgression=Plates
         """;
 
-    /// <summary>The player has bought five, of which two are left in the game.</summary>
+    /// <summary>The player owns level five of a progression that has only two.</summary>
     [Test]
-    public void WhatAPlayerBuysCountsForTheNextTankOnAllPeers()
+    public void BoughtUpgradesApplyToTheNextTankOnAllPeers()
     {
         using var match = new TankMatch(clients: 2, more: plates, tank: "Tank_Plated");
         match.server.Run(static () =>

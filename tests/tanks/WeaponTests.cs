@@ -4,10 +4,10 @@ using Game.TankComponents;
 
 namespace Tests.OfTanks;
 
-/// <summary>What a gun does with its trigger.</summary>
+/// <summary>Firing, reloading and spread of weapons.</summary>
 public class WeaponTests
 {
-    /// <summary>Each sign is a tenth of a second: the trigger held (#) or not, and how many projectiles leave.</summary>
+    /// <summary>Each character is a tenth of a second: the trigger held (#) or not, and the number of projectiles fired.</summary>
     [TestCase("Endless", "############", ".1....1....1")]
     [TestCase("Endless", "#...........", ".1..........", TestName = "A tap fires once")]
     [TestCase("Loose", "#.##########", ".1....1....1", TestName = "Without a magazine there is nothing to load")]
@@ -27,7 +27,7 @@ public class WeaponTests
     [TestCase("Impatient", "########################", ".......2................")]
     [TestCase("Fan", "####", ".2..")]
     [TestCase("Blank", "####", "....")]
-    public void TheTriggerDecidesWhenShotsLeave(string gun, string trigger, string shots)
+    public void WeaponsFireAndReloadAsTheirSettingsSay(string gun, string trigger, string shots)
     {
         using var match = new GunMatch(clients: 1);
         Assert.That(match.tanks.server.Run((gun, trigger), static test => Fire(test.gun, test.trigger)), Is.EqualTo(shots));
@@ -69,12 +69,12 @@ public class WeaponTests
         );
     }
 
-    /// <summary>The muzzle is 1 unit ahead of the tank's middle, and 0.8 above the floor.</summary>
+    /// <summary>The muzzle is 1 unit ahead of the tank's centre, and 0.8 above the floor.</summary>
     [TestCase(0.6f, -1.6f, Layers.wall, "....", TestName = "A barrel that pokes through a wall fires nothing")]
     [TestCase(0.6f, -0.7f, Layers.wall, ".1..", TestName = "Over a low wall it fires")]
     [TestCase(1.2f, 0, Layers.block, "....", TestName = "Nothing appears in a block")]
     [TestCase(1.5f, -1.6f, Layers.wall, ".1..", TestName = "A wall ahead is for the shot to meet")]
-    public void WallsKeepShotsBack(float y, float height, int layer, string shots)
+    public void AMuzzleInsideAWallDoesNotFire(float y, float height, int layer, string shots)
     {
         using var match = new GunMatch(clients: 1);
         match.tanks.server.Run(
@@ -93,11 +93,11 @@ public class WeaponTests
         );
     }
 
-    /// <summary>Both count the same steps, and only the server's shots are real.</summary>
+    /// <summary>The owner predicts the weapon's state from the same inputs.</summary>
     [TestCase("Endless")]
     [TestCase("Partial")]
     [TestCase("Salvo")]
-    public void OwnerAndServerAgreeOnTheGun(string gun)
+    public void OwnerAndServerAgreeOnTheWeaponState(string gun)
     {
         using var match = new GunMatch(clients: 2, delay: 0.075, jitter: 0.02, loss: 0.02f);
         foreach (var peer in (Peer[])[match.tanks.server, .. match.tanks.clients])
@@ -138,9 +138,9 @@ public class WeaponTests
         Assert.That(match.tanks.clients[0].Run(static () => GetState()), Is.EqualTo(match.tanks.server.Run(static () => GetState())));
     }
 
-    /// <summary>After a hitch all open steps arrive at once, with a message for each weapon.</summary>
+    /// <summary>After a hitch all pending inputs arrive at once, with a message for each weapon.</summary>
     [Test]
-    public void AHitchDoesNotThrowThePlayerOut()
+    public void AHitchDoesNotDisconnectThePlayer()
     {
         using var match = new GunMatch(clients: 1);
         foreach (var peer in (Peer[])[match.tanks.server, match.tanks.clients[0]])

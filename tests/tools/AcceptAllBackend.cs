@@ -4,7 +4,7 @@ using BackendPlatform.ServerModels;
 
 namespace Tests;
 
-/// <summary>Lets everybody in, and knows nothing about them.</summary>
+/// <summary>A backend that accepts every player, and has no data about them.</summary>
 public sealed class AcceptAllBackend : IBackendServer
 {
     private int _players;

@@ -5,16 +5,16 @@ using LiteNetLib;
 
 namespace Tests;
 
-/// <summary>A server that hands on what its clients say: the least network that a test of the peers needs.</summary>
+/// <summary>A minimal server that forwards its clients' messages, to test <see cref="Peer"/> and <see cref="Relay"/>.</summary>
 public sealed class Chat : Component, INetEventListener
 {
     public static int received { get; private set; }
 
-    /// <summary>Who was heard in which frame, mixed into one number.</summary>
+    /// <summary>A hash of all received messages and their frames.</summary>
     public static string log => _log.ToString("x16");
 
     private const int lines = 100;
-    private const int firstFrame = 120; // by then everybody is there
+    private const int firstFrame = 120; // by then all clients are connected
     private static ulong _log;
 
     private NetManager _net = null!;
@@ -48,7 +48,7 @@ public sealed class Chat : Component, INetEventListener
 
     public void OnConnectionRequest(ConnectionRequest request) => request.Accept().Tag = this;
 
-    /// <summary>The library resends by the wall clock; without its pauses it does so in every frame that needs it.</summary>
+    /// <summary>Turns off the library's retransmit timer, which uses the real clock: lost packets are resent in the next frame.</summary>
     public void OnPeerConnected(NetPeer peer)
     {
         peer.ResendRttMultiplier = 0;

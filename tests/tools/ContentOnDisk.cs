@@ -1,6 +1,6 @@
 namespace Tests;
 
-/// <summary>Content of a test's own, for what is looked up among the resources or saved while the game runs.</summary>
+/// <summary>Temporary content files, for tests of resources and hot reload.</summary>
 internal sealed class ContentOnDisk : IDisposable
 {
     public readonly string folder = Directory.CreateTempSubdirectory("content").FullName;

@@ -1,8 +1,7 @@
 namespace Tests;
 
 /// <summary>
-/// What tests of the engine and the game derive from: each begins without objects, with clocks at zero and the same
-/// random numbers.
+/// Base of the tests of engine and game. Each test starts without objects, with clocks at zero and the same random seed.
 /// </summary>
 public abstract class EngineTest
 {
@@ -12,7 +11,7 @@ public abstract class EngineTest
     [TearDown]
     public void EndWithAnEmptyWorld() => Frame.Reset();
 
-    /// <summary>Takes back one logged error that belongs to the test; all others fail it.</summary>
+    /// <summary>Expects a logged error that contains this text. All other errors fail the test.</summary>
     protected static void ExpectError(string part) => TestLog.ExpectError(part);
 
     protected static void RunFrames(int count = 1, double seconds = 1 / 64.0)

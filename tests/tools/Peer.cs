@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Tests;
 
 /// <summary>
-/// One player or server with statics of its own, in this process: its assemblies are loaded once more.
-/// The base library and the test framework are shared, so assertions work inside.
+/// One player or server in this process. Its assemblies are loaded again, so that it has its own statics. The base library and the
+/// test framework are shared, so assertions work inside.
 /// </summary>
 public sealed class Peer
 {
@@ -24,8 +24,8 @@ public sealed class Peer
         _runFrame = Run(static () => new Action<double>(Frame.Run));
     }
 
-    /// <summary>A peer with an empty world. Making one is dear, so those of earlier tests are emptied and taken again.</summary>
-    /// <param name="fresh">Makes a new one, with statics that no test has touched.</param>
+    /// <summary>A peer without objects. Loading one is slow, so those of earlier tests are reset and reused.</summary>
+    /// <param name="fresh">Loads a new peer, whose statics no test has touched.</param>
     public static Peer Take(string name, bool fresh = false)
     {
         if (fresh || !_peers.TryGetValue(name, out var peer))
@@ -36,7 +36,7 @@ public sealed class Peer
         return peer;
     }
 
-    /// <summary>Runs the peers frame by frame, in the order given, and then the relays between them.</summary>
+    /// <summary>Runs the peers frame by frame in this order, and the relays after each frame.</summary>
     /// <param name="frames">Frames a second.</param>
     public static void Step(double seconds, int frames, params ReadOnlySpan<Peer> peers)
     {
@@ -48,7 +48,7 @@ public sealed class Peer
         }
     }
 
-    /// <summary>Runs the peer's own copy of a static lambda. Arguments and results are types of the base library.</summary>
+    /// <summary>Runs a static lambda inside the peer. Its argument and result must be types of the base library.</summary>
     public void Run(Action call) => ((Action)OwnCopy(call))();
 
     public T Run<T>(Func<T> call) => ((Func<T>)OwnCopy(call))();
@@ -57,7 +57,7 @@ public sealed class Peer
 
     public T Run<TArgument, T>(TArgument argument, Func<TArgument, T> call) => ((Func<TArgument, T>)OwnCopy(call))(argument);
 
-    /// <summary>Empties the peers of a finished test, which frees their ports, and returns the errors that none of them expected.</summary>
+    /// <summary>Resets the peers of a finished test, which frees their ports, and returns their unexpected errors.</summary>
     internal static string EndTest()
     {
         var errors = "";

@@ -3,7 +3,7 @@ namespace Tests;
 public class PeerTests
 {
     [Test]
-    public void EightClientsTalkToAServerAndARunCanBeRepeated()
+    public void ANetworkRunIsRepeatableFromItsSeed()
     {
         var calm = Talk(seed: 0);
         Assert.That(calm.received, Is.EqualTo(8 * 7 * 100), "every client hears each line of the seven others");
@@ -17,7 +17,7 @@ public class PeerTests
     }
 
     [Test]
-    public void AnErrorInTheLogOfAPeerIsHeard()
+    public void AnErrorLoggedByAPeerIsReported()
     {
         var peer = Peer.Take("a");
         peer.Run(static () => Log.Error("Lost"));
@@ -26,7 +26,7 @@ public class PeerTests
     }
 
     [Test]
-    public void EveryPeerIsADeviceOfItsOwn()
+    public void EveryPeerHasItsOwnDeviceId()
     {
         var ids = new[] { "a", "b" }.Select(name => Peer.Take(name).Run(static () => Device.id)).ToList();
         Assert.That(ids, Is.Unique);
@@ -40,7 +40,7 @@ public class PeerTests
         Assert.That(() => Peer.Take("a").Run(() => number), Throws.ArgumentException);
     }
 
-    /// <summary>Everybody says a line a frame, for a hundred frames; the log tells who heard what in which frame.</summary>
+    /// <summary>All clients send a message a frame, for a hundred frames. Returns the number received, and the logs of all peers.</summary>
     private static (int received, string logs) Talk(ulong seed)
     {
         var server = Peer.Take("server");

@@ -3,14 +3,14 @@ using System.Runtime.InteropServices;
 
 namespace Tests;
 
-/// <summary>Time in which the calling thread really worked. On a busy machine the rest is somebody else's.</summary>
+/// <summary>The processor time of the calling thread, which other processes do not affect.</summary>
 internal static partial class ProcessorTime
 {
     private const int threadClock = 3;
 
     private readonly record struct TimeSpec(long seconds, long nanoseconds);
 
-    /// <summary>Where the system does not tell, all time counts.</summary>
+    /// <summary>Real time on systems other than Linux.</summary>
     public static double milliseconds =>
         OperatingSystem.IsLinux() && GetTime(threadClock, out var time) == 0
             ? time.seconds * 1e3 + time.nanoseconds * 1e-6

@@ -4,18 +4,24 @@ using System.Net.Sockets;
 namespace Tests;
 
 /// <summary>
-/// Stands between clients and a server and holds their datagrams back in simulated time. Loss, jitter and the rest
-/// come from a seed, so that two runs are the same. Clients connect to its port instead of the server's.
+/// Simulates latency, jitter and packet loss between clients and a server, in simulated time and repeatably from a seed. Clients
+/// connect to its port instead of the server's.
 /// </summary>
 public sealed class Relay : IDisposable
 {
-    /// <summary>Seconds one way; the jitter adds up to that much to each datagram, without changing their order.</summary>
+    /// <summary>Latency in seconds, one way.</summary>
     public double delay;
+
+    /// <summary>Random extra latency of each datagram, up to this many seconds. It does not change their order.</summary>
     public double jitter;
 
-    /// <summary>Shares of the datagrams, 0 to 1, that vanish, come twice or are overtaken by later ones.</summary>
+    /// <summary>Packet loss: the share of datagrams that are dropped, from 0 to 1.</summary>
     public float loss;
+
+    /// <summary>The share of datagrams that arrive twice.</summary>
     public float duplicates;
+
+    /// <summary>The share of datagrams that arrive after later ones.</summary>
     public float reorders;
 
     private const double overtakenFor = 0.05;
@@ -47,7 +53,7 @@ public sealed class Relay : IDisposable
             line.toServer.Dispose();
     }
 
-    /// <summary>Once a simulated frame, after all peers have run.</summary>
+    /// <summary>Forwards the datagrams that are due. Call it once a frame, after all peers.</summary>
     internal static void StepAll(double seconds)
     {
         foreach (var relay in _open)
@@ -108,7 +114,7 @@ public sealed class Relay : IDisposable
 
     private readonly record struct Datagram(Socket by, EndPoint to, byte[] data);
 
-    /// <summary>One client; the server sees it as the sender that is its alone.</summary>
+    /// <summary>The connection of one client, with its own port towards the server.</summary>
     private sealed class Line(EndPoint client)
     {
         public readonly EndPoint client = client;

@@ -4,15 +4,15 @@ using NUnit.Framework.Interfaces;
 
 namespace Tests;
 
-/// <summary>Hears the log of this process or peer. An error that the test does not expect fails it.</summary>
+/// <summary>Records the errors logged by this process or peer. Unexpected ones fail the test.</summary>
 public static class TestLog
 {
-    private const string testRunner = "   at System.Reflection."; // from there on a stack trace tells nothing of ours
+    private const string testRunner = "   at System.Reflection."; // the rest of a stack trace belongs to the test runner
     private static readonly List<string> _errors = [];
     private static string _speaker = "";
     private static bool _listening;
 
-    /// <summary>Takes back one logged error that belongs to the test; fails when there is none with this text.</summary>
+    /// <summary>Removes one expected error from the list; fails when none contains this text.</summary>
     public static void ExpectError(string part)
     {
         var found = _errors.FindIndex(error => error.Contains(part, StringComparison.Ordinal));
@@ -20,7 +20,7 @@ public static class TestLog
         _errors.RemoveAt(found);
     }
 
-    /// <summary>Errors logged from now on belong to the running test.</summary>
+    /// <summary>Starts recording for a new test.</summary>
     internal static void Begin(string speaker = "")
     {
         _speaker = speaker;
@@ -30,7 +30,7 @@ public static class TestLog
         _listening = true;
     }
 
-    /// <summary>The errors that nobody expected.</summary>
+    /// <summary>Returns and clears the unexpected errors.</summary>
     internal static string End()
     {
         var errors = string.Concat(_errors);
@@ -46,7 +46,7 @@ public static class TestLog
     }
 }
 
-/// <summary>Stands on the whole assembly: after each test it asks the logs of the process and of all peers.</summary>
+/// <summary>Applied to the whole assembly: fails each test in which the process or a peer logged an unexpected error.</summary>
 [AttributeUsage(AttributeTargets.Assembly)]
 public sealed class FailOnLoggedErrorsAttribute : TestActionAttribute
 {

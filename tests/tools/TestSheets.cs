@@ -1,6 +1,6 @@
 namespace Tests;
 
-/// <summary>Reads sheets that stand in a test itself, with the components and assets of the tests.</summary>
+/// <summary>Reads sheets from strings, with the tests' own components and assets.</summary>
 internal static class TestSheets
 {
     public static readonly SheetTypes types = new([
@@ -9,7 +9,7 @@ internal static class TestSheets
         typeof(TestSheets).Assembly,
     ]);
 
-    /// <summary>The sheets are called "1.sheet", "2.sheet" and so on. From now on their scenes can be loaded.</summary>
+    /// <summary>Reads sheets, named "1.sheet", "2.sheet" and so on, and makes their scenes loadable.</summary>
     public static Content Read(params string[] sheets)
     {
         var content = new Content(types, sheets.Select((text, index) => new SheetFile($"{index + 1}.sheet", text)));

@@ -2,7 +2,7 @@ using UIDesigner;
 
 namespace Tests.OfUi;
 
-/// <summary>What the small components beside a button, a picture or a label do with a value.</summary>
+/// <summary>Small components that bind a variable to a button, an image or a label.</summary>
 public sealed class AttachmentTests : UiTest
 {
     private const string variables = """
@@ -50,7 +50,7 @@ public sealed class AttachmentTests : UiTest
     }
 
     [Test]
-    public void WithAnUpdateEventOnlyThatCounts()
+    public void AnUpdateEventReplacesChangeNotifications()
     {
         var image = OpenPanel(
                 "+ Image\n  + GraphicColorSwitcherBoolAttachment provider=Menu.yes trueColor=#00ff00 falseColor=#ff0000 updateEvent=Events.update"
@@ -95,7 +95,7 @@ public sealed class AttachmentTests : UiTest
     }
 
     [Test]
-    public void PicturesAndGroupsFollowTheirValues()
+    public void ImagesAndCanvasGroupsFollowTheirVariables()
     {
         var panel = OpenPanel(
             """
@@ -115,7 +115,7 @@ public sealed class AttachmentTests : UiTest
     }
 
     [Test]
-    public void ObjectsComeAndGoWithAValue()
+    public void AVariableShowsAndHidesObjects()
     {
         var panel = OpenPanel("+ SetActiveAttachment value=Menu.yes\n  + Canvas\n  + SetCanvasActiveAttachment value=Menu.no inverse=true");
         Assert.That(panel.sceneObject.activeSelf, Is.False, "at the end of its first frame");
@@ -126,7 +126,7 @@ public sealed class AttachmentTests : UiTest
     }
 
     [Test]
-    public void RowsFollowANumber()
+    public void AVariableSetsTheNumberOfRows()
     {
         var panel = OpenPanel(
             """
@@ -176,7 +176,7 @@ public sealed class AttachmentTests : UiTest
         Assert.That(panel.childCount, Is.EqualTo(2));
     }
 
-    /// <summary>Wants only one other beside itself.</summary>
+    /// <summary>Sets the number of rows to two when it is created.</summary>
     public sealed class Greedy : Component
     {
         public static GlobalVariableCollection menu = null!;
@@ -187,7 +187,7 @@ public sealed class AttachmentTests : UiTest
     [TestCase("SECONDS", "0:01:15", "15")]
     [TestCase("DAYS", "2.03:04:05", "02:03:04:05")]
     [TestCase("HOURS", "-0:00:09", "00:00:00")]
-    public void ACountdownRuns(string precision, string left, string text)
+    public void ACountdownShowsTheTimeLeft(string precision, string left, string text)
     {
         var now = new DateTime(2030, 1, 1);
         UtcClock.Follow(() => now);
@@ -197,7 +197,7 @@ public sealed class AttachmentTests : UiTest
         Assert.That(label.text, Is.EqualTo(text));
     }
 
-    /// <summary>A gem for ten minutes, and never less than nothing.</summary>
+    /// <summary>The price is a gem for each ten minutes left, and never negative.</summary>
     [Test]
     public void AChestGetsCheaperAsTimePasses()
     {

@@ -60,16 +60,16 @@ public sealed class ListTests : UiTest
     [TestCase(0.5f, 10, "135 105 75 45 15 -15 -45 -75 -105 -135", 30)]
     [TestCase(1f, 2, "0 -50", 50)]
     [TestCase(0f, 2, "50 0", 50)]
-    public void CopiesStandInAColumn(float pivot, int count, string places, float size) =>
+    public void CopiesAreLaidOutInAColumn(float pivot, int count, string places, float size) =>
         CheckCopies(LayoutHelper.LayoutElementsInParentVertical, new(0.5f, pivot), count, places, new(300, size), place => place.Y);
 
     [TestCase(0.5f, 2, "-25 25", 50)]
     [TestCase(0f, 3, "0 50 100", 50)]
     [TestCase(1f, 2, "-50 0", 50)]
-    public void CopiesStandInARow(float pivot, int count, string places, float size) =>
+    public void CopiesAreLaidOutInARow(float pivot, int count, string places, float size) =>
         CheckCopies(LayoutHelper.LayoutElementsInParentHorizontal, new(pivot, 0.5f), count, places, new(size, 300), place => place.X);
 
-    /// <summary>Three pages, 100 apart.</summary>
+    /// <summary>Three pages, 100 units apart.</summary>
     private const string pages = """
         template Panel sizeDelta=(300, 100)
           + Image
@@ -84,7 +84,7 @@ public sealed class ListTests : UiTest
     [TestCase(40, 1)]
     [TestCase(60, 0)]
     [TestCase(-60, 2)]
-    public void AViewComesToRestOnAPage(int pull, int page)
+    public void AScrollViewSnapsToTheNearestPage(int pull, int page)
     {
         var view = Open(pages).GetComponent<ScrollRectSnap>()!;
         Assert.That(view.GetNearestTransformToCenter(), Is.SameAs(view.content.GetChild(1)));
@@ -92,14 +92,14 @@ public sealed class ListTests : UiTest
         view.OnBeginDrag(pointer);
         pointer.position += new Vector2(pull, 0);
         view.OnDrag(pointer);
-        RunFrames(60); // held still, so that it is let go without a fling
+        RunFrames(60); // holds still, so that the release has no velocity
         view.OnEndDrag(pointer);
         RunFrames(600);
         Assert.That(view.content.localPosition.X, Is.EqualTo(100 - page * 100).Within(0.01));
     }
 
     [Test]
-    public void AFlingBringsTheNextPage()
+    public void AFlingSnapsToTheNextPage()
     {
         var view = Open(pages).GetComponent<ScrollRectSnap>()!;
         var pointer = new PointerEvent { position = new(640, 360) };

@@ -8,7 +8,7 @@ public sealed class LocalizationTests : UiTest
     [TestCase("ab\"c\"d", "ab\"cd")]
     [TestCase("\"a\r\nb\"\r\n", "a\nb / ")]
     [TestCase("", "")]
-    public void SpreadsheetsAreReadCellByCell(string text, string cells)
+    public void CSVIsReadAndWrittenCellByCell(string text, string cells)
     {
         var spreadsheet = new Spreadsheet(text);
         Assert.That(Show(spreadsheet), Is.EqualTo(cells));
@@ -21,7 +21,7 @@ public sealed class LocalizationTests : UiTest
     [TestCase(SystemLanguage.English, "EN_GB EN FR", "EN")]
     [TestCase(SystemLanguage.Portuguese, "PT_BR FR", "PT_BR")]
     [TestCase(SystemLanguage.Hungarian, "EN FR", "FR")]
-    public void ThePlayerGetsTheNearestLanguage(SystemLanguage system, string languages, string expected)
+    public void TheSystemLanguagePicksTheClosestTranslation(SystemLanguage system, string languages, string expected)
     {
         using var content = new ContentOnDisk(
             ("Localization.sheet", $"asset Localization : Localization spreadsheet=terms.csv languages=[{languages}] defaultLanguage=FR"),

@@ -3,7 +3,7 @@ using UIDesigner;
 
 namespace Tests.OfUi;
 
-/// <summary>Panels of the shipped content that know the game by their variables alone.</summary>
+/// <summary>Shipped panels, which communicate with the game only through variables.</summary>
 public sealed class PanelTests : UiTest
 {
     private readonly DateTime _now = new(2030, 1, 1);
@@ -31,7 +31,7 @@ public sealed class PanelTests : UiTest
     public void RemoveContent() => _content.Dispose();
 
     [Test]
-    public void ChestsLiveFromTheirVariables()
+    public void ChestSlotsShowTheirVariables()
     {
         ShowChests();
         Assert.That(ReadChests(), Is.EqualTo(new[] { "Win a match", "8 h", "02:41:17 17", "OPEN" }));
@@ -47,7 +47,7 @@ public sealed class PanelTests : UiTest
     }
 
     [Test]
-    public void APanelWorksOnWhenItsSheetIsSaved()
+    public void AHotReloadedPanelKeepsWorking()
     {
         ShowChests();
         var sheet = File.ReadAllText(Path.Combine(_content.folder, "interface/ChestPanel.sheet"));
@@ -65,7 +65,7 @@ public sealed class PanelTests : UiTest
     }
 
     [Test]
-    public void AnEmojiIsACommandToTheMatch()
+    public void AnEmojiButtonSendsItsIndexToTheMatch()
     {
         var emojis = GlobalVariableCollection.variableCollections["CosmeticsVariables"]!;
         var hud = GlobalVariableCollection.variableCollections["HUDVariables"]!;
@@ -82,7 +82,7 @@ public sealed class PanelTests : UiTest
         Assert.That(commands, Is.EqualTo(new[] { 0, -1, 2 }), "an empty place sends nothing");
     }
 
-    /// <summary>An empty slot, a locked chest, one that is being unlocked and one that is ready.</summary>
+    /// <summary>Fills the slots: empty, a locked chest, one that is being unlocked, and one that is ready.</summary>
     private void ShowChests()
     {
         _menu.UpdateList(
@@ -115,7 +115,7 @@ public sealed class PanelTests : UiTest
         return texts.Where(text => text.isActive && text.text != "");
     }
 
-    /// <summary>Clicks where a text stands and returns what that wrote into a command.</summary>
+    /// <summary>Clicks on a text, and returns the value that this wrote into the command variable.</summary>
     private int Click(string text, string command)
     {
         _menu.Set(command, -1);

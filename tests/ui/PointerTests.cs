@@ -4,7 +4,7 @@ namespace Tests.OfUi;
 
 public sealed class PointerTests : UiTest
 {
-    /// <summary>Writes down what reaches it.</summary>
+    /// <summary>Records the events that it receives.</summary>
     public sealed class Witness : Component, IPointerClick
     {
         public readonly List<string> heard = [];
@@ -56,7 +56,7 @@ public sealed class PointerTests : UiTest
     }
 
     [Test]
-    public void WhatCoversAButtonAlsoSilencesItsKey()
+    public void ACoveredButtonIgnoresItsShortcutKey()
     {
         var panel = Open(buttons);
         var heard = panel.GetComponent<Witness>()!.heard;
@@ -68,7 +68,7 @@ public sealed class PointerTests : UiTest
         Assert.That(heard, Is.EqualTo(new[] { "button", "click" }), "the click goes to the cover, and from there upwards");
     }
 
-    /// <summary>Shows a field and lets the player write in it.</summary>
+    /// <summary>Focuses a text field.</summary>
     public sealed class Opener : Component
     {
         public TextField field = null!;
@@ -77,7 +77,7 @@ public sealed class PointerTests : UiTest
     }
 
     [Test]
-    public void TheLetterThatOpensAFieldIsNotWrittenInIt()
+    public void TheShortcutThatFocusesAFieldIsNotTypedIntoIt()
     {
         var panel = Open(
             """
@@ -99,7 +99,7 @@ public sealed class PointerTests : UiTest
     }
 
     [Test]
-    public void ControlsHandOverTheirNewValue()
+    public void ControlsReportTheirNewValue()
     {
         var panel = Open(
             """
@@ -134,7 +134,7 @@ public sealed class PointerTests : UiTest
     }
 
     [Test]
-    public void AListThatIsPulledMovesAndItsButtonsStayQuiet()
+    public void DraggingAListScrollsItWithoutClicking()
     {
         var panel = Open(
             """

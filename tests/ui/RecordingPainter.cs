@@ -4,7 +4,7 @@ namespace Tests.OfUi;
 
 public sealed record Painted(string letters, Vector2 start, float size, Color color);
 
-/// <summary>Notes what a canvas wants to be drawn.</summary>
+/// <summary>Records what a canvas draws.</summary>
 public sealed class RecordingPainter : IPainter
 {
     public readonly List<Painted> texts = [];

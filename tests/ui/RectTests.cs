@@ -35,7 +35,7 @@ public sealed class RectTests : UiTest
     }
 
     [Test]
-    public void ACanvasFollowsTheWindow()
+    public void ACanvasScalesWithTheWindow()
     {
         var corner = Open("template Panel anchorMin=(1, 1) anchorMax=(1, 1) pivot=(1, 1) anchoredPosition=(-16, -16)");
         Assert.That(corner.position, Is.EqualTo(new Vector3(1264, 704, 0)));
@@ -46,7 +46,7 @@ public sealed class RectTests : UiTest
     }
 
     [Test]
-    public void GroupsPlaceTheirChildrenAndGrowWithThem()
+    public void LayoutGroupsPlaceTheirChildrenAndFitThem()
     {
         var panel = Open(
             """

@@ -3,11 +3,11 @@ using Game;
 
 namespace Tests.OfUi;
 
-/// <summary>English and German are complete, whatever the content shows.</summary>
+/// <summary>The translations are complete for all texts of the content.</summary>
 public sealed class TermTests : EngineTest
 {
     [Test]
-    public void EveryTextHasATermInEveryLanguage()
+    public void EveryTextIsTranslatedIntoEveryLanguage()
     {
         Resources.Open(ContentFolder.path, Assembly.Load("Game"));
         Localization.LoadAsset();
@@ -34,7 +34,7 @@ public sealed class TermTests : EngineTest
     }
 
     [Test]
-    public void EveryKeyHasOneRow()
+    public void EveryTranslationKeyIsUnique()
     {
         var terms = new Spreadsheet(File.ReadAllText(Path.Combine(ContentFolder.path, "terms.csv")));
         Assert.That(Enumerable.Range(0, terms.rows).Select(row => terms[row, 0]), Is.Unique, "what a second row says is never seen");
@@ -46,6 +46,6 @@ public sealed class TermTests : EngineTest
         root.GetComponentsBelow(texts);
         foreach (var text in texts)
             if (text is not LocalizedText { key: "" })
-                text.LogTerms(terms); // a template leaves some to those who use it
+                text.LogTerms(terms); // templates may leave their key to variants
     }
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tests.OfUi;
 
-/// <summary>Without a font every letter is half as wide as it is high, so these are 10 wide and a line 26 high.</summary>
+/// <summary>Without a font every character is half as wide as high: here 10 wide, in lines 26 high.</summary>
 public sealed class TextTests : UiTest
 {
     [TestCase("wrap=true", "one two three", "one two|three")]
@@ -13,11 +13,11 @@ public sealed class TextTests : UiTest
     [TestCase("", "Pepperpot the Great", "Pepperpot the Great")]
     [TestCase("rich=true", "a <b>b</b> <c> <color=#ff0000>d</color>", "a |b| <c> |d")]
     [TestCase("", "<b>Hazel</b>", "<b>Hazel</b>")]
-    public void WordsStandInLines(string fields, string words, string runs) =>
+    public void TextIsWrappedCutAndParsedIntoRuns(string fields, string words, string runs) =>
         Assert.That(string.Join('|', Draw($"{fields} fontSize=20", words).Select(run => run.letters)), Is.EqualTo(runs));
 
     [Test]
-    public void LinesStandByTheirCapitals()
+    public void LinesAreCentredOnTheirCapitals()
     {
         var lines = Draw("fontSize=20 wrap=true alignment=Right", "one two three");
         float capitals = 20 * 0.714f;
@@ -27,7 +27,7 @@ public sealed class TextTests : UiTest
     }
 
     [Test]
-    public void ARectangleCanTakeTheSizeOfItsWords()
+    public void ARectangleCanFitItsText()
     {
         var panel = Open(
             """

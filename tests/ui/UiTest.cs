@@ -1,9 +1,9 @@
 namespace Tests.OfUi;
 
-/// <summary>Tests of the interface write what they need as a sheet.</summary>
+/// <summary>Base of the interface tests, which define their panels in sheets.</summary>
 public abstract class UiTest : EngineTest
 {
-    /// <summary>A copy of the template "Panel", below a canvas of 1280 × 720.</summary>
+    /// <summary>Copies the template "Panel" into a canvas of 1280 × 720.</summary>
     internal static RectTransform Open(string sheet) => Open(sheet, out _);
 
     internal static RectTransform Open(string sheet, out Content content)

@@ -4,7 +4,7 @@ namespace Tests.OfUi;
 
 public sealed class VisibilityTests : UiTest
 {
-    /// <summary>Fades in half a second and grows in one.</summary>
+    /// <summary>A panel that fades in half a second and scales in one.</summary>
     private const string sheet = """
         template Panel sizeDelta=(9, 9)
           + Image color=#ffffff
@@ -19,7 +19,7 @@ public sealed class VisibilityTests : UiTest
     public void Forget() => _heard.Clear();
 
     [Test]
-    public void APanelGoesWhenItsLastPartHas()
+    public void APanelIsHiddenWhenItsLastTweenEnds()
     {
         var panel = Open(sheet).GetComponent<TweenVisible>()!;
         RunFrames(1);
@@ -34,7 +34,7 @@ public sealed class VisibilityTests : UiTest
     }
 
     [Test]
-    public void AnInterruptedMovementTurnsRoundAndForgetsWhoWaited()
+    public void ShowingAPanelWhileItHidesReversesItAndDropsTheCallback()
     {
         var panel = Open(sheet).GetComponent<TweenVisible>()!;
         RunFrames(1);
@@ -48,7 +48,7 @@ public sealed class VisibilityTests : UiTest
     }
 
     [Test]
-    public void WhatBeginsHiddenIsGoneUnlessSomebodyShowsIt()
+    public void APanelStartsHiddenUnlessItIsShown()
     {
         var hidden = Open(sheet.Replace("defaultShown=true", "")).GetComponent<TweenVisible>()!;
         var shown = Open(sheet.Replace("defaultShown=true", "")).GetComponent<TweenVisible>()!;
@@ -76,7 +76,7 @@ public sealed class VisibilityTests : UiTest
     }
 
     [Test]
-    public void APanelWithoutPartsComesAndGoesAtOnce()
+    public void APanelWithoutTweensShowsAndHidesAtOnce()
     {
         var panel = Open("template Panel sizeDelta=(9, 9)\n  + TweenVisible").GetComponent<TweenVisible>()!;
         panel.Show(() => _heard.Add("there"));
@@ -85,7 +85,7 @@ public sealed class VisibilityTests : UiTest
     }
 
     [Test]
-    public void AMaterialTurnsRoundWhereItIs()
+    public void AMaterialTweenReversesFromItsCurrentValue()
     {
         var panel = Open(
             """
@@ -108,7 +108,7 @@ public sealed class VisibilityTests : UiTest
     }
 
     [Test]
-    public void AContainerShowsOneAfterTheOther()
+    public void AContainerShowsItsPanelsOneAfterAnother()
     {
         var panel = Open(
             """
@@ -134,7 +134,7 @@ public sealed class VisibilityTests : UiTest
         Assert.That(_heard, Is.EqualTo(new[] { "there", "gone" }));
     }
 
-    /// <summary>Who arrives when, to a tenth of a second.</summary>
+    /// <summary>Which panel arrives when, to a tenth of a second.</summary>
     private static string Watch(RectTransform panel, float place)
     {
         var arrived = new List<string>();

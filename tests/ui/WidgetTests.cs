@@ -9,7 +9,7 @@ public sealed class WidgetTests : UiTest
     [TestCase(0.5f, 0.5f, "#ffff00")]
     [TestCase(0.1f, 0.1f, "#ff0000")]
     [TestCase(float.NaN, 0, "#ff0000")]
-    public void ABarFillsAndChangesItsColour(float value, float fill, string color)
+    public void AProgressBarFillsAndChangesItsColour(float value, float fill, string color)
     {
         var bar = Open(
                 """
@@ -29,7 +29,7 @@ public sealed class WidgetTests : UiTest
     [TestCase(DateTimePrecision.HOURS, "Ends in ", "1:02:03", "Ends in 01:02:03")]
     [TestCase(DateTimePrecision.DAYS, null, "123.00:00:04", "123:00:00:04")]
     [TestCase(DateTimePrecision.HOURS, null, "-1:02:03", "00:00:00")]
-    public void TimesHaveTwoDigitsAPart(DateTimePrecision precision, string? prefix, string span, string expected)
+    public void TimesShowTwoDigitsPerUnit(DateTimePrecision precision, string? prefix, string span, string expected)
     {
         var label = Open($"template Panel sizeDelta=(9, 9)\n  + Text\n  + Game.UI.DateTime precision={precision}")
             .GetComponent<Game.UI.DateTime>()!;
@@ -39,7 +39,7 @@ public sealed class WidgetTests : UiTest
     }
 
     [Test]
-    public void AButtonSoundsOnlyWhenAClickDoesSomething()
+    public void ADisabledButtonMakesNoClickSound()
     {
         Resources.Open(ContentFolder.path, typeof(PointerClickSounds).Assembly);
         var template = Resources.Load<PointerClickSounds>("interface/Button72")!;
@@ -58,7 +58,7 @@ public sealed class WidgetTests : UiTest
     }
 
     [Test]
-    public void AButtonBlinksUntilItGetsAnotherPicture()
+    public void AButtonBlinksUntilItsSpriteIsReplaced()
     {
         var swapper = Open("template Panel sizeDelta=(9, 9)\n  + Image\n  + Button\n  + ButtonSpriteSwapper swapInterval=0.4")
             .GetComponent<ButtonSpriteSwapper>()!;

@@ -2,10 +2,10 @@ using UIDesigner;
 
 namespace Tests.OfUi;
 
-/// <summary>Values and events between the game and its screens.</summary>
+/// <summary>Data binding between the game and its screens.</summary>
 public sealed class BindingTests : EngineTest
 {
-    /// <summary>Reads one of everything, and notes each time that it is told.</summary>
+    /// <summary>Binds to a number, a text and an event, and records each notification.</summary>
     public sealed class Reader : Component
     {
         public IntProviderReference number = new();
@@ -57,7 +57,7 @@ public sealed class BindingTests : EngineTest
         SceneObject.Copy(content.Load<Transform>(template)!).GetComponent<Reader>()!;
 
     [Test]
-    public void VariablesTellOnlyOfChanges()
+    public void VariablesNotifyOnlyOnChange()
     {
         var social = Read("").Load<GlobalVariableCollection>("Social")!;
         Assert.That(
@@ -81,7 +81,7 @@ public sealed class BindingTests : EngineTest
     }
 
     [Test]
-    public void ListsKeepTheirVariables()
+    public void UpdatingAListReusesItsVariables()
     {
         var social = Read("").Load<GlobalVariableCollection>("Social")!;
         var friends = social.customObjectListVariables["friends"]!;
@@ -121,7 +121,7 @@ public sealed class BindingTests : EngineTest
     }
 
     [Test]
-    public void ComponentsFollowWhatTheirSheetNames()
+    public void ComponentsBindToTheVariablesNamedInTheirSheet()
     {
         var content = Read(
             """
@@ -153,7 +153,7 @@ public sealed class BindingTests : EngineTest
     }
 
     [Test]
-    public void ARowShowsTheRecordOfItsPlace()
+    public void AListRowBindsToTheRecordAtItsIndex()
     {
         var content = Read(row);
         var social = content.Load<GlobalVariableCollection>("Social")!;
@@ -182,7 +182,7 @@ public sealed class BindingTests : EngineTest
     }
 
     [Test]
-    public void AnIndexChoosesTheValueThatIsFollowed()
+    public void ABindingFollowsItsIndexVariable()
     {
         var content = Read("template Panel\n  + LocalIntProvider place\n  + Reader  number=Social.levels[place]");
         var social = content.Load<GlobalVariableCollection>("Social")!;
@@ -198,7 +198,7 @@ public sealed class BindingTests : EngineTest
     }
 
     [Test]
-    public void NobodyCallsWhatIsDestroyed()
+    public void DestroyedListenersAreNotCalled()
     {
         var content = Read(row + "template Panel\n  + Reader  number=Social.coins");
         var social = content.Load<GlobalVariableCollection>("Social")!;
@@ -252,7 +252,7 @@ public sealed class BindingTests : EngineTest
     [TestCase("text=friend.nam", "friend has no StringVariable 'nam'; did you mean 'name'?")]
     [TestCase("text=coins", "a variable expected, as in MenuVariables.coins")]
     [TestCase("asked=SocialEvents.leav", "SocialEvents has no event 'leav'; did you mean 'leave'?")]
-    public void WrongNamesAreToldWhenTheyAreRead(string field, string error)
+    public void WrongBindingNamesAreReportedOnLoad(string field, string error)
     {
         var content = TestSheets.Read(
             variables,
@@ -266,7 +266,7 @@ public sealed class BindingTests : EngineTest
     }
 
     [Test]
-    public void SheetsSavedInPlayKeepValuesAndListeners()
+    public void HotReloadKeepsValuesAndListeners()
     {
         using var content = new ContentOnDisk(
             ("menu.sheet", "asset Menu : GlobalVariableCollection intVariables=[coins, gems]\nasset Events : EventListAsset events=[open]")
@@ -288,7 +288,7 @@ public sealed class BindingTests : EngineTest
     }
 
     [Test]
-    public void LinksAreWrittenAsTheyAreRead()
+    public void BindingsAreWrittenAsTheyWereRead()
     {
         const string panel = """
             template Panel

@@ -5,9 +5,9 @@ namespace Tests.OfUi;
 
 public sealed class ComponentTweenTests : EngineTest
 {
-    private const float frame = 0.25f; // so that every sum is exact
+    private const float frame = 0.25f; // exact in binary, so that sums have no rounding error
 
-    /// <summary>Keeps a tween of its own.</summary>
+    /// <summary>A component with a serialised tween.</summary>
     public sealed class Pulse : Component
     {
         [Authored]
@@ -33,7 +33,7 @@ public sealed class ComponentTweenTests : EngineTest
     }
 
     [Test]
-    public void RectanglesRunToTheirValues()
+    public void RectTransformTweensReachTheirValues()
     {
         var rectangle = UiTest.Open("template Panel sizeDelta=(100, 100) pivot=(0, 0)");
         var tween = new RectTransformPivotTween();
@@ -49,7 +49,7 @@ public sealed class ComponentTweenTests : EngineTest
 
     [TestCase(350, 10, "180")]
     [TestCase(10, 90, "50")]
-    public void EachAngleGoesItsOwnWay(float from, float to, string halfWay)
+    public void RotationTweensInterpolateEachEulerAngle(float from, float to, string halfWay)
     {
         _thing.localEuler = new(0, 0, from);
         new TransformRotationTween().Start(_thing, new(new(0, 0, to), local: true, default, duration: 0.5f), null);
@@ -58,7 +58,7 @@ public sealed class ComponentTweenTests : EngineTest
     }
 
     [Test]
-    public void StartingAgainBeginsAnew()
+    public void RestartingATweenBeginsAtTheCurrentValue()
     {
         var tween = new TransformPositionTween();
         tween.Start(_thing, To(4, duration: 1), Tell("first"));
@@ -72,7 +72,7 @@ public sealed class ComponentTweenTests : EngineTest
     }
 
     [Test]
-    public void AHandlerMayRestartWhatEndsWithIt()
+    public void ACompletionHandlerMayRestartATweenThatEndsInTheSameFrame()
     {
         TransformPositionTween first = new(),
             second = new();

@@ -18,11 +18,11 @@ public sealed class EasingTests
     [TestCase(EasingFunction.Bounce, EasingType.EaseOut, 0.5f, 0.765625f)]
     [TestCase(EasingFunction.Punch, EasingType.EaseIn, 0.075f, 0.5946036f)]
     [TestCase((EasingFunction)200, (EasingType)5, 0.25f, 0.14644662f)]
-    public void MovementsKeepTheirShape(EasingFunction function, EasingType type, float time, float expected) =>
+    public void EasingCurvesHaveTheirExactShape(EasingFunction function, EasingType type, float time, float expected) =>
         Assert.That(new SerializedTweenEasing(function, type).function(time * 2, 2), Is.EqualTo(expected).Within(0.00001f));
 
     [Test]
-    public void MovementsBeginAndEndWhereTheyShould([Values] EasingFunction function, [Values] EasingType type)
+    public void EasingCurvesStartAndEndAtTheRightValues([Values] EasingFunction function, [Values] EasingType type)
     {
         var ease = new SerializedTweenEasing(function, type).function;
         float end = function == EasingFunction.Punch ? 0 : 1;
@@ -37,7 +37,7 @@ public sealed class EasingTests
     }
 
     [Test]
-    public void SettingsTakeFifteenBytes()
+    public void SerializedTweenSettingsTakeFifteenBytes()
     {
         var settings = new SerializedTweenSettings
         {

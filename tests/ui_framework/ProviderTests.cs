@@ -2,20 +2,20 @@ using UIDesigner;
 
 namespace Tests.OfUi;
 
-/// <summary>Values that providers hold or work out themselves.</summary>
+/// <summary>Providers with their own or computed values.</summary>
 public sealed class ProviderTests : EngineTest
 {
-    private const float frame = 0.25f; // so that every sum is exact
+    private const float frame = 0.25f; // exact in binary, so that sums have no rounding error
 
     private GlobalVariableCollection _menu = null!;
     private string _told = "";
 
     [SetUp]
-    public void ForgetWhatWasTold() => _told = "";
+    public void ClearNotifications() => _told = "";
 
     [TestCase("minValue=0 maxValue=10", "3 12 -1 7", "3 3 3 7")]
     [TestCase("condition=Menu.yes", "3 7", "0 0")]
-    public void ANumberIsTakenOverWithinItsBounds(string fields, string targets, string expected)
+    public void AReplicatedNumberIgnoresValuesOutsideItsBounds(string fields, string targets, string expected)
     {
         var provider = Open<IntProvider>("ReplicatedLocalIntProvider target=Menu.number " + fields);
         var values = targets
@@ -29,7 +29,7 @@ public sealed class ProviderTests : EngineTest
     }
 
     [Test]
-    public void ProvidersTellOnlyOfChangesAndSendTheirEventAfterwards()
+    public void ProvidersNotifyOnlyOnChangeAndThenSendTheirEvent()
     {
         var number = Open<IntProvider>("LocalIntProvider changedEvent=Events.ticked");
         number.AddValueChangedListener(() => _told += number.value + " ", execute: false);
@@ -51,7 +51,7 @@ public sealed class ProviderTests : EngineTest
         "False "
     )]
     [TestCase("StringSetBoolProvider stringReference=Menu.name", "True ")]
-    public void AnswersAreToldWhenTheyChange(string component, string told)
+    public void BoolProvidersNotifyWhenTheirResultChanges(string component, string told)
     {
         var provider = Open<BoolProvider>(component);
         provider.AddValueChangedListener(() => _told += provider.value + " ", execute: false);
@@ -63,7 +63,7 @@ public sealed class ProviderTests : EngineTest
     }
 
     [Test]
-    public void AMomentPasses()
+    public void ATimeComparisonChangesWhenItsTimeHasPassed()
     {
         var provider = Open<BoolProvider>("CurrentTimeComparisonBoolProvider dateTimeReference=Menu.end");
         var now = new DateTime(2030, 1, 1);
@@ -79,7 +79,7 @@ public sealed class ProviderTests : EngineTest
     }
 
     [Test]
-    public void NumbersRollAndBarsSlide()
+    public void NumbersAndBarsInterpolateToTheirTarget()
     {
         const string walk = "target=Menu.{0} maxUpdateDuration=1 interpolationFinishedEvent=Events.finished";
         var coins = Open<IntProvider>(
@@ -102,7 +102,7 @@ public sealed class ProviderTests : EngineTest
 
     [TestCase("InterpolatedIntProvider updateInterval=0.25", "number")]
     [TestCase("InterpolatedFloatProvider updateTimeScale=0.25", "share")]
-    public void NoNumberStaysHalfWay(string component, string variable)
+    public void AnInterruptedInterpolationEndsAtItsTarget(string component, string variable)
     {
         var panel = Open<Component>($"{component} target=Menu.{variable} maxUpdateDuration=1");
         Set(100);
@@ -134,7 +134,7 @@ public sealed class ProviderTests : EngineTest
 
     [TestCase("target=source", "+ IntVariableProvider source  variable=Menu.number")]
     [TestCase("target=Menu.number", "+ Text")]
-    public void ACounterFindsTheFirstNumberWhereverThatStands(string target, string before)
+    public void AnInterpolatedCounterReadsItsTargetInAnyComponentOrder(string target, string before)
     {
         var content = TestSheets.ReadCorrect(
             $"""

@@ -4,7 +4,7 @@ using Glidework;
 
 namespace Tests.OfUi;
 
-/// <summary>What the handlers of tweens may do to other tweens, and how tweens end that barely begin. The same for every kind.</summary>
+/// <summary>Completion handlers that change other tweens, and tweens that end at once, for every kind of tween.</summary>
 [TestFixture(Kind.Transform)]
 [TestFixture(Kind.Rectangle)]
 [TestFixture(Kind.Body)]
@@ -19,9 +19,9 @@ public sealed class TweenHandlerTests(TweenHandlerTests.Kind kind) : EngineTest
         Component,
     }
 
-    private const float frame = 0.25f; // so that every sum is exact
+    private const float frame = 0.25f; // exact in binary, so that sums have no rounding error
 
-    /// <summary>Waits for an end, and may be gone by then.</summary>
+    /// <summary>Waits for a completion callback.</summary>
     public sealed class Waiter : Component
     {
         public bool hasHeard { get; private set; }
@@ -32,10 +32,10 @@ public sealed class TweenHandlerTests(TweenHandlerTests.Kind kind) : EngineTest
     private string _told = "";
 
     [SetUp]
-    public void ForgetWhatWasTold() => _told = "";
+    public void ClearNotifications() => _told = "";
 
     [Test]
-    public void AHandlerMayStopItsNeighboursAndStartOthers()
+    public void ACompletionHandlerMayStopAndStartOtherTweens()
     {
         var things = Enumerable.Range(0, 6).Select(_ => MakeThing()).ToArray();
         Action[] stops = [];
@@ -68,7 +68,7 @@ public sealed class TweenHandlerTests(TweenHandlerTests.Kind kind) : EngineTest
     }
 
     [Test]
-    public void WhatIsDestroyedNeitherEndsNorHearsOfAnEnd()
+    public void DestroyedObjectsGetNoCompletionCallbacks()
     {
         var thing = MakeThing();
         var other = MakeThing();
@@ -83,7 +83,7 @@ public sealed class TweenHandlerTests(TweenHandlerTests.Kind kind) : EngineTest
     }
 
     [Test]
-    public void WhatTakesNoTimeIsThereAfterItsDelay()
+    public void ATweenWithoutDurationJumpsAfterItsDelay()
     {
         var thing = MakeThing();
         Start(thing, duration: 0, "end", delay: 0.5f);
@@ -106,7 +106,7 @@ public sealed class TweenHandlerTests(TweenHandlerTests.Kind kind) : EngineTest
     private Action Start(Transform thing, float duration, string told, float delay = 0) =>
         Start(thing, duration, () => _told += told + " ", delay);
 
-    /// <summary>Moves evenly to the right. Returns what stops it.</summary>
+    /// <summary>Starts a linear tween to the right, and returns the action that stops it.</summary>
     private Action Start(Transform thing, float duration, Action handler, float delay = 0)
     {
         EaseFunction evenly = TweenEasing.Linear.EaseNone;

@@ -6,7 +6,7 @@ namespace Tests.OfUi;
 
 public sealed class TweeningTests : EngineTest
 {
-    private const float frame = 0.25f; // so that every sum is exact
+    private const float frame = 0.25f; // exact in binary, so that sums have no rounding error
 
     private Transform _thing = null!;
     private string _told = "";
@@ -19,7 +19,7 @@ public sealed class TweeningTests : EngineTest
     }
 
     [Test]
-    public void MovementsRunFromStartToTarget()
+    public void TweensRunFromStartToTarget()
     {
         _thing.localPosition = new(1, 0, 0);
         _thing.localEuler = new(0, 0, 350);
@@ -40,7 +40,7 @@ public sealed class TweeningTests : EngineTest
     [TestCase(LoopType.PingPong, 1, "0.25 0.5 0.75 1 0.75 0.5 0.25 0 0", "end")]
     [TestCase(LoopType.PingPong, 0, "0.25 0.5 0.75 1 0.75 0.5 0.25 0 0.25", "")]
     [TestCase(LoopType.RestartFromBeginning, 1, "0.25 0.5 0.75 0 0.25 0.5 0.75 1 1", "end")]
-    public void LoopsFollowTheFirstWay(LoopType type, int loops, string places, string told)
+    public void TweensRepeatAsTheirLoopTypeSays(LoopType type, int loops, string places, string told)
     {
         Tweening
             .PositionTo(_thing, 1, Vector3.UnitX, easeFunction: TweenEasing.Linear.EaseNone)
@@ -56,7 +56,7 @@ public sealed class TweeningTests : EngineTest
     }
 
     [Test]
-    public void ARelativeMovementGoesByAnAmountAndBack()
+    public void ARelativeTweenMovesByAnAmountAndBack()
     {
         _thing.localPosition = new(5, 0, 0);
         Tweening
@@ -70,7 +70,7 @@ public sealed class TweeningTests : EngineTest
     }
 
     [Test]
-    public void ContentTellsHowAMovementRuns()
+    public void SerializedSettingsDriveATween()
     {
         var hasty = new AnimationCurve(new(0, 0), new(0.5f, 1));
         var settings = new SerializedTweenSettings
@@ -93,7 +93,7 @@ public sealed class TweeningTests : EngineTest
     }
 
     [Test]
-    public void OthersOfTheSamePaintKeepTheirColour()
+    public void AColorTweenLeavesOthersWithTheSameMaterialAlone()
     {
         var content = TestSheets.ReadCorrect("asset Paint : Material\ntemplate Door\n  + MeshRenderer materials=[Paint]");
         MeshRenderer Make() => SceneObject.Copy(content.Load<MeshRenderer>("Door")!);
@@ -105,7 +105,7 @@ public sealed class TweeningTests : EngineTest
     }
 
     [Test]
-    public void MovementsEndWithTheirScene()
+    public void TweensEndWithTheirScene()
     {
         var reference = Tweening.PositionTo(_thing, 1, Vector3.UnitX).GetReference();
         SceneObject.Destroy(Tweening.instance.sceneObject);
@@ -114,7 +114,7 @@ public sealed class TweeningTests : EngineTest
     }
 
     [Test]
-    public void AReferenceStopsOnlyItsOwnUse()
+    public void AStaleReferenceDoesNotStopAReusedTween()
     {
         var first = Tweening.PositionTo(_thing, 1, Vector3.UnitX, delay: 5).SetCompletionHandler(Tell("first")).GetReference();
         first.Stop(complete: true);
@@ -129,7 +129,7 @@ public sealed class TweeningTests : EngineTest
     }
 
     [Test]
-    public void LayoutsMoveOnlyWhatIsEnabled()
+    public void ARectTweenChangesOnlyEnabledProperties()
     {
         var rectangle = (RectTransform)UiTest.Open("template Panel sizeDelta=(100, 100) anchoredPosition=(0, 10)");
         var settings = new TweeningRectSettings
@@ -153,7 +153,7 @@ public sealed class TweeningTests : EngineTest
     }
 
     [Test]
-    public void StoppingAllVisitsEachOnce()
+    public void StoppingAllTweensVisitsEachOnce()
     {
         var others = new Tweening.TweenReference[2];
         others[0] = Tweening.ScaleTo(_thing, 1, Vector3.One).SetCompletionHandler(Tell("first")).GetReference();
@@ -172,7 +172,7 @@ public sealed class TweeningTests : EngineTest
     }
 
     [Test]
-    public void AnActionMayCompleteItsOwnTween()
+    public void ACustomActionMayCompleteItsOwnTween()
     {
         Tweening.TweenReference reference = default;
         reference = Tweening
@@ -193,7 +193,7 @@ public sealed class TweeningTests : EngineTest
     }
 
     [Test]
-    public void AnActionMayHandOverToAnotherTween()
+    public void ACustomActionMayStartAnotherTween()
     {
         Tweening.TweenReference reference = default;
         reference = Tweening
@@ -213,7 +213,7 @@ public sealed class TweeningTests : EngineTest
     }
 
     [Test]
-    public void UnscaledTweensRunWhileTheGameStands()
+    public void UnscaledTweensRunWhileTheGameIsPaused()
     {
         Step(40);
         Time.scale = 0;

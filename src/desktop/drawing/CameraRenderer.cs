@@ -2,15 +2,17 @@ using System.Numerics;
 
 namespace Desktop;
 
-/// <summary>Draws what one camera sees: first the sun's picture of what throws shadows, then the camera's own.</summary>
+/// <summary>Renders what one camera sees: first the shadow map, then the scene.</summary>
 internal sealed class CameraRenderer(ShaderLibrary shaders)
 {
     private const int battleShadowMapSize = 1024;
     private const int closeUpShadowMapSize = 4096;
 
-    /// <summary>OpenGL counts depth from -1 to 1.</summary>
+    /// <summary>Converts depth from 0..1 to OpenGL's -1..1.</summary>
     private static readonly Matrix4x4 _toOpenGLDepth = new(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 2, 0, 0, 0, -1, 1);
-    private static readonly Vector3 _heightsUp = new(1, 1, -1);
+
+    /// <summary>In shaders positive z is up, in the game negative z.</summary>
+    private static readonly Vector3 _flipHeight = new(1, 1, -1);
 
     private readonly DrawListBuilder _collector = new();
     private readonly ItemDrawer _drawer = new(shaders);
@@ -30,8 +32,10 @@ internal sealed class CameraRenderer(ShaderLibrary shaders)
     private ShadowMap _shadowMap = null!;
     private FrameValues _frame;
 
-    /// <summary>Since the frame began.</summary>
+    /// <summary>Draw calls since the frame began.</summary>
     public int draws => _drawer.draws;
+
+    /// <summary>Triangles since the frame began.</summary>
     public int triangles => _drawer.triangles;
     public ref readonly FrameValues frame => ref _frame;
 
@@ -42,7 +46,7 @@ internal sealed class CameraRenderer(ShaderLibrary shaders)
         _collector.painter = painter;
     }
 
-    /// <summary>Into the framebuffer that the action binds.</summary>
+    /// <summary>Renders a camera into the framebuffer that the action binds.</summary>
     public void Draw(Camera camera, int width, int height, Action bindTarget)
     {
         var view = new View(camera);
@@ -53,7 +57,7 @@ internal sealed class CameraRenderer(ShaderLibrary shaders)
         Draw(Renderer.active, view, light, width, height);
     }
 
-    /// <summary>Things that need not be alive, into the framebuffer that the action binds and empties.</summary>
+    /// <summary>Renders a portrait. Its renderers need not be in a scene, and the action also clears the framebuffer.</summary>
     public void Draw(List<Renderer> things, Portrait portrait, int width, int height, Action bindTarget)
     {
         var view = new View(portrait);
@@ -75,8 +79,8 @@ internal sealed class CameraRenderer(ShaderLibrary shaders)
     private void DrawShadowMap(List<Renderer> things, in View view, SceneLight light, Vector3 middle)
     {
         _shadowMap = light.closeUp ? _closeUpShadowMap ??= new(closeUpShadowMapSize) : _battleShadowMap ??= new(battleShadowMapSize);
-        _shadowMap.Aim(middle * _heightsUp, Vector3.Normalize(light.towardsSun) * _heightsUp, light.shadowWidth);
-        var worldToShadowMap = ItemDrawer.heightsUp * _shadowMap.worldToClip;
+        _shadowMap.Aim(middle * _flipHeight, Vector3.Normalize(light.towardsSun) * _flipHeight, light.shadowWidth);
+        var worldToShadowMap = ItemDrawer.flipHeight * _shadowMap.worldToClip;
         _collector.CollectCasters(things, view, worldToShadowMap, light.closeUp, _casters);
         _shadowMap.Begin();
         _drawer.Draw(_casters, worldToShadowMap, _frame, null, light.closeUp);
@@ -98,11 +102,11 @@ internal sealed class CameraRenderer(ShaderLibrary shaders)
         _frame.number++;
         _frame.sunMatrix = _shadowMap.worldToTexture;
         _frame.mapArea = baked is null ? default : new(baked.area.x, baked.area.yMax, 1 / baked.area.width, -1 / baked.area.height);
-        _frame.sunWay = Vector3.Normalize(light.towardsSun) * _heightsUp;
+        _frame.sunWay = Vector3.Normalize(light.towardsSun) * _flipHeight;
         _frame.sunColor = ToVector(light.sun);
         _frame.skyColor = ToVector(light.sky);
         _frame.bounceColor = ToVector(light.floor);
-        _frame.eye = view.eye * _heightsUp;
+        _frame.eye = view.eye * _flipHeight;
         _frame.haze = new(ToVector(light.haze), light.hazeDepth);
         _frame.perPixel = new(1f / width, 1f / height);
         _frame.time = (float)(Time.time % 3600);
@@ -121,7 +125,7 @@ internal sealed class CameraRenderer(ShaderLibrary shaders)
 
     private static Vector3 ToVector(Color color) => new(color.r, color.g, color.b);
 
-    /// <summary>Full sun, open sky, no step near, nothing printed: for scenes without baked light.</summary>
+    /// <summary>A light map of one pixel for scenes without a baked one: full sun, no occlusion, nothing printed.</summary>
     private static unsafe uint LoadPlainBakedLight()
     {
         var open = new Color32(204, 255, 255, 0);

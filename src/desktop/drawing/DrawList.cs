@@ -4,8 +4,8 @@ using System.Runtime.CompilerServices;
 namespace Desktop;
 
 /// <summary>
-/// In this order. What a wall hides of a tank shows as a line: its silhouette first takes the alpha out of the picture, and the
-/// outline is drawn where some is left.
+/// The passes of one queue, in the order in which they are drawn. A tank behind a wall shows as an outline: the silhouette pass first
+/// clears the framebuffer's alpha inside, and the outline is then drawn only where alpha is left.
 /// </summary>
 internal enum DrawStep : byte
 {
@@ -15,7 +15,7 @@ internal enum DrawStep : byte
     Body,
 }
 
-/// <summary>One part of a mesh at one place, or a group of flat quads.</summary>
+/// <summary>One draw call: a part of a mesh with its world matrix, or a group of quads.</summary>
 internal struct DrawItem
 {
     public const int allParts = -1;
@@ -25,8 +25,10 @@ internal struct DrawItem
     public QuadBuffer.Group? quads;
     public Material material;
 
-    /// <summary>What the paints turn into, and how far they have got.</summary>
+    /// <summary>The material into whose paints this one fades; null for none.</summary>
     public Material? endMaterial;
+
+    /// <summary>How far the fade to <see cref="endMaterial"/> has got, from 0 to 1.</summary>
     public float share;
     public float alpha;
     public PropertyBlock? ofRenderer;
@@ -35,7 +37,7 @@ internal struct DrawItem
     public DrawStep step;
 }
 
-/// <summary>What a picture shows, in the order that costs least and hides right. Its arrays grow once and then serve every frame.</summary>
+/// <summary>The draw calls of one view, sorted for few state changes and correct transparency. Its arrays are reused.</summary>
 internal sealed class DrawList
 {
     private const int firstSeeThroughQueue = 3000;
@@ -46,7 +48,7 @@ internal sealed class DrawList
 
     public int count { get; private set; }
 
-    /// <summary>The items by their place in the drawing order.</summary>
+    /// <summary>The items in drawing order, once <see cref="Sort"/> was called.</summary>
     public ref DrawItem this[int place] => ref _items[_order[place]];
 
     public void Clear() => count = 0;
@@ -70,8 +72,8 @@ internal sealed class DrawList
     public void Sort() => Array.Sort(_keys, _order, 0, count);
 
     /// <summary>
-    /// Queue, outlines before bodies, the renderer's own order. Then solid things by shader and material, so that little is
-    /// bound anew, and see-through ones from far to near.
+    /// Sorts by queue, then by step, then by the renderer's sorting order. Opaque items follow by shader and material, to save state
+    /// changes, and transparent ones from far to near.
     /// </summary>
     private static ulong KeyOf(Material material, int sortingOrder, float distance, DrawStep step)
     {

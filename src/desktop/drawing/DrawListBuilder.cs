@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Desktop;
 
-/// <summary>Gathers what a camera sees, and what throws shadows into its picture.</summary>
+/// <summary>Culling: collects what a camera sees, and what casts shadows into its view.</summary>
 internal sealed class DrawListBuilder
 {
     private static readonly Material _casterMaterial = new()
@@ -12,22 +12,22 @@ internal sealed class DrawListBuilder
         doubleSided = true,
     };
 
-    /// <summary>What stands farther outside the picture throws no shadow into it.</summary>
+    /// <summary>Casters farther outside the view cannot cast a shadow into it.</summary>
     private const float longestShadow = 3;
 
-    /// <summary>What falls from above this height throws its shadow so far off that nobody would know whose it is.</summary>
+    /// <summary>Casters above this height are left out: their shadow would fall too far away to be matched to them.</summary>
     private const float highestCaster = 4;
 
     private readonly ParticlePainter _particles = new();
     private readonly FlatPainter _flat = new();
     private readonly HiddenOutlines _hidden = new();
 
-    /// <summary>Draws the sprites that are no textures.</summary>
+    /// <summary>Provides textures for sprites that are drawings.</summary>
     public ICanvasPainter? painter;
 
     public QuadBuffer quads => _flat.quads;
 
-    /// <summary>Everything that lies between the sun and its picture.</summary>
+    /// <summary>Collects what to draw into the shadow map.</summary>
     public void CollectCasters(List<Renderer> renderers, in View view, in Matrix4x4 worldToShadowMap, bool closeUp, DrawList into)
     {
         into.Clear();
@@ -149,10 +149,10 @@ internal sealed class DrawListBuilder
                 sprite,
                 GpuTexture.IdOf(texture),
                 sprite.area is { width: > 0 } part ? part : new(0, 0, 1, 1),
-                isDarkened: false
+                isPremultiplied: false
             );
         else if (painter?.GetPicture(sprite) is var (atlas, area))
-            _flat.Add(renderer, sprite, atlas, area, isDarkened: true);
+            _flat.Add(renderer, sprite, atlas, area, isPremultiplied: true);
     }
 
     private void AddShape(FlatRenderer shape)

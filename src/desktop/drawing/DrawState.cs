@@ -1,13 +1,13 @@
 namespace Desktop;
 
-/// <summary>Blending, culling and depth of what is drawn next; it only tells OpenGL what changes.</summary>
+/// <summary>The state of blending, culling and depth. It caches what is set, and only passes changes on to OpenGL.</summary>
 internal sealed class DrawState
 {
     private Blend _blend;
     private DrawStep _step;
     private bool _doubleSided;
 
-    /// <summary>Solid, one-sided, tested for depth: what the first thing of a picture needs.</summary>
+    /// <summary>Opaque, single-sided and depth-tested: the state at the start of each view.</summary>
     public void Reset()
     {
         _blend = Blend.Solid;
@@ -20,7 +20,7 @@ internal sealed class DrawState
         Gl.SetDepthTest(Gl.lessOrEqual);
     }
 
-    /// <summary>As Raylib expects to find things when it draws itself.</summary>
+    /// <summary>Restores the state that Raylib expects for its own drawing.</summary>
     public void Leave()
     {
         Switch(Blend.Solid, DrawStep.Body);
@@ -55,7 +55,7 @@ internal sealed class DrawState
         Gl.SetDepthTest(step is DrawStep.HiddenSilhouette or DrawStep.HiddenOutline ? Gl.greater : Gl.lessOrEqual);
         if (step == DrawStep.Body)
             return;
-        Rlgl.DisableDepthMask(); // the thing itself is drawn after it
+        Rlgl.DisableDepthMask(); // so that the outline does not hide the body, which is drawn later
         if (step == DrawStep.HiddenSilhouette)
             Rlgl.ColorMask(false, false, false, true);
         if (step != DrawStep.HiddenOutline)

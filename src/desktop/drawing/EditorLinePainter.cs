@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Desktop;
 
-/// <summary>Draws the lines of <see cref="EditorView"/> over the finished picture, as the main camera sees them.</summary>
+/// <summary>Draws the debug lines of <see cref="EditorView"/> over the finished frame, as the main camera sees them.</summary>
 internal static class EditorLinePainter
 {
     public static void Draw()
@@ -20,7 +20,7 @@ internal static class EditorLinePainter
         Rlgl.DrawRenderBatchActive();
     }
 
-    /// <summary>Keeps what lies in front of the eye; false when that is nothing.</summary>
+    /// <summary>Clips a line at the near plane; false when nothing is left.</summary>
     private static bool Cut(ref Vector3 from, ref Vector3 to, float near)
     {
         if (from.Z < near && to.Z < near)

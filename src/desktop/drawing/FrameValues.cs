@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Desktop;
 
-/// <summary>What all shaders know of a camera's picture. Here heights count upwards, away from the floor.</summary>
+/// <summary>The uniforms that all shaders share, for one camera. Here positive z is up.</summary>
 internal unsafe struct FrameValues
 {
     public static readonly string[] names =
@@ -21,11 +21,13 @@ internal unsafe struct FrameValues
         "soft",
     ];
 
-    /// <summary>Counts the pictures, so that a shader knows whether it has these values already.</summary>
+    /// <summary>Grows with each view, so that a shader knows whether its uniforms are up to date.</summary>
     public int number;
+
+    /// <summary>From the world to the shadow map, as texture coordinates and depth.</summary>
     public Matrix4x4 sunMatrix;
 
-    /// <summary>Corner of the baked light and 1 / its size.</summary>
+    /// <summary>The light map's corner in the world, and 1 / its size.</summary>
     public Vector4 mapArea;
     public Vector3 sunWay;
     public Vector3 sunColor;
@@ -36,7 +38,7 @@ internal unsafe struct FrameValues
     public Vector2 perPixel;
     public float time;
 
-    /// <summary>Blur of moving shadows in shares of the sun's picture.</summary>
+    /// <summary>Blur radius of shadows, as a share of the shadow map's size.</summary>
     public Vector2 soft;
 
     public readonly void Set(int index, int location)

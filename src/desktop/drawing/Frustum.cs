@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Desktop;
 
-/// <summary>The room that a picture shows, as planes whose normals point inwards.</summary>
+/// <summary>A view frustum, as planes whose normals point inwards.</summary>
 internal struct Frustum
 {
     private Vector4 _left;
@@ -11,7 +11,7 @@ internal struct Frustum
     private Vector4 _top;
     private Vector4 _near;
 
-    /// <summary>From the matrix that takes the world to a picture with depth from 0 to 1, or from -1.</summary>
+    /// <summary>From a world-to-clip matrix whose depth runs from 0 to 1, or from -1 to 1.</summary>
     public Frustum(in Matrix4x4 m, bool depthFromMinusOne = false)
     {
         var x = new Vector4(m.M11, m.M21, m.M31, m.M41);

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Desktop;
 
-/// <summary>The few calls of OpenGL that Raylib does not wrap, taken from the table that Raylib fills when its window opens.</summary>
+/// <summary>The OpenGL functions that Raylib does not wrap, from the table that Raylib loads when its window opens.</summary>
 internal static unsafe class Gl
 {
     public const int texture2D = 0x0DE1;
@@ -53,7 +53,7 @@ internal static unsafe class Gl
 
     public static void SetPolygonOffset(float slope, float units) => _polygonOffset(slope, units);
 
-    /// <summary>What the new colour and what is there count for in the sum; then the same for alpha.</summary>
+    /// <summary>Blend factors of source and destination, for the colour and for alpha.</summary>
     public static void SetBlend(int source, int target, int sourceOfAlpha, int targetOfAlpha) =>
         _blendFuncSeparate(source, target, sourceOfAlpha, targetOfAlpha);
 
@@ -61,13 +61,13 @@ internal static unsafe class Gl
 
     public static string GetText(int name) => Marshal.PtrToStringUTF8((nint)_getString(name)) ?? "";
 
-    /// <summary>Counts the windows that were opened: what was uploaded for one is unknown to the next.</summary>
+    /// <summary>The number of windows opened so far. Buffers and textures of an earlier window are invalid.</summary>
     public static int window { get; private set; }
 
-    /// <summary>There is no graphics card.</summary>
+    /// <summary>Software rendering: there is no graphics card.</summary>
     public static bool isDrawnByProcessor { get; private set; }
 
-    /// <summary>Each window loads OpenGL anew, perhaps to other addresses.</summary>
+    /// <summary>Loads the functions again for each window, because their addresses may change.</summary>
     public static void StartWindow()
     {
         window++;
@@ -96,29 +96,29 @@ internal static unsafe class Gl
     }
 
     /// <summary>
-    /// A processor paints no pixel until a picture is complete, and all its other cores would wait while this one works out the
-    /// vertices: they may begin with what they have. A graphics card knows best itself.
+    /// Software rendering fills no pixel before a flush, so its threads would be idle while this one processes vertices. A flush lets
+    /// them begin. With a graphics card this does nothing.
     /// </summary>
-    public static void HandOver()
+    public static void FlushForSoftwareRendering()
     {
         if (isDrawnByProcessor)
             _flush();
     }
 
-    /// <summary>Waits until everything asked for is drawn: for measuring only.</summary>
+    /// <summary>Waits until all drawing is done (glFinish). For benchmarks only.</summary>
     public static void Finish() => _finish();
 
-    /// <summary>Triangles of the bound mesh; the indices have 32 bits.</summary>
+    /// <summary>Draws triangles of the bound vertex array, whose indices have 32 bits.</summary>
     public static void DrawTriangles(int firstIndex, int count) => _drawElements(4, count, 0x1405, firstIndex * sizeof(uint));
 
-    /// <summary>Numerics writes a vector to the left of its matrix, OpenGL to the right: the same bytes mean the same.</summary>
+    /// <summary>Needs no transpose: row vectors in row-major order (System.Numerics) have the layout that OpenGL expects.</summary>
     public static void SetUniform(int location, in System.Numerics.Matrix4x4 matrix)
     {
         fixed (System.Numerics.Matrix4x4* first = &matrix)
             _uniformMatrix4fv(location, 1, 0, (float*)first);
     }
 
-    /// <summary>New vertices for a buffer. The old ones may still be in use, so the buffer gets fresh memory.</summary>
+    /// <summary>Replaces a buffer's content. It is orphaned first, because the graphics card may still read the old data.</summary>
     public static void Replace(uint buffer, void* data, int capacity, int size)
     {
         const int arrayBuffer = 0x8892,
@@ -128,7 +128,7 @@ internal static unsafe class Gl
         _bufferSubData(arrayBuffer, 0, size, data);
     }
 
-    /// <summary>A picture with several samples a pixel, bound to the framebuffer that is active.</summary>
+    /// <summary>Creates a multisampled renderbuffer and attaches it to the bound framebuffer.</summary>
     public static uint AddSampledBuffer(int samples, int format, int width, int height, int attachment)
     {
         uint buffer;
@@ -141,7 +141,7 @@ internal static unsafe class Gl
 
     public static void RemoveSampledBuffer(uint buffer) => _deleteRenderbuffers(1, &buffer);
 
-    /// <summary>Copies colours from the framebuffer bound for reading to the one bound for drawing.</summary>
+    /// <summary>Resolves the multisampled framebuffer bound for reading into the one bound for drawing.</summary>
     public static void CopyColors(int width, int height) => _blitFramebuffer(0, 0, width, height, 0, 0, width, height, colorBuffer, 0x2600);
 
     private static nint Find(string name) => *(nint*)NativeLibrary.GetExport(_library, "glad_" + name);

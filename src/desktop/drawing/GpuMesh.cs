@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 
 namespace Desktop;
 
-/// <summary>A mesh in the memory of the graphics card, uploaded when it is first drawn and again when it has changed.</summary>
+/// <summary>The vertex and index buffers of a mesh, uploaded when it is first drawn and again when it has changed.</summary>
 internal sealed unsafe class GpuMesh
 {
     [StructLayout(LayoutKind.Sequential)]
@@ -28,7 +28,7 @@ internal sealed unsafe class GpuMesh
     private const int typeShort = 0x1402;
     private const int typeFloat = 0x1406;
 
-    /// <summary>Half grey leaves paints as they are.</summary>
+    /// <summary>The vertex colour of meshes without one: mid-grey leaves the paints unchanged.</summary>
     private static readonly Color32 _asPainted = new(127, 127, 127);
     private static readonly ConcurrentQueue<GpuMesh> _freed = new();
 
@@ -59,7 +59,7 @@ internal sealed unsafe class GpuMesh
 
     ~GpuMesh() => _freed.Enqueue(this);
 
-    /// <summary>The uploaded twin of a mesh as it stands now.</summary>
+    /// <summary>The buffers of a mesh, uploaded now when they are missing or out of date.</summary>
     public static GpuMesh Of(Mesh mesh)
     {
         if (mesh.view is GpuMesh known && known._version == mesh.version && known._window == Gl.window)
@@ -70,7 +70,7 @@ internal sealed unsafe class GpuMesh
         return made;
     }
 
-    /// <summary>Gives back what meshes held that nobody uses any more; only the thread that draws may do so.</summary>
+    /// <summary>Deletes the buffers that finalizers have queued. Only the drawing thread may call OpenGL.</summary>
     public static void FreeUnused()
     {
         while (_freed.TryDequeue(out var gone))
@@ -136,7 +136,7 @@ internal sealed unsafe class GpuMesh
         return packed;
     }
 
-    /// <summary>Clockwise faces become counter-clockwise ones, which OpenGL takes for the front.</summary>
+    /// <summary>Joins all triangles into one index buffer, and turns them counter-clockwise, which is the front for OpenGL.</summary>
     private static uint[] Join(int[][] triangles, (int first, int count)[] parts)
     {
         int total = 0;

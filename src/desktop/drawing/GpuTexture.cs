@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Desktop;
 
-/// <summary>A picture in the memory of the graphics card, uploaded when it is first shown and again when it has changed.</summary>
+/// <summary>A texture on the graphics card, uploaded when it is first drawn and again when it has changed.</summary>
 internal sealed unsafe class GpuTexture
 {
     private static readonly ConcurrentQueue<GpuTexture> _freed = new();
@@ -26,7 +26,7 @@ internal sealed unsafe class GpuTexture
 
     ~GpuTexture() => _freed.Enqueue(this);
 
-    /// <summary>The number of the uploaded twin; 0 for a picture that cannot be read.</summary>
+    /// <summary>The OpenGL id of a texture, uploaded now when needed; 0 when its file cannot be read.</summary>
     public static uint IdOf(Engine.Texture texture)
     {
         var known = texture.view is GpuTexture uploaded && uploaded._window == Gl.window ? uploaded : null;
@@ -41,7 +41,7 @@ internal sealed unsafe class GpuTexture
         return made.id;
     }
 
-    /// <summary>Reads the file of a large picture in the background, to be uploaded when it is first shown.</summary>
+    /// <summary>Reads the file of a large texture in the background, to be uploaded when it is first drawn.</summary>
     public static void ReadAhead(Engine.Texture texture) => texture.view ??= Task.Run(() => ReadFile(texture));
 
     public static void FreeUnused()
@@ -51,11 +51,11 @@ internal sealed unsafe class GpuTexture
                 Rlgl.UnloadTexture(gone.id);
     }
 
-    /// <summary>A picture drawn by the graphics card itself takes the place of the texture's twin.</summary>
+    /// <summary>Uploads pixels that were rendered, in place of a file, as this texture.</summary>
     public static void Put(Engine.Texture texture, Color32* pixels, int width, int height) =>
         texture.view = Finish(texture, Rlgl.LoadTexture(pixels, width, height, PixelFormat.UncompressedR8G8B8A8, 1), width, height);
 
-    /// <summary>Stands for a portrait until it is drawn.</summary>
+    /// <summary>A transparent placeholder for a portrait that is not yet rendered.</summary>
     private static uint GetEmptyId()
     {
         var nothing = new Color32(0, 0, 0, 0);

@@ -1,7 +1,7 @@
 namespace Desktop;
 
 /// <summary>
-/// The floor's surface, 8 units wide and repeating. Red: panels of 4 units with rounded seams, rivets, and a checker of 2 units.
+/// The detail texture of floors, tiling every 8 units. Red: panels of 4 units with rounded seams, rivets, and a checker of 2 units.
 /// Green: brushed grain. Blue: large soft blotches.
 /// </summary>
 internal static class GrainTexture
@@ -45,7 +45,7 @@ internal static class GrainTexture
         return pixels;
     }
 
-    /// <summary>0.5 is the plain surface.</summary>
+    /// <summary>The brightness of panels, seams and rivets at a point; 0.5 is the plain surface.</summary>
     private static float Seams(float x, float y)
     {
         float shade = 0.5f + (((int)(x / 2) + (int)(y / 2)) % 2 == 0 ? 0.035f : -0.027f);
@@ -63,7 +63,7 @@ internal static class GrainTexture
         );
     }
 
-    /// <summary>How much a pixel lies on the line round a panel with rounded corners.</summary>
+    /// <summary>How much of a pixel the rounded outline of a panel covers, from 0 to 1.</summary>
     private static float Line(float x, float y, float inset, float radius, float width)
     {
         float half = panel / 2 - inset - radius;
@@ -74,7 +74,7 @@ internal static class GrainTexture
 
     private static float Dot(float x, float y, float radius) => Cover(MathF.Sqrt(x * x + y * y) - radius);
 
-    /// <summary>Soft over one pixel.</summary>
+    /// <summary>Anti-aliased coverage: 1 inside, 0 outside, blended over one pixel.</summary>
     private static float Cover(float distance) => Math.Clamp(0.5f - distance * size / units, 0, 1);
 
     private static float Lay(float below, float above, float share) => below + (above - below) * share;
@@ -105,7 +105,7 @@ internal static class GrainTexture
         return sum;
     }
 
-    /// <summary>Long strokes across, fine ones and broad ones.</summary>
+    /// <summary>Noise of long horizontal strokes, fine and broad.</summary>
     private static float[] Brushed(RandomGenerator random)
     {
         const int fine = 16,

@@ -1,13 +1,13 @@
 namespace Desktop;
 
 /// <summary>
-/// Finds the tanks whose outline shows through walls and that may stand behind one: only for these it is worth drawing.
+/// Draws the outline that shows through walls only for tanks that may be behind a wall, which saves two passes for all others.
 /// </summary>
 internal sealed class HiddenOutlines
 {
-    private const float alwaysPasses = 8; // a comparison of depth
+    private const float alwaysPasses = 8; // the depth comparison that marks such outlines in a material
     private const float lowestWall = 1.2f;
-    private const float longestView = 1.5f; // a wall hides what stands so far behind it
+    private const float longestView = 1.5f; // how far behind a wall a tank can be hidden by it
 
     private readonly List<Bounds> _walls = [];
     private readonly List<MeshRenderer> _tanks = [];
@@ -25,7 +25,7 @@ internal sealed class HiddenOutlines
             _walls.Add(bounds);
     }
 
-    /// <summary>And forgets them.</summary>
+    /// <summary>Adds the outlines of hidden tanks, and clears what was noted.</summary>
     public void AddTo(DrawList list)
     {
         foreach (var tank in _tanks)

@@ -2,45 +2,47 @@ using System.Numerics;
 
 namespace Desktop;
 
-/// <summary>Draws a sorted list and binds only what changes from one thing to the next.</summary>
+/// <summary>Draws a sorted list, and binds only what changes from one item to the next.</summary>
 internal sealed class ItemDrawer(ShaderLibrary shaders)
 {
-    /// <summary>Our heights are negative z; light is worked out with heights that count upwards.</summary>
-    public static readonly Matrix4x4 heightsUp = Matrix4x4.CreateScale(1, 1, -1);
+    /// <summary>Mirrors z: the game's up is negative z, and shaders light with positive z up.</summary>
+    public static readonly Matrix4x4 flipHeight = Matrix4x4.CreateScale(1, 1, -1);
 
-    // What lies below the tanks is most of the pixels and few of the triangles. Each handing over costs, so there are few.
+    // Software rendering: flush before the tanks, because the floors below fill most pixels. Each flush costs, so there are few.
     private const int tankQueue = 2500;
-    private const int trianglesAtOnce = 25000;
+    private const int trianglesPerFlush = 25000;
 
     private readonly DrawState _state = new();
     private readonly Color[] _mixedPaints = new Color[8];
     private ShaderProgram? _shader;
     private Material? _material;
-    private int _handedOver;
+    private int _trianglesAtFlush;
 
-    /// <summary>Since the frame began.</summary>
+    /// <summary>Draw calls since the frame began.</summary>
     public int draws;
+
+    /// <summary>Triangles since the frame began.</summary>
     public int triangles;
 
     public void Draw(DrawList list, in Matrix4x4 worldToClip, in FrameValues frame, QuadBuffer? quads, bool closeUp)
     {
         _shader = null;
         _material = null;
-        _handedOver = triangles;
+        _trianglesAtFlush = triangles;
         _state.Reset();
         for (int i = 0; i < list.count; i++)
         {
             ref var item = ref list[i];
             if (
-                triangles - _handedOver > trianglesAtOnce
+                triangles - _trianglesAtFlush > trianglesPerFlush
                 || (i > 0 && list[i - 1].material.queue < tankQueue && item.material.queue >= tankQueue)
             )
-                HandOver();
+                Flush();
             Use(shaders.Get(ShaderOf(item), closeUp), frame);
             _state.Use(item.material, item.step);
             SetValues(item);
             _shader!.Place(
-                item.quads is null ? item.world * heightsUp : heightsUp,
+                item.quads is null ? item.world * flipHeight : flipHeight,
                 item.quads is null ? item.world * worldToClip : worldToClip
             );
             triangles += item.quads is null ? DrawMesh(item, closeUp) : quads!.Draw(item.quads);
@@ -49,10 +51,10 @@ internal sealed class ItemDrawer(ShaderLibrary shaders)
         _state.Leave();
     }
 
-    private void HandOver()
+    private void Flush()
     {
-        _handedOver = triangles;
-        Gl.HandOver();
+        _trianglesAtFlush = triangles;
+        Gl.FlushForSoftwareRendering();
     }
 
     private static string ShaderOf(in DrawItem item) =>
@@ -85,7 +87,7 @@ internal sealed class ItemDrawer(ShaderLibrary shaders)
         _material = item.endMaterial is null && item.ofRenderer is null ? item.material : null;
     }
 
-    /// <summary>A texture of eight pixels set on a renderer gives the paints, so that one thing may be painted for each viewer.</summary>
+    /// <summary>The material's paints, unless the renderer overrides them with a texture of eight pixels, as for team colours.</summary>
     private ReadOnlySpan<Color> PaintsOf(in DrawItem item)
     {
         var paints = item.material.paints;

@@ -1,6 +1,6 @@
 namespace Desktop;
 
-/// <summary>Draws portraits between the frames' pictures, one a frame, so that a page full of them never stops the game.</summary>
+/// <summary>Renders portraits of tanks for menus, one a frame, so that a page full of them causes no hitch.</summary>
 internal sealed class PortraitStudio(CameraRenderer cameraRenderer, ShaderLibrary shaders) : IDisposable
 {
     private static readonly Queue<Portrait> _waiting = new();
@@ -10,10 +10,10 @@ internal sealed class PortraitStudio(CameraRenderer cameraRenderer, ShaderLibrar
     private readonly RenderTarget _target = new(shaders);
     private readonly List<Renderer> _things = [];
 
-    /// <summary>Not yet drawn, or for a screen of another size.</summary>
+    /// <summary>Whether a portrait is missing, or was rendered for another screen size.</summary>
     public static bool Wants(Portrait portrait, int drawnHeight) => drawnHeight != (int)(portrait.height * scale);
 
-    /// <summary>To be drawn soon; it may be asked for more than once.</summary>
+    /// <summary>Queues a portrait, unless it is queued already.</summary>
     public static void Ask(Portrait portrait)
     {
         if (!_waiting.Contains(portrait))
@@ -44,14 +44,14 @@ internal sealed class PortraitStudio(CameraRenderer cameraRenderer, ShaderLibrar
         var pixels = new Span<Color32>(drawn, width * height);
         foreach (ref var pixel in pixels)
             pixel = Brighten(pixel);
-        pixels.Reverse(); // upside down, and each row back again
+        pixels.Reverse(); // flips the rows: this reverses all pixels, and the loop each row again
         for (int row = 0; row < height; row++)
             pixels.Slice(row * width, width).Reverse();
         GpuTexture.Put(portrait, drawn, width, height);
         Raylib.MemFree(drawn);
     }
 
-    /// <summary>Edges are half see-through; their colour is to be that of the thing, not mixed with black.</summary>
+    /// <summary>Undoes the premultiplied alpha, so that soft edges do not look dark.</summary>
     private static Color32 Brighten(Color32 pixel)
     {
         return pixel.a is 0 or 255 ? pixel : new(Whole(pixel.r), Whole(pixel.g), Whole(pixel.b), pixel.a);
@@ -59,7 +59,7 @@ internal sealed class PortraitStudio(CameraRenderer cameraRenderer, ShaderLibrar
         byte Whole(byte part) => (byte)Math.Min(255, part * 255 / pixel.a);
     }
 
-    /// <summary>Templates are not alive, so their renderers stand in no list.</summary>
+    /// <summary>Templates are in no scene, so their renderers are not in Renderer.active.</summary>
     private void Collect(SceneObject subject)
     {
         _things.Clear();

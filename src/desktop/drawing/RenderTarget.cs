@@ -2,18 +2,22 @@ using Raylib_cs;
 
 namespace Desktop;
 
-/// <summary>How the stairs are taken off edges.</summary>
+/// <summary>Kinds of anti-aliasing.</summary>
 public enum AntiAliasing
 {
-    /// <summary>Several samples a pixel where the graphics card does it, a filter where the processor draws.</summary>
+    /// <summary>Samples with a graphics card, Filter with software rendering.</summary>
     Automatic,
     None,
+
+    /// <summary>A post-processing filter, similar to FXAA.</summary>
     Filter,
+
+    /// <summary>Multisampling (MSAA).</summary>
     Samples,
 }
 
 /// <summary>
-/// Where cameras draw before their picture reaches the screen: there the stairs come off the edges, and the interface follows untouched.
+/// The off-screen framebuffer of the cameras. It is anti-aliased on its way to the screen, where the interface is drawn afterwards.
 /// </summary>
 internal sealed class RenderTarget(ShaderLibrary shaders) : IDisposable
 {
@@ -80,7 +84,7 @@ internal sealed class RenderTarget(ShaderLibrary shaders) : IDisposable
         Gl.Clear(Gl.colorBuffer | Gl.depthBuffer);
     }
 
-    /// <summary>The finished picture, in rows from below. What is half covered has its colour darkened by its alpha.</summary>
+    /// <summary>The pixels, in rows from below, with premultiplied alpha.</summary>
     public unsafe Color32* ReadPixels()
     {
         JoinSamples();
@@ -88,7 +92,7 @@ internal sealed class RenderTarget(ShaderLibrary shaders) : IDisposable
         return (Color32*)Rlgl.ReadTexturePixels(_texture, _width, _height, PixelFormat.UncompressedR8G8B8A8);
     }
 
-    /// <summary>Brings the picture to the screen. Laid over what is there, it covers only where a camera drew.</summary>
+    /// <summary>Draws the framebuffer to the screen; with <paramref name="over"/> blended over what is there.</summary>
     public void Show(bool filtered, bool over, in FrameValues frame)
     {
         JoinSamples();
@@ -140,7 +144,7 @@ internal sealed class RenderTarget(ShaderLibrary shaders) : IDisposable
             Rlgl.UnloadFramebuffer(_sampledFramebuffer);
         }
         Rlgl.UnloadTexture(_texture);
-        Rlgl.UnloadFramebuffer(_framebuffer); // and the depth buffer with it
+        Rlgl.UnloadFramebuffer(_framebuffer); // this deletes its depth buffer, too
         _width = 0;
     }
 }

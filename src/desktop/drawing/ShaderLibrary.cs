@@ -6,7 +6,7 @@ internal sealed class ShaderLibrary
     private const string fallback = "toy";
     private readonly Dictionary<(string name, bool closeUp), ShaderProgram> _programs = [];
 
-    /// <summary>Menus draw few, large things: there a shader's finer twin serves, named like "toyCloseUp" or in a line #pragma closeUp.</summary>
+    /// <summary>Menus use a shader's detailed variant, if it has one: named like "toyCloseUp", or by a line #pragma closeUp.</summary>
     public ShaderProgram Get(string name, bool closeUp)
     {
         if (_programs.TryGetValue((name, closeUp), out var known))
@@ -35,7 +35,7 @@ internal sealed class ShaderLibrary
         return program;
     }
 
-    /// <summary>A shader has vertices of its own, or shares others: #pragma vertices toy TREAD, where further words are defined there.</summary>
+    /// <summary>A shader has its own .vs file, or shares another's: "#pragma vertices toy TREAD" uses toy.vs with TREAD defined.</summary>
     private static string ReadVertices(string name, string fragments)
     {
         var words = ReadPragma(fragments, "vertices") ?? [name];

@@ -5,7 +5,7 @@ using Raylib_cs;
 
 namespace Desktop;
 
-/// <summary>A shader with the values that materials may set: its uniforms whose names begin with an underscore.</summary>
+/// <summary>A compiled shader. Materials may set its uniforms whose names begin with an underscore.</summary>
 internal sealed unsafe partial class ShaderProgram
 {
     public const int mainTextureUnit = 0;
@@ -31,7 +31,7 @@ internal sealed unsafe partial class ShaderProgram
 
     public readonly bool readsTexture;
 
-    /// <summary>The camera's picture for which the values of the frame were set last.</summary>
+    /// <summary>The FrameValues.number whose values are set.</summary>
     private int _frame = -1;
 
     public ShaderProgram(string vertexSource, string fragmentSource)
@@ -80,7 +80,10 @@ internal sealed unsafe partial class ShaderProgram
         Rlgl.SetUniform(_paints, values, (int)ShaderUniformDataType.Vec3, 8);
     }
 
-    /// <summary>Values of one renderer's material come first, then those of the renderer, then the material's own, then the shader's.</summary>
+    /// <summary>
+    /// Sets each uniform from the first that has it: the renderer's property block for this material, the renderer's own block, the
+    /// material, the shader's default.
+    /// </summary>
     public void SetProperties(in DrawItem item)
     {
         for (int i = 0; i < _properties.Length; i++)
@@ -136,7 +139,7 @@ internal sealed unsafe partial class ShaderProgram
         return true;
     }
 
-    /// <summary>The source itself says what a value is when nobody sets it: uniform vec4 _Color = vec4(1.0, 1.0, 1.0, 1.0);</summary>
+    /// <summary>Reads the default values from the source, as in: uniform vec4 _Color = vec4(1.0, 1.0, 1.0, 1.0);</summary>
     private static Property[] FindProperties(Shader shader, string source)
     {
         var found = new List<Property>();

@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Desktop;
 
-/// <summary>What moves, seen from the sun: the depth picture that shaders ask whether light gets through.</summary>
+/// <summary>The depth of all moving shadow casters, seen from the sun. The arena's own shadows are in the light map.</summary>
 internal sealed class ShadowMap
 {
     private const float reach = 40;
@@ -13,7 +13,7 @@ internal sealed class ShadowMap
     private readonly uint _framebuffer;
     public readonly uint texture;
 
-    /// <summary>From the world, heights upwards, to the picture.</summary>
+    /// <summary>From the world, with positive z up, to the shadow map's clip space.</summary>
     public Matrix4x4 worldToClip { get; private set; }
 
     public ShadowMap(int size)
@@ -27,10 +27,10 @@ internal sealed class ShadowMap
         CompareWhenRead();
     }
 
-    /// <summary>The same matrix with places as shares from 0 to 1, as shaders read pictures.</summary>
+    /// <summary>The same matrix, but to texture coordinates from 0 to 1.</summary>
     public Matrix4x4 worldToTexture => worldToClip * Matrix4x4.CreateScale(0.5f) * Matrix4x4.CreateTranslation(0.5f, 0.5f, 0.5f);
 
-    /// <summary>Looks at a point from the sun. It moves by whole pixels, so that the edges of shadows do not swim.</summary>
+    /// <summary>Centres the map on a point. It moves by whole texels, so that the edges of shadows do not shimmer.</summary>
     public void Aim(Vector3 middle, Vector3 towardsSun, float width)
     {
         var turn = Matrix4x4.CreateLookAt(towardsSun, Vector3.Zero, Vector3.UnitY);
@@ -56,16 +56,16 @@ internal sealed class ShadowMap
         Rlgl.DisableFramebuffer();
     }
 
-    /// <summary>Shaders get the share of light between four neighbours instead of a depth.</summary>
+    /// <summary>Shaders read a filtered comparison (sampler2DShadow) instead of a depth.</summary>
     private void CompareWhenRead()
     {
         Rlgl.EnableTexture(texture);
-        Gl.SetTexture(0x884C, 0x884E); // compare mode: to the reference
+        Gl.SetTexture(0x884C, 0x884E); // compare mode: compare with the reference
         Gl.SetTexture(0x884D, 0x0203); // comparison: less or equal
-        Gl.SetTexture(0x2800, 0x2601); // magnified and
-        Gl.SetTexture(0x2801, 0x2601); // reduced smoothly
-        Gl.SetTexture(0x2802, 0x812F); // clamped across
-        Gl.SetTexture(0x2803, 0x812F); // and up
+        Gl.SetTexture(0x2800, 0x2601); // magnification filter: linear
+        Gl.SetTexture(0x2801, 0x2601); // minification filter: linear
+        Gl.SetTexture(0x2802, 0x812F); // wrap in u: clamp to edge
+        Gl.SetTexture(0x2803, 0x812F); // wrap in v: clamp to edge
         Rlgl.DisableTexture();
     }
 }

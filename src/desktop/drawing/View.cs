@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Desktop;
 
-/// <summary>An eye at a moment: where it stands, how it is turned and what it sees.</summary>
+/// <summary>A camera's position, axes, matrix and layers for one frame.</summary>
 internal readonly struct View
 {
     public readonly Vector3 eye;
@@ -10,7 +10,7 @@ internal readonly struct View
     public readonly Vector3 up;
     public readonly Vector3 forward;
 
-    /// <summary>To the picture, with depth from 0 to 1.</summary>
+    /// <summary>World to clip space, with depth from 0 to 1.</summary>
     public readonly Matrix4x4 worldToClip;
     public readonly int layers;
 
@@ -41,7 +41,7 @@ internal readonly struct View
         layers = -1;
     }
 
-    /// <summary>Where the middle of the picture meets the floor, or what lies straight ahead.</summary>
+    /// <summary>Where the view's centre meets the floor; the camera's own position when it looks along the floor.</summary>
     public Vector3 middleOfFloor
     {
         get

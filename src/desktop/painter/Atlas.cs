@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Desktop;
 
 /// <summary>
-/// One texture for all letters and drawings of the interface, so that a canvas needs few draws. When it is full it begins
-/// anew, and what is still shown is painted again.
+/// The texture atlas of all glyphs and small sprites, so that a canvas needs few draw calls. When it is full it is cleared, and
+/// what is still shown is drawn again.
 /// </summary>
 internal sealed unsafe class Atlas
 {
@@ -13,7 +13,7 @@ internal sealed unsafe class Atlas
     private const int largestSize = 8192;
     private const int framesOfGoodFit = 600;
 
-    /// <summary>A clear line round every picture, into which edges fade that do not meet the pixels.</summary>
+    /// <summary>Transparent pixels around every entry, so that rotated edges can fade out.</summary>
     public const int margin = 1;
 
     private readonly PaintBatch _batch;
@@ -23,10 +23,10 @@ internal sealed unsafe class Atlas
     public uint texture { get; private set; }
     public int size { get; private set; }
 
-    /// <summary>Grows whenever all places have become invalid.</summary>
+    /// <summary>Grows whenever the atlas is cleared, which makes all earlier places invalid.</summary>
     public int generation { get; private set; }
 
-    /// <summary>The very middle of a white pixel, for what is plain.</summary>
+    /// <summary>The centre of a white pixel, for shapes without a texture.</summary>
     public Rect white { get; private set; }
 
     public Atlas(PaintBatch batch)
@@ -35,7 +35,7 @@ internal sealed unsafe class Atlas
         Open(firstSize);
     }
 
-    /// <summary>Finds room for a picture and paints it; its size is without the margin.</summary>
+    /// <summary>Allocates an entry and draws it. Width and height exclude the margin.</summary>
     public AtlasPlace Add(int width, int height, Action<SKCanvas> paint)
     {
         if (!TryFindRoom(width + 2 * margin, height + 2 * margin, out var place))
@@ -52,7 +52,7 @@ internal sealed unsafe class Atlas
             Rlgl.UpdateTexture(texture, place.x - margin, place.y - margin, width, height, PixelFormat.UncompressedR8G8B8A8, data);
     }
 
-    /// <summary>The place in shares of the texture.</summary>
+    /// <summary>The texture coordinates of an entry.</summary>
     public Rect GetArea(in AtlasPlace place)
     {
         float pixel = 1f / size;
@@ -101,5 +101,5 @@ internal sealed unsafe class Atlas
     }
 }
 
-/// <summary>Where a picture lies in the atlas, in pixels.</summary>
+/// <summary>The position and size of an entry of the atlas, in pixels.</summary>
 internal readonly record struct AtlasPlace(int x, int y, int width, int height);

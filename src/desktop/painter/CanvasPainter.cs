@@ -4,12 +4,12 @@ using System.Runtime.InteropServices;
 namespace Desktop;
 
 /// <summary>
-/// Paints the interface: letters and drawings come from one atlas, in the very pixels in which they are shown, so that a
-/// whole canvas is nearly always a single draw.
+/// Draws the interface. Glyphs and sprites are rasterised at the exact size in which they are shown, and cached in one atlas, so that
+/// a canvas is nearly always a single draw call.
 /// </summary>
 public sealed class CanvasPainter : ICanvasPainter
 {
-    /// <summary>Letters of a run, kept until it changes.</summary>
+    /// <summary>Cache of a text run's glyphs, valid until its version changes.</summary>
     private sealed class ShapedRun
     {
         public readonly List<Glyph> glyphs = [];
@@ -23,7 +23,7 @@ public sealed class CanvasPainter : ICanvasPainter
     private readonly List<HalfPlane> _clips = [];
     private float _pixelsPerUnit = 1;
 
-    /// <summary>Since the window opened.</summary>
+    /// <summary>Draw calls since the window opened.</summary>
     public int draws => _batch.draws;
 
     public CanvasPainter()
@@ -42,7 +42,7 @@ public sealed class CanvasPainter : ICanvasPainter
 
     public void End() => _batch.Flush();
 
-    /// <summary>In place of End, for measuring what it takes until then.</summary>
+    /// <summary>Drops what was collected. Benchmarks call it in place of <see cref="End"/>.</summary>
     internal void Forget() => _batch.Clear();
 
     public (uint texture, Rect area) GetPicture(Sprite sprite)
@@ -59,7 +59,7 @@ public sealed class CanvasPainter : ICanvasPainter
         var grid = transform.ToGrid(rect);
         bool sliced = mode == ImageMode.Sliced && sprite is { border: var border } && border != default;
         var picture = Find(sprite, material, sliced ? sprite!.size * transform.scale : grid.size);
-        _batch.Use(picture.texture, material?.blend == Blend.Light ? PaintBlend.Light : picture.blend);
+        _batch.Use(picture.texture, material?.blend == Blend.Light ? PaintBlend.Additive : picture.blend);
         Color32 paint = material is null ? color : color * material.color;
         if (mode == ImageMode.Radial && fill < 1)
         {
@@ -89,13 +89,13 @@ public sealed class CanvasPainter : ICanvasPainter
         Color32 paint = color;
         foreach (ref readonly var glyph in CollectionsMarshal.AsSpan(Shape(run).glyphs))
         {
-            // A letter begins at a quarter of a pixel, which is as near as the eye can tell.
+            // Glyphs are positioned to a quarter of a pixel, and cached for each of these offsets.
             float x = MathF.Round((start.X + glyph.x * size) * GlyphCache.steps) / GlyphCache.steps,
                 whole = MathF.Floor(x);
             var picture = _glyphs.Get(glyph, size, outline * transform.scale, (int)((x - whole) * GlyphCache.steps));
             if (picture.place.width == 0)
                 continue;
-            _batch.Use(_atlas.texture, PaintBlend.Darkened);
+            _batch.Use(_atlas.texture, PaintBlend.Premultiplied);
             var grid = new Rect(
                 whole + picture.left,
                 start.Y + glyph.y * size + picture.top - picture.place.height,
@@ -115,7 +115,7 @@ public sealed class CanvasPainter : ICanvasPainter
     )
     {
         var transform = new PixelTransform(place, _pixelsPerUnit);
-        _batch.Use(_atlas.texture, PaintBlend.Darkened);
+        _batch.Use(_atlas.texture, PaintBlend.Premultiplied);
         Span<PaintVertex> corners = stackalloc PaintVertex[3];
         for (int i = 0; i + 2 < triangles.Length; i += 3)
         {
@@ -140,7 +140,7 @@ public sealed class CanvasPainter : ICanvasPainter
         for (int i = 0; i < 4; i++)
         {
             var side = HalfPlane.LeftOf(corners[i].position, corners[(i + 1) % 4].position);
-            _clips.Add(side.Measure(middle) < 0 ? side.opposite : side); // a mirrored rectangle goes round the other way
+            _clips.Add(side.Measure(middle) < 0 ? side.opposite : side); // a mirrored rectangle has the opposite winding
         }
     }
 
@@ -152,14 +152,20 @@ public sealed class CanvasPainter : ICanvasPainter
         {
             var offset = material.textureOffset;
             var scale = material.textureScale;
-            return new(GpuTexture.IdOf(shown), PaintBlend.Plain, new(offset.X, 1 - offset.Y - scale.Y, scale.X, scale.Y), size.X, size.Y);
+            return new(
+                GpuTexture.IdOf(shown),
+                PaintBlend.Straight,
+                new(offset.X, 1 - offset.Y - scale.Y, scale.X, scale.Y),
+                size.X,
+                size.Y
+            );
         }
         if (sprite is null)
-            return new(_atlas.texture, PaintBlend.Darkened, _atlas.white, 1, 1);
+            return new(_atlas.texture, PaintBlend.Premultiplied, _atlas.white, 1, 1);
         if (sprite.texture is { } texture)
             return new(
                 GpuTexture.IdOf(texture),
-                PaintBlend.Plain,
+                PaintBlend.Straight,
                 sprite.area is { width: > 0 } area ? area : new(0, 0, 1, 1),
                 size.X,
                 size.Y
@@ -167,7 +173,7 @@ public sealed class CanvasPainter : ICanvasPainter
         return _sprites.Get(sprite, size.X, size.Y);
     }
 
-    /// <summary>Edges that lie across the pixels fade into the clear margin that pictures have in the atlas.</summary>
+    /// <summary>Rotated or scaled sprites are drawn with their transparent margin, which anti-aliases their edges.</summary>
     private float GetSoftEdge(in PixelTransform place, in PaintedSprite picture) =>
         place.isUpright || picture.texture != _atlas.texture ? 0 : Atlas.margin;
 
@@ -182,11 +188,11 @@ public sealed class CanvasPainter : ICanvasPainter
 
     private static Rect Grow(Rect rect, float by) => new(rect.x - by, rect.y - by, rect.width + 2 * by, rect.height + 2 * by);
 
-    /// <summary>Corners keep their shape, edges stretch along one side, the middle both ways.</summary>
-    /// <param name="share">What the left, lower, right and upper edge take of the picture.</param>
+    /// <summary>Nine-slicing: corners keep their size, edges stretch in one direction and the middle in both.</summary>
+    /// <param name="share">The left, lower, right and upper border, as shares of the sprite.</param>
     private void AddSlices(in PixelTransform place, Rect grid, in PaintedSprite picture, Vector4 share, Color32 color)
     {
-        // Round corners stay round when they have to shrink.
+        // Borders shrink evenly when the rectangle is too small, so that round corners stay round.
         var border = share * new Vector4(picture.width, picture.height, picture.width, picture.height);
         border *= MathF.Min(1, MathF.Min(grid.width / (border.X + border.Z), grid.height / (border.Y + border.W)));
         float edge = GetSoftEdge(place, picture),
@@ -209,7 +215,7 @@ public sealed class CanvasPainter : ICanvasPainter
                 );
     }
 
-    /// <summary>The part of a picture that a clock's hand has passed since twelve.</summary>
+    /// <summary>Radial fill, clockwise from the top.</summary>
     private void AddSector(ConvexPolygon whole, float fill)
     {
         var corners = whole.corners;
@@ -232,7 +238,7 @@ public sealed class CanvasPainter : ICanvasPainter
         var edge = whole;
         if (whole.Cut(passed))
             Add(whole);
-        // The hand's edge fades over a pixel.
+        // Anti-aliases the moving edge over one pixel.
         if (!edge.Cut(passed.opposite) || !edge.Cut(passed.Widen(1)))
             return;
         foreach (ref var corner in edge.cornersToChange)
@@ -240,7 +246,7 @@ public sealed class CanvasPainter : ICanvasPainter
         Add(edge);
     }
 
-    /// <summary>From the lower left corner of a part of the grid to the right and round.</summary>
+    /// <summary>The corners of a rectangle, counter-clockwise from the lower left.</summary>
     private static ConvexPolygon GetCorners(in PixelTransform place, Rect grid, Rect area, Color32 color) =>
         new([
             new(place.ToWindow(grid.min), new(area.x, area.yMax), color),

@@ -4,12 +4,12 @@ using System.Runtime.CompilerServices;
 
 namespace Desktop;
 
-/// <summary>All on one side of a line: where the distance along the normal is positive.</summary>
+/// <summary>A half-plane: all points whose distance along the normal is positive.</summary>
 internal readonly record struct HalfPlane(Vector2 normal, float distance)
 {
     private static HalfPlane nothing => new(default, 1);
 
-    /// <summary>What lies to the left of somebody who walks from one point to the other.</summary>
+    /// <summary>The half-plane to the left of the line from one point to the other.</summary>
     public static HalfPlane LeftOf(Vector2 from, Vector2 to)
     {
         if (from == to)
@@ -25,7 +25,7 @@ internal readonly record struct HalfPlane(Vector2 normal, float distance)
     public float Measure(Vector2 point) => Vector2.Dot(normal, point) - distance;
 }
 
-/// <summary>A convex shape that can be cut, with its colours and its place in a picture.</summary>
+/// <summary>A convex polygon with colours and texture coordinates, which can be clipped.</summary>
 internal struct ConvexPolygon
 {
     private const int most = 16;
@@ -51,7 +51,7 @@ internal struct ConvexPolygon
     [UnscopedRef]
     public Span<PaintVertex> cornersToChange => ((Span<PaintVertex>)_corners)[.._count];
 
-    /// <summary>Keeps what lies in the half-plane; false when nothing does.</summary>
+    /// <summary>Clips the polygon to a half-plane; false when nothing is left.</summary>
     public bool Cut(in HalfPlane half)
     {
         float least = float.MaxValue,

@@ -2,30 +2,32 @@ using SkiaSharp;
 
 namespace Desktop;
 
-/// <summary>A letter in the atlas, and where its picture lies from the point at which the letter begins, in pixels upwards.</summary>
+/// <summary>A glyph in the atlas, and the offset of its bitmap from the glyph's origin, in pixels with y up.</summary>
 internal readonly record struct CachedGlyph(AtlasPlace place, int left, int top);
 
-/// <summary>Letters in the atlas, in each size, thickness of outline and quarter of a pixel in which they are shown.</summary>
+/// <summary>Cache of rasterised glyphs in the atlas, for each size, outline width and sub-pixel offset.</summary>
 internal sealed class GlyphCache(Atlas atlas)
 {
-    /// <summary>Parts of a pixel in which a letter may begin.</summary>
+    /// <summary>Sub-pixel positions for each pixel.</summary>
     public const int steps = 4;
 
-    /// <summary>Pixels; still larger letters are stretched.</summary>
+    /// <summary>The largest font size that is rasterised, in pixels. Larger text is scaled up.</summary>
     public const float largestSize = 600;
 
     private const float partsOfPixel = 8;
 
-    /// <summary>Small letters lose weight on the way to the screen, where a stem is hardly a pixel wide, so they get a little more of it.</summary>
-    private const float darkenedBelow = 24;
-    private const float mostDarkened = 0.12f;
+    /// <summary>Glyphs below this size, in pixels, are emboldened, because anti-aliasing makes their thin stems look pale.</summary>
+    private const float emboldenedBelow = 24;
+
+    /// <summary>The most that small glyphs are emboldened on each side, in pixels.</summary>
+    private const float mostEmboldened = 0.12f;
 
     private readonly record struct Look(int face, ushort glyph, short size, short outline, byte step);
 
     private readonly Dictionary<Look, CachedGlyph> _painted = [];
     private int _generation;
 
-    /// <param name="step">How far into its pixel the letter begins.</param>
+    /// <param name="step">The sub-pixel offset, from 0 to <see cref="steps"/> - 1.</param>
     public CachedGlyph Get(in Glyph glyph, float size, float outline, int step)
     {
         ForgetInvalid();
@@ -49,7 +51,7 @@ internal sealed class GlyphCache(Atlas atlas)
                 outline = look.outline / partsOfPixel,
                 shift = (float)look.step / steps;
             float size = look.size / partsOfPixel,
-                thickness = outline + mostDarkened * Math.Clamp((darkenedBelow - size) / (darkenedBelow - 12), 0, 1);
+                thickness = outline + mostEmboldened * Math.Clamp((emboldenedBelow - size) / (emboldenedBelow - 12), 0, 1);
             var bounds = path.TightBounds;
             int left = (int)MathF.Floor(bounds.Left * scale + shift - thickness),
                 right = (int)MathF.Ceiling(bounds.Right * scale + shift + thickness);

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Desktop;
 
-/// <summary>Pictures too large for the atlas, each in a texture of its own for as long as somebody looks at it.</summary>
+/// <summary>Cache of sprites too large for the atlas. Each has its own texture, deleted when it was not shown for a while.</summary>
 internal sealed class LargeSpriteCache
 {
     private const int framesUntilForgotten = 600;
@@ -55,7 +55,7 @@ internal sealed class LargeSpriteCache
             }
     }
 
-    /// <summary>While the window's edge is dragged a picture has another shape in every frame, and each takes megabytes.</summary>
+    /// <summary>While the window is resized, a sprite changes its size in every frame: only the latest texture is kept.</summary>
     private static bool IsReshaped(in SpriteSize before, in SpriteSize now) =>
         before.sprite == now.sprite && Math.Abs(Math.Max(before.width, before.height) - Math.Max(now.width, now.height)) <= 1;
 }

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Desktop;
 
-/// <summary>A corner of something painted: pixels of the window from its lower left corner, and shares of the picture from its upper left.</summary>
+/// <summary>A vertex of the interface: window pixels from the lower left corner, texture coordinates from the upper left.</summary>
 [StructLayout(LayoutKind.Sequential)]
 internal struct PaintVertex(Vector2 position, Vector2 uv, Color32 color)
 {
@@ -12,15 +12,20 @@ internal struct PaintVertex(Vector2 position, Vector2 uv, Color32 color)
     public Color32 color = color;
 }
 
-/// <summary>How a picture's colours meet what is there: as Skia paints them, darkened by their alpha; as files hold them; or added as light.</summary>
+/// <summary>How a texture is blended.</summary>
 internal enum PaintBlend
 {
-    Darkened,
-    Plain,
-    Light,
+    /// <summary>Premultiplied alpha, as Skia draws it.</summary>
+    Premultiplied,
+
+    /// <summary>Straight alpha, as in image files.</summary>
+    Straight,
+
+    /// <summary>Additive.</summary>
+    Additive,
 }
 
-/// <summary>Collects what is painted in its order and draws neighbours of one picture together.</summary>
+/// <summary>Batches the interface: consecutive shapes with one texture and blend mode share a draw call.</summary>
 internal sealed unsafe class PaintBatch
 {
     private struct DrawCall
@@ -46,12 +51,12 @@ internal sealed unsafe class PaintBatch
     private uint[] _indices = new uint[6144];
     private Vector2 _toShare;
 
-    /// <summary>Since the window opened.</summary>
+    /// <summary>Draw calls since the window opened.</summary>
     public int draws { get; private set; }
 
     public void Begin(int width, int height) => _toShare = new(2f / width, 2f / height);
 
-    /// <summary>The picture that what follows is cut from.</summary>
+    /// <summary>Sets the texture and blend mode of the shapes that follow.</summary>
     public void Use(uint texture, PaintBlend blend)
     {
         if (_drawCalls.Count > 0 && _drawCalls[^1] is var last && last.texture == texture && last.blend == blend)
@@ -66,7 +71,7 @@ internal sealed unsafe class PaintBatch
         );
     }
 
-    /// <summary>Corners in their order round the shape.</summary>
+    /// <summary>Adds a convex polygon as a triangle fan. Its corners are in winding order.</summary>
     public void AddConvex(ReadOnlySpan<PaintVertex> corners)
     {
         uint first = (uint)_vertexCount;
@@ -115,8 +120,8 @@ internal sealed unsafe class PaintBatch
         draws++;
         Rlgl.EnableTexture(drawCall.texture);
         Gl.SetBlend(
-            drawCall.blend == PaintBlend.Darkened ? Gl.one : Gl.sourceAlpha,
-            drawCall.blend == PaintBlend.Light ? Gl.one : Gl.oneMinusSourceAlpha,
+            drawCall.blend == PaintBlend.Premultiplied ? Gl.one : Gl.sourceAlpha,
+            drawCall.blend == PaintBlend.Additive ? Gl.one : Gl.oneMinusSourceAlpha,
             Gl.one,
             Gl.oneMinusSourceAlpha
         );
@@ -127,14 +132,14 @@ internal sealed unsafe class PaintBatch
     {
         if (_vertexCount + corners.Length > _vertices.Length)
             Array.Resize(ref _vertices, _vertices.Length * 2);
-        bool darkened = _drawCalls[^1].blend == PaintBlend.Darkened;
+        bool premultiplied = _drawCalls[^1].blend == PaintBlend.Premultiplied;
         foreach (ref readonly var corner in corners)
         {
             ref var vertex = ref _vertices[_vertexCount++];
             vertex = corner;
             vertex.position = vertex.position * _toShare - Vector2.One;
-            if (darkened)
-                vertex.color = Darken(vertex.color);
+            if (premultiplied)
+                vertex.color = Premultiply(vertex.color);
         }
     }
 
@@ -146,7 +151,7 @@ internal sealed unsafe class PaintBatch
         return _indices.AsSpan(_indexCount - count, count);
     }
 
-    private static Color32 Darken(Color32 color) =>
+    private static Color32 Premultiply(Color32 color) =>
         color.a == 255
             ? color
             : new((byte)(color.r * color.a / 255), (byte)(color.g * color.a / 255), (byte)(color.b * color.a / 255), color.a);

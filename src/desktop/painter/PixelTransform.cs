@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Desktop;
 
 /// <summary>
-/// Leads from the units of something painted to pixels of the window. What stands upright in its normal size keeps to whole
-/// pixels, so that its edges are sharp; what turns or swells moves smoothly instead.
+/// Converts the units of a graphic to window pixels. Unrotated graphics at their normal scale snap to whole pixels, so that their
+/// edges are sharp. Rotated or scaled ones move smoothly instead.
 /// </summary>
 internal readonly struct PixelTransform
 {
@@ -17,10 +17,10 @@ internal readonly struct PixelTransform
 
     public readonly bool isUpright;
 
-    /// <summary>Pixels a unit, for pictures that are painted for this place. It changes in steps, so that what swells is not painted anew in each frame.</summary>
+    /// <summary>Pixels a unit for rasterising. It changes in steps, so that an animated scale does not rasterise every frame.</summary>
     public readonly float scale;
 
-    /// <param name="finest">The most pixels a unit that somebody wants to paint.</param>
+    /// <param name="finest">The upper limit of <see cref="scale"/>.</param>
     public PixelTransform(in Matrix4x4 place, float pixelsPerUnit, float finest = float.PositiveInfinity)
     {
         _origin = new Vector2(place.M41, place.M42) * pixelsPerUnit;
@@ -38,7 +38,7 @@ internal readonly struct PixelTransform
         }
     }
 
-    /// <summary>The rectangle on the grid of what is painted here, which has one line a pixel.</summary>
+    /// <summary>A rectangle in rasterised pixels, snapped to whole ones when upright.</summary>
     public Rect ToGrid(Rect rect)
     {
         if (!isUpright)
@@ -47,7 +47,7 @@ internal readonly struct PixelTransform
             bottom = Round(_origin.Y + rect.y * scale);
         float right = Round(_origin.X + rect.xMax * scale),
             top = Round(_origin.Y + rect.yMax * scale);
-        // However thin a line is, it stays.
+        // A thin line is at least one pixel wide.
         return new(left, bottom, rect.width > 0 ? MathF.Max(1, right - left) : 0, rect.height > 0 ? MathF.Max(1, top - bottom) : 0);
     }
 

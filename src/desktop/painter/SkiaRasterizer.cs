@@ -2,13 +2,13 @@ using SkiaSharp;
 
 namespace Desktop;
 
-/// <summary>Paints with Skia into memory.</summary>
+/// <summary>Rasterises with Skia into a shared buffer.</summary>
 internal static class SkiaRasterizer
 {
     private static byte[] _pixels = [];
     private static int _width;
 
-    /// <summary>Rows from the top, colours darkened by their alpha, and a clear margin; they last until the next picture.</summary>
+    /// <summary>The pixels, in rows from the top, with premultiplied alpha and a transparent margin. Valid until the next call.</summary>
     public static unsafe ReadOnlySpan<byte> Paint(int width, int height, int margin, Action<SKCanvas> paint)
     {
         _width = width;
@@ -30,7 +30,7 @@ internal static class SkiaRasterizer
         return _pixels;
     }
 
-    /// <summary>Whether a part of the last picture was left clear.</summary>
+    /// <summary>Whether an area of the last image is transparent.</summary>
     public static bool IsClear(int left, int top, int right, int bottom)
     {
         for (int y = top; y < bottom; y++)

@@ -1,9 +1,9 @@
 namespace Desktop;
 
-/// <summary>Puts rectangles into a square, each where its far side lies nearest to the beginning.</summary>
+/// <summary>Skyline bin packing: puts each rectangle where its top is lowest.</summary>
 internal sealed class SkylinePacker(int size)
 {
-    /// <summary>From here to the next step everything below y is taken.</summary>
+    /// <summary>Everything below y is occupied, from x to the next step.</summary>
     private readonly record struct Step(int x, int y);
 
     private readonly List<Step> _steps = [new(0, 0)];

@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace Desktop;
 
-/// <summary>A part of a texture in shares of its size, and in how many pixels it is shown as a whole.</summary>
-/// <param name="emptySlices">Of the nine slices of a picture with edges, row by row from below, those that need no painting.</param>
+/// <summary>A rasterised sprite: its texture, blend mode, texture coordinates and size in pixels.</summary>
+/// <param name="emptySlices">A bit for each of the nine slices, row by row from below: the transparent ones are not drawn.</param>
 internal readonly record struct PaintedSprite(uint texture, PaintBlend blend, Rect area, float width, float height, int emptySlices = 0);
 
-/// <summary>Drawings and picture files, painted in the sizes in which they are shown: small ones in the atlas, large ones beside it.</summary>
+/// <summary>Cache of sprites, rasterised at the size in which they are shown: in the atlas or, if large, in their own textures.</summary>
 internal sealed class SpriteCache(Atlas atlas)
 {
     private const int largestInAtlas = 256;
@@ -31,7 +31,7 @@ internal sealed class SpriteCache(Atlas atlas)
             known = Paint(size, known.place);
         return new(
             atlas.texture,
-            PaintBlend.Darkened,
+            PaintBlend.Premultiplied,
             atlas.GetArea(known.place),
             known.place.width,
             known.place.height,
@@ -39,7 +39,7 @@ internal sealed class SpriteCache(Atlas atlas)
         );
     }
 
-    /// <summary>A large picture serves several sizes, so it may come in another one than asked for.</summary>
+    /// <summary>A large sprite is reused for similar sizes, so its size may differ from the one asked for.</summary>
     private PaintedSprite GetLarge(in SpriteSize size)
     {
         int wanted = Math.Max(size.width, size.height),
@@ -48,7 +48,7 @@ internal sealed class SpriteCache(Atlas atlas)
             length += length / 2;
         float factor = (float)length / wanted;
         var shared = size with { width = Math.Max(1, (int)(size.width * factor)), height = Math.Max(1, (int)(size.height * factor)) };
-        return new(_largePictures.Get(shared, _sources), PaintBlend.Darkened, new(0, 0, 1, 1), size.width, size.height);
+        return new(_largePictures.Get(shared, _sources), PaintBlend.Premultiplied, new(0, 0, 1, 1), size.width, size.height);
     }
 
     private Painted Paint(in SpriteSize size, AtlasPlace place)
@@ -70,7 +70,7 @@ internal sealed class SpriteCache(Atlas atlas)
             size.sprite.border
             / new Vector4(size.sprite.size, size.sprite.size.X, size.sprite.size.Y)
             * new Vector4(size.width, size.height, size.width, size.height);
-        // What lies between two pixels belongs to both slices, and the neighbours of a slice's pixels shine into it.
+        // Bilinear filtering reads one pixel beyond a slice, so those must be transparent, too.
         ReadOnlySpan<float> x = [0, border.X, size.width - border.Z, size.width],
             y = [size.height, size.height - border.Y, border.W, 0];
         int empty = 0;

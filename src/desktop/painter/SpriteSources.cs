@@ -4,10 +4,10 @@ using Svg.Skia;
 
 namespace Desktop;
 
-/// <summary>A sprite in so many pixels.</summary>
+/// <summary>A sprite and its size in pixels: the key of the caches.</summary>
 internal readonly record struct SpriteSize(Sprite sprite, int width, int height);
 
-/// <summary>What the files and drawings of sprites hold, each read once.</summary>
+/// <summary>The decoded files and drawings of sprites, each read once.</summary>
 internal sealed class SpriteSources
 {
     private sealed class Source
@@ -19,12 +19,12 @@ internal sealed class SpriteSources
         public float height = 1;
     }
 
-    /// <summary>The library makes no promise to read two drawings at once.</summary>
+    /// <summary>The SVG library is not known to be thread-safe.</summary>
     private static readonly Lock _reading = new();
 
     private readonly ConditionalWeakTable<Sprite, Source> _sources = [];
 
-    /// <summary>Reads in the background what screens will soon show.</summary>
+    /// <summary>Reads sprites in the background before screens need them.</summary>
     public void ReadAhead(IReadOnlyList<Sprite> sprites) =>
         Task.Run(() =>
         {

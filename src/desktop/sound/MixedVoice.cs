@@ -2,23 +2,23 @@ using Engine.Sounds;
 
 namespace Desktop;
 
-/// <summary>One sound in the mix. The game writes its wishes, and the thread that mixes follows them without a jump.</summary>
+/// <summary>One playing sound. The game's thread sets its target values, and the audio thread moves towards them without clicks.</summary>
 internal sealed class MixedVoice
 {
-    private const float softStep = 1f / 256; // a moment in which a change of volume is followed
+    private const float softStep = 1f / 256; // how much of a volume change each sample makes up
     private const float unheard = 1e-5f;
 
-    // What the game wishes.
+    // Target values, written by the game's thread.
     public Recording recording = null!;
     public float left;
     public float right;
     public float pace = 1;
     public bool loop;
 
-    /// <summary>Seconds in which it is to fall silent; 0 plays on.</summary>
+    /// <summary>Seconds of the fade-out; 0 plays on.</summary>
     public float fade;
 
-    /// <summary>The mixer has let go of it, and it may be used again.</summary>
+    /// <summary>The mixer has released it, so it can be reused.</summary>
     public bool isOver
     {
         get => Volatile.Read(ref _isOver);
@@ -32,7 +32,7 @@ internal sealed class MixedVoice
     private float _right;
     private float _level;
 
-    /// <param name="delay">Seconds until it begins; when less than 0, so much of it is over already.</param>
+    /// <param name="delay">Seconds until it starts; a negative value skips that much.</param>
     public void Begin(Recording newRecording, double delay)
     {
         recording = newRecording;
@@ -45,7 +45,7 @@ internal sealed class MixedVoice
         _right = right;
     }
 
-    /// <summary>Adds its sound to a stretch of the mix, where left and right take turns; false at its end.</summary>
+    /// <summary>Adds its samples to the interleaved stereo buffer; false when it has ended.</summary>
     public bool AddTo(Span<float> mix)
     {
         if (_wait > 0 && fade > 0)
@@ -82,8 +82,8 @@ internal sealed class MixedVoice
     }
 
     /// <summary>
-    /// It only keeps time, as the clockworks of far tanks do. Followed on towards 0, a volume would end among the tiniest
-    /// numbers, with which processors are many times slower.
+    /// Advances a silent sound without mixing it, such as the engine of a distant tank. A volume that went on approaching 0 would end
+    /// in denormal numbers, which are many times slower.
     /// </summary>
     private bool Skip(int moments)
     {

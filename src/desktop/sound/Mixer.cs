@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Desktop;
 
-/// <summary>Adds up all voices. The sound device's own thread asks for the mix, whatever the game is busy with.</summary>
+/// <summary>Mixes all voices. It runs on the sound device's own thread, so a slow frame does not interrupt the sound.</summary>
 internal sealed class Mixer
 {
     private const float quiet = 0.7f;
@@ -13,7 +13,7 @@ internal sealed class Mixer
 
     public void Add(MixedVoice voice) => _new.Enqueue(voice);
 
-    /// <summary>Left and right take turns.</summary>
+    /// <summary>Fills an interleaved stereo buffer.</summary>
     public void Mix(Span<float> mix)
     {
         mix.Clear();
@@ -25,13 +25,13 @@ internal sealed class Mixer
             if (voice.AddTo(mix))
                 continue;
             _voices.RemoveAt(i);
-            voice.isOver = true; // last, for from here on the game may start it again
+            voice.isOver = true; // last, because the game's thread may reuse it from here on
         }
         foreach (ref float sample in mix)
             sample = Bend(sample);
     }
 
-    /// <summary>Many sounds at once grow dense, and never crack.</summary>
+    /// <summary>Soft clipping, so that many loud sounds together do not distort.</summary>
     private static float Bend(float sample)
     {
         float size = MathF.Abs(sample);

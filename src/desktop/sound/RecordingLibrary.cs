@@ -3,21 +3,21 @@ using Engine.Sounds;
 
 namespace Desktop;
 
-/// <summary>Makes sounds from their recipes, each once and in the background.</summary>
+/// <summary>Cache of synthesised sounds. Each is made once, in the background.</summary>
 internal sealed class RecordingLibrary
 {
     private sealed record Made(int version, Task<Recording?> recording);
 
     private readonly ConditionalWeakTable<AudioClip, Made> _made = [];
 
-    /// <summary>The short ones come first: music may begin a moment later.</summary>
+    /// <summary>Queues sounds, short ones first: music may start a moment later.</summary>
     public void Prepare(IEnumerable<AudioClip> clips)
     {
         foreach (var clip in clips.OrderBy(static clip => clip.length))
             Get(clip);
     }
 
-    /// <summary>Done only when the sound is finished; null for one that is silent.</summary>
+    /// <summary>Completes when the sound is synthesised; null for a silent one.</summary>
     public Task<Recording?> Get(AudioClip clip) =>
         _made.TryGetValue(clip, out var known) && known.version == clip.version ? known.recording : Make(clip);
 

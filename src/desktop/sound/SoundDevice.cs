@@ -5,17 +5,17 @@ using Raylib_cs;
 
 namespace Desktop;
 
-/// <summary>The loudspeakers. Their thread takes what the mixer mixes.</summary>
+/// <summary>The sound device. Its thread reads from the mixer.</summary>
 internal sealed unsafe class SoundDevice : IDisposable
 {
     private static Mixer? _mixer;
 
     private readonly AudioStream _stream;
 
-    /// <summary>Null when the machine has none.</summary>
+    /// <summary>Opens the sound device; null when there is none.</summary>
     public static SoundDevice? Open(Mixer mixer)
     {
-        // A machine without sound is no mistake, and nobody needs to read about it.
+        // A machine without sound is no error, so nothing is logged.
         Raylib.SetTraceLogLevel(TraceLogLevel.None);
         SilenceAlsa();
         Raylib.InitAudioDevice();
@@ -38,7 +38,7 @@ internal sealed unsafe class SoundDevice : IDisposable
         _mixer = null;
     }
 
-    /// <summary>The sound library of Linux writes whatever it does not find to the console, unless somebody else takes it.</summary>
+    /// <summary>Replaces ALSA's error handler, which writes to the console whenever a device is missing.</summary>
     private static void SilenceAlsa()
     {
         if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libasound.so.2", out nint library))

@@ -2,11 +2,13 @@ using System.Numerics;
 
 namespace Desktop;
 
-/// <summary>Makes the game's sources heard: what sounds how loud, and on which side.</summary>
+/// <summary>Plays the game's audio sources: sets each one's volume and stereo panning.</summary>
 public sealed class SoundOutput : ISoundOutput, IDisposable
 {
-    /// <summary>Up to here a sound is as loud as it gets, in units; beyond the last one nobody hears it.</summary>
+    /// <summary>Up to this distance, in units, a sound has its full volume.</summary>
     private const float near = 8;
+
+    /// <summary>From this distance on, in units, a sound is silent.</summary>
     private const float far = 48;
     private const float widestSide = 0.8f;
     private const float middle = 1.41421356f;
@@ -14,23 +16,23 @@ public sealed class SoundOutput : ISoundOutput, IDisposable
     private const float stopTime = 0.01f;
     private const float fadeTime = 0.25f;
 
-    /// <summary>A source that was started. Without a voice its sound is still being made.</summary>
+    /// <summary>A source that was started. Its voice is null while its sound is still being synthesised.</summary>
     private sealed class Playing
     {
         public AudioSource source = null!;
         public AudioClip clip = null!;
         public float delay;
 
-        /// <summary>A little higher or lower each time: no two shots are quite alike.</summary>
+        /// <summary>A random pitch factor, so that repeated sounds differ a little.</summary>
         public float variation;
 
-        /// <summary>When its sound begins, or should have begun; unknown until the frame is complete.</summary>
+        /// <summary>When its sound starts, or should have started; unknown until the end of the frame.</summary>
         public double? start;
         public MixedVoice? voice;
     }
 
     internal readonly RecordingLibrary library = new();
-    private readonly RandomGenerator _random = new(1); // one of its own: what is heard must not change the game
+    private readonly RandomGenerator _random = new(1); // its own generator, so that sound does not change the game's random numbers
     private readonly Mixer _mixer;
     private readonly SoundDevice? _device;
     private readonly List<Playing> _playing = [];
@@ -38,7 +40,7 @@ public sealed class SoundOutput : ISoundOutput, IDisposable
     private readonly Stack<MixedVoice> _voices = [];
     private readonly List<MixedVoice> _fading = [];
 
-    /// <summary>Null on a machine without sound.</summary>
+    /// <summary>Opens the output; null on a machine without sound.</summary>
     public static SoundOutput? Open()
     {
         var mixer = new Mixer();
@@ -100,7 +102,7 @@ public sealed class SoundOutput : ISoundOutput, IDisposable
         }
     }
 
-    /// <summary>False when there is nothing to be heard.</summary>
+    /// <summary>Starts a voice; false when the sound is silent.</summary>
     private bool Begin(Playing playing)
     {
         double now = Time.realtime,
@@ -156,8 +158,8 @@ public sealed class SoundOutput : ISoundOutput, IDisposable
         var (right, left) = MathF.SinCos((side + 1) * MathF.PI / 4);
         voice.left = left * middle * volume;
         voice.right = right * middle * volume;
-        voice.pace = MathF.Max(0, source.pitch) * playing.variation;
-        voice.loop = source.loop; // backwards it would leave its recording
+        voice.pace = MathF.Max(0, source.pitch) * playing.variation; // a negative pitch would read before the recording's start
+        voice.loop = source.loop;
     }
 
     private static float Weaken(float distance)

@@ -2,15 +2,15 @@ using System.Text;
 
 namespace Desktop;
 
-/// <summary>A letter, or several joined into one, and where it stands in its line, in ems.</summary>
+/// <summary>A glyph and its position in the line, in ems.</summary>
 internal readonly record struct Glyph(Typeface face, ushort id, float x, float y);
 
-/// <summary>Turns letters into glyphs with their distances, ligatures and marks.</summary>
+/// <summary>Text shaping with HarfBuzz: turns characters into positioned glyphs, with kerning, ligatures and marks.</summary>
 internal static class TextShaper
 {
     private static readonly HarfBuzzSharp.Buffer _buffer = new();
 
-    /// <summary>Appends the glyphs, if wanted, and returns the width of all in ems.</summary>
+    /// <summary>Appends the glyphs to <paramref name="into"/>, if given, and returns their width in ems.</summary>
     public static float Shape(ReadOnlySpan<char> letters, in TextStyle style, List<Glyph>? into = null)
     {
         var preferred = Typefaces.Get(style);
@@ -24,7 +24,7 @@ internal static class TextShaper
         return width;
     }
 
-    /// <summary>How many letters the face of the first one can draw.</summary>
+    /// <summary>The length of the first run of characters that one font can draw.</summary>
     private static int FindSameFace(ReadOnlySpan<char> letters, Typeface preferred, out Typeface face)
     {
         Rune.DecodeFromUtf16(letters, out var rune, out int length);
@@ -58,7 +58,7 @@ internal static class TextShaper
     }
 }
 
-/// <summary>Knows the true widths of words, with or without a window.</summary>
+/// <summary>Measures text, with or without a window.</summary>
 public sealed class FontMetrics : ITextMetrics
 {
     public float GetWidth(ReadOnlySpan<char> letters, TextStyle style) => TextShaper.Shape(letters, style) * style.size;

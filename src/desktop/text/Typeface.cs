@@ -4,7 +4,7 @@ using SkiaSharp.HarfBuzz;
 
 namespace Desktop;
 
-/// <summary>One font file: its letters' places and their outlines.</summary>
+/// <summary>One font: HarfBuzz shapes it, and Skia provides the outlines.</summary>
 internal sealed class Typeface
 {
     private static int _count;
@@ -14,15 +14,15 @@ internal sealed class Typeface
     public readonly Font shapes;
     public readonly float unitsPerEm;
 
-    /// <summary>Stands for letters that nobody can draw.</summary>
+    /// <summary>The glyph that replaces characters which no font has.</summary>
     public readonly ushort questionMark;
 
-    /// <summary>Tells it from all others.</summary>
+    /// <summary>A unique number, for cache keys.</summary>
     public readonly int number;
 
     public Typeface(SKTypeface typeface)
     {
-        using var data = typeface.OpenStream(out int index).ToHarfBuzzBlob(); // closes the stream when it needs it no longer
+        using var data = typeface.OpenStream(out int index).ToHarfBuzzBlob(); // disposes the stream itself
         using var face = new Face(data, index);
         unitsPerEm = face.UnitsPerEm;
         shapes = new(face);
@@ -35,6 +35,6 @@ internal sealed class Typeface
 
     public bool Has(System.Text.Rune letter) => shapes.TryGetNominalGlyph((uint)letter.Value, out _);
 
-    /// <summary>In the font's own units, with y downwards; null for a blank.</summary>
+    /// <summary>The outline in font units, with y down; null for a blank.</summary>
     public SKPath? GetOutline(ushort glyph) => _outlines.GetGlyphPath(glyph);
 }

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Desktop;
 
-/// <summary>The faces of the interface, and where they lack a letter those of the system.</summary>
+/// <summary>The fonts of the interface, with the system's fonts as fallback.</summary>
 internal static class Typefaces
 {
     private static readonly Typeface _sentence = Open("SemiCondensed-Bold");
@@ -24,7 +24,7 @@ internal static class Typefaces
                 ? _slantedSentence
                 : _sentence;
 
-    /// <summary>Who can draw this letter: the preferred face, another one, or nobody, when the preferred one shows a box.</summary>
+    /// <summary>A font with this character: the preferred one, another of ours or of the system. Without any, the preferred one.</summary>
     public static Typeface GetFor(Rune letter, Typeface preferred)
     {
         if (preferred.Has(letter))
@@ -44,7 +44,7 @@ internal static class Typefaces
         return _systemFaces.TryGetValue(name, out var known) ? known : _systemFaces[name] = new(found);
     }
 
-    /// <summary>For systems that list their faces but do not search them; those that look like ours come first.</summary>
+    /// <summary>All system fonts, for systems that cannot search by character. Those that look like ours come first.</summary>
     private static List<SKFont> ListFaces() =>
         _listed ??= [
             .. from family in SKFontManager.Default.FontFamilies

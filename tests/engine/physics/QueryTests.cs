@@ -14,7 +14,7 @@ public sealed class QueryTests : EngineTest
     private readonly Hit[] _hits = new Hit[20];
 
     [Test]
-    public void RaysMeetTheNearestSurface()
+    public void RaysHitTheNearestSurface()
     {
         var colliders = Scatter(300);
         int met = 0;
@@ -26,7 +26,7 @@ public sealed class QueryTests : EngineTest
             double nearest = colliders.Min(collider => ReferencePhysics.CastRay(collider, origin, direction));
             int count = Physics.RayCast(origin, direction, length, walls, _hits);
             if (Math.Abs(nearest - length) < 0.001)
-                continue; // either answer is right
+                continue; // a borderline case: both results are right
             Assert.That(count > 0, Is.EqualTo(nearest < length), $"ray {i} from {origin} along {direction}");
             if (count == 0)
                 continue;
@@ -37,7 +37,7 @@ public sealed class QueryTests : EngineTest
     }
 
     [Test]
-    public void MovingCirclesStopWhereTheyFirstTouch()
+    public void CircleCastsStopAtTheFirstContact()
     {
         Scatter(300);
         const float radius = 0.6f,
@@ -72,7 +72,7 @@ public sealed class QueryTests : EngineTest
     }
 
     [Test]
-    public void OverlapsFindAllThatReachInsideAndNothingElse()
+    public void OverlapQueriesFindExactlyWhatReachesInside()
     {
         var colliders = Scatter(300);
         var found = new Collider[colliders.Count];
@@ -100,7 +100,7 @@ public sealed class QueryTests : EngineTest
 
         void Check(int count, Func<Collider, float, bool> reachesInside, string what)
         {
-            // What only just touches may count either way.
+            // Colliders that only just touch may be found or not.
             var doubtful = colliders.Where(collider => reachesInside(collider, 0.001f) && !reachesInside(collider, -0.001f)).ToList();
             Assert.That(
                 found[..count].Except(doubtful),
@@ -111,7 +111,7 @@ public sealed class QueryTests : EngineTest
     }
 
     [Test]
-    public void QueriesSeeWhatWasWrittenBeforeThem()
+    public void QueriesSeeEarlierChangesOfTheSameFrame()
     {
         var collider = Make<CircleCollider>(default, wall);
         Assert.That(Find(default), Is.True);
@@ -139,7 +139,7 @@ public sealed class QueryTests : EngineTest
     }
 
     [Test]
-    public void ARayReachesAsFarAsItIsLong()
+    public void ARayReachesItsFullLength()
     {
         var far = Make<CircleCollider>(new(150, 400), wall);
         Assert.That(Physics.RayCast(default, new(150, 400), 500, walls, _hits), Is.EqualTo(1));
@@ -147,7 +147,7 @@ public sealed class QueryTests : EngineTest
     }
 
     [Test]
-    public void AFullBufferKeepsWhatComesFirst()
+    public void AFullResultBufferKeepsTheFirstResults()
     {
         CircleCollider[] row = [.. new[] { 3, 1, 4, 2 }.Select(x => Make<CircleCollider>(new(x, 0), wall))];
         Assert.That(Physics.RayCast(default, Vector2.UnitX, 9, walls, _hits.AsSpan(0, 2)), Is.EqualTo(2));
@@ -160,7 +160,7 @@ public sealed class QueryTests : EngineTest
     }
 
     [Test]
-    public void WhatIsTouchedFromTheStartLiesInNoDistanceAndShowsTheWayOut()
+    public void ACastThatStartsInContactHasDistanceZeroAndAnOutwardNormal()
     {
         Make<EdgeCollider>(default, wall).path = [new(-2, 0), new(2, 0)];
         Make<BoxCollider>(new(10, 0), wall).size = new(4, 4);
@@ -183,7 +183,7 @@ public sealed class QueryTests : EngineTest
         TestCase(0, float.PositiveInfinity),
         TestCase(0, -1)
     ]
-    public void ANumberThatIsNoneDoesNoHarm(float at, float length)
+    public void NaNAndInfinityDoNoHarm(float at, float length)
     {
         var odd = Make<BoxCollider>(new(at, 1), wall);
         odd.size = new(length, 1);
@@ -198,7 +198,7 @@ public sealed class QueryTests : EngineTest
     }
 
     [Test]
-    public void DistancesLieBetweenTheSurfaces()
+    public void DistancesAreMeasuredBetweenSurfaces()
     {
         var circle = Make<CircleCollider>(default, tank);
         var box = Make<BoxCollider>(new(3, 0), wall);

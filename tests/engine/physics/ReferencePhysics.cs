@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Tests.OfEngine;
 
-/// <summary>Slow and plain answers in double precision, to compare the engine's with. For colliders that are not turned.</summary>
+/// <summary>Brute-force queries in double precision, to check the engine's against. For unrotated colliders only.</summary>
 internal static class ReferencePhysics
 {
-    /// <summary>The way to the first surface; 0 from inside, infinite without one.</summary>
+    /// <summary>The distance to the first surface: 0 from inside, infinite without a hit.</summary>
     public static double CastRay(Collider collider, Vector2 origin, Vector2 direction)
     {
         if (collider is CircleCollider circle)
@@ -37,7 +37,7 @@ internal static class ReferencePhysics
         return collider is PolygonCollider && crossings % 2 == 1 ? 0 : nearest;
     }
 
-    /// <summary>From the surface; 0 inside.</summary>
+    /// <summary>The distance from a point to the surface; 0 inside.</summary>
     public static double GetDistance(Collider collider, Vector2 point)
     {
         if (CastRay(collider, point, new(0.6f, 0.8f)) == 0)

@@ -11,17 +11,17 @@ public sealed class TriggerTests : EngineTest
     private int _noticed;
 
     [SetUp]
-    public void LetAreasNoticeTanks()
+    public void LetTriggersDetectTanks()
     {
         _noticed = Physics.meets[area];
         Physics.meets[area] = Layers.Mask(tank);
     }
 
     [TearDown]
-    public void RestoreWhatAreasNotice() => Physics.meets[area] = _noticed;
+    public void RestoreTriggerLayers() => Physics.meets[area] = _noticed;
 
     [Test]
-    public void AnAreaHearsWhoComesAndGoes()
+    public void ATriggerReportsCollidersThatEnterAndExit()
     {
         var zone = Make<PolygonCollider>("Zone", area);
         zone.path = [new(0, 0), new(20, 0), new(20, 20), new(10, 1), new(0, 20)]; // hollow above (10, 1)
@@ -70,7 +70,7 @@ public sealed class TriggerTests : EngineTest
     }
 
     [Test]
-    public void NobodyEntersWhatAListenerHasJustTakenAway()
+    public void AColliderDestroyedByAListenerDoesNotEnter()
     {
         var listener = Listen(Make<CircleCollider>("Mine", area));
         Make<CircleCollider>("First", tank);
@@ -81,7 +81,7 @@ public sealed class TriggerTests : EngineTest
     }
 
     [Test]
-    public void ABodyDoesNotTouchItself()
+    public void ABodyDoesNotTriggerItself()
     {
         var body = new SceneObject("Tank");
         body.AddComponent<Body>();
@@ -94,7 +94,7 @@ public sealed class TriggerTests : EngineTest
     }
 
     [Test]
-    public void SheetsCallLayersByName()
+    public void SheetsMayNameLayers()
     {
         TestSheets.ReadCorrect(
             "asset Gate : Layer number=24\nasset Alarm : Layer number=16 meets=[Gate, 3]\nscene Yard\n  Bell layer=Alarm\n"
@@ -121,12 +121,12 @@ public sealed class TriggerTests : EngineTest
 
         protected internal override void OnColliderEnter(Collider other)
         {
-            Tell("+" + other.sceneObject.name);
+            LogEvent("+" + other.sceneObject.name);
             entered?.Invoke();
         }
 
-        protected internal override void OnColliderExit(Collider other) => Tell("-" + other.sceneObject.name);
+        protected internal override void OnColliderExit(Collider other) => LogEvent("-" + other.sceneObject.name);
 
-        private void Tell(string what) => story += story == "" ? what : " " + what;
+        private void LogEvent(string what) => story += story == "" ? what : " " + what;
     }
 }

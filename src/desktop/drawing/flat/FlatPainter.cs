@@ -5,7 +5,7 @@ namespace Desktop;
 /// <summary>Turns sprites, flat shapes and trails into quads for one camera.</summary>
 internal sealed class FlatPainter
 {
-    /// <summary>Shapes on the floor lie a little above it, and so do not fight with it.</summary>
+    /// <summary>Shapes on the floor are drawn a little above it, to avoid z-fighting.</summary>
     private const float aboveFloor = 0.03f;
 
     private static readonly Material _light = new()
@@ -53,7 +53,7 @@ internal sealed class FlatPainter
         _picture = new(view.worldToClip);
     }
 
-    /// <summary>A shape in the middle of a place; the way is its upper side, or where it flies.</summary>
+    /// <summary>Adds a shape centred at a point; <paramref name="way"/> is its up direction, or the direction in which it flies.</summary>
     public void Add(FlatShape shape, Facing facing, Vector3 at, Vector3 way, float width, float length, Color color, Material? material)
     {
         if (material is not null)
@@ -78,10 +78,10 @@ internal sealed class FlatPainter
         );
     }
 
-    /// <summary>Upwards in the picture, turned by an angle.</summary>
+    /// <summary>The camera's up vector, rotated by an angle in radians.</summary>
     public Vector3 Upwards(float angle) => _up * MathF.Cos(angle) - _right * MathF.Sin(angle);
 
-    public void Add(SpriteRenderer renderer, Sprite sprite, uint texture, Rect area, bool isDarkened)
+    public void Add(SpriteRenderer renderer, Sprite sprite, uint texture, Rect area, bool isPremultiplied)
     {
         ref readonly var place = ref renderer.transform.worldMatrix;
         var half = sprite.size / sprite.pixelsPerUnit / 2;
@@ -94,7 +94,7 @@ internal sealed class FlatPainter
             color *= new Color(tint.X, tint.Y, tint.Z, tint.W);
         }
         AddQuad(
-            quads.GroupOf(renderer.material ?? (isDarkened ? _coverDarkened : _cover), texture),
+            quads.GroupOf(renderer.material ?? (isPremultiplied ? _coverDarkened : _cover), texture),
             place.Translation,
             across,
             along,
@@ -104,7 +104,7 @@ internal sealed class FlatPainter
         );
     }
 
-    /// <summary>A piece of a band between two places, with a colour at each.</summary>
+    /// <summary>Adds a segment of a trail between two points, with a colour at each end.</summary>
     public void AddBand(Vector3 from, Vector3 to, float width, Color fromColor, Color toColor, Material? material)
     {
         var (across, _) = Directions(Facing.Along, to, to - from);
@@ -159,7 +159,7 @@ internal sealed class FlatPainter
         }
     }
 
-    /// <summary>Shapes that fly are drawn with their head to the right; turned, it points along the way.</summary>
+    /// <summary>Flying shapes point right in the atlas; when turned, they point along their direction.</summary>
     private static void AddQuad(QuadBuffer.Group group, Vector3 at, Vector3 across, Vector3 along, Rect area, Color color, bool turned)
     {
         Color32 paint = color;

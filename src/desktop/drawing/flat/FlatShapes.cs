@@ -1,12 +1,12 @@
 namespace Desktop;
 
-/// <summary>All flat shapes in one picture, each worked out from its formula: u and v run from -1 to 1 across a shape.</summary>
+/// <summary>The atlas of all flat shapes, each computed from a formula in which u and v run from -1 to 1.</summary>
 internal static class FlatShapes
 {
     private const int cell = 128;
     private const int columns = 4;
 
-    /// <summary>The corners of a shape in shares of the picture, half a pixel inside, so that its neighbours do not show.</summary>
+    /// <summary>The texture coordinates of a shape, inset by half a pixel, so that its neighbours do not bleed in.</summary>
     public static (float left, float top, float size) PlaceOf(FlatShape shape)
     {
         const float share = 1f / columns,
@@ -63,7 +63,7 @@ internal static class FlatShapes
         };
     }
 
-    /// <summary>0 at the first value, 1 at the second, smooth between them.</summary>
+    /// <summary>Smoothstep: 0 at the first value, 1 at the second.</summary>
     private static float Step(float from, float to, float value)
     {
         float share = Math.Clamp((value - from) / (to - from), 0, 1);

@@ -1,9 +1,9 @@
 namespace Desktop;
 
-/// <summary>One particle: when it came, and the number from which all its chances follow.</summary>
+/// <summary>A particle's time of emission, and the number that seeds its random values.</summary>
 internal readonly record struct EmittedParticle(double time, int number);
 
-/// <summary>Works out which particles a system has put out in a span of time; it keeps no state of its own.</summary>
+/// <summary>Computes which particles a system emitted in a span of time. It keeps no state.</summary>
 internal static class ParticleEmission
 {
     private const int numbersInCycle = 10000;
@@ -43,7 +43,7 @@ internal static class ParticleEmission
     }
 }
 
-/// <summary>The chances of one particle: the same number always draws the same values.</summary>
+/// <summary>The random numbers of one particle. The same seed always gives the same values.</summary>
 internal struct ParticleRandom(int number)
 {
     private uint _state = (uint)number * 747796405 + 2891336453;

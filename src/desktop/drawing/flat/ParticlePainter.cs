@@ -3,16 +3,16 @@ using System.Runtime.InteropServices;
 
 namespace Desktop;
 
-/// <summary>A solid particle at its place, on its way from one material's paints to another's.</summary>
+/// <summary>A particle with a mesh, which may fade from one material's paints to another's.</summary>
 internal readonly record struct SolidParticle(Matrix4x4 world, Mesh mesh, Material material, Material? endMaterial, float share)
 {
     public Bounds bounds => Renderer.InWorld(mesh.bounds, world);
 }
 
-/// <summary>Works out each particle from its age. Nothing is simulated, so nothing depends on how often one draws.</summary>
+/// <summary>Computes each particle from its age. Nothing is simulated, so the frame rate makes no difference.</summary>
 internal sealed class ParticlePainter
 {
-    /// <summary>Fallen things lie this far above the floor.</summary>
+    /// <summary>Particles with gravity come to rest this far above the floor.</summary>
     private const float restingHeight = 0.12f;
 
     private readonly List<EmittedParticle> _emitted = [];
@@ -20,7 +20,7 @@ internal sealed class ParticlePainter
 
     public ReadOnlySpan<SolidParticle> solids => CollectionsMarshal.AsSpan(_solids);
 
-    /// <summary>The solid ones, which throw shadows for every camera.</summary>
+    /// <summary>Particles with a mesh. They are collected before the shadow map is drawn, because they cast shadows.</summary>
     public void CollectSolids(int layers)
     {
         _solids.Clear();
@@ -57,22 +57,22 @@ internal sealed class ParticlePainter
 
     private void Paint(ParticleSystem system, EmittedParticle emitted, in Matrix4x4 place, FlatPainter? flat)
     {
-        var chances = new ParticleRandom(emitted.number);
-        float life = chances.Between(system.lifetime),
+        var random = new ParticleRandom(emitted.number);
+        float life = random.Between(system.lifetime),
             age = (float)(Time.time - emitted.time);
         if (age < 0 || age >= life)
             return;
         float share = age / life;
 
-        float size = (system.size?.Evaluate(share) ?? 1) * chances.Between(system.variety) * ScaleOf(place);
-        var way = Way(system, emitted.number, ref chances);
-        float rise = chances.Between(system.lift);
-        var local = way * (chances.Between(system.distance) + Travelled(system, chances.Between(system.speed), age, life));
+        float size = (system.size?.Evaluate(share) ?? 1) * random.Between(system.variety) * ScaleOf(place);
+        var way = Way(system, emitted.number, ref random);
+        float rise = random.Between(system.lift);
+        var local = way * (random.Between(system.distance) + Travelled(system, random.Between(system.speed), age, life));
         var at = Vector3.Transform(local, place);
         at.Z -= rise * age - system.gravity * age * age / 2;
         if (system.gravity > 0)
             at.Z = MathF.Min(at.Z, -restingHeight);
-        float angle = float.DegreesToRadians(chances.Between(system.turn) + chances.Between(system.spin) * age);
+        float angle = float.DegreesToRadians(random.Between(system.turn) + random.Between(system.spin) * age);
         if (flat is null)
             AddSolid(system, emitted.number, at, size, angle, share, place);
         else
@@ -103,9 +103,9 @@ internal sealed class ParticlePainter
         _solids.Add(new(world, system.meshes[number % system.meshes.Length], system.material, system.endMaterial, changed));
     }
 
-    private static Vector3 Way(ParticleSystem system, int number, ref ParticleRandom chances)
+    private static Vector3 Way(ParticleSystem system, int number, ref ParticleRandom random)
     {
-        float share = system.even ? (number % Math.Max(1, system.burst) + 0.5f) / Math.Max(1, system.burst) : chances.Next();
+        float share = system.even ? (number % Math.Max(1, system.burst) + 0.5f) / Math.Max(1, system.burst) : random.Next();
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians((share - 0.5f) * system.spread));
         var middle = system.direction;
         return new(middle.X * cos - middle.Y * sin, middle.X * sin + middle.Y * cos, middle.Z);

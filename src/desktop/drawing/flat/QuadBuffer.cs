@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Desktop;
 
-/// <summary>All flat quads of one picture, sorted into groups of one material and texture, and uploaded at once.</summary>
+/// <summary>The vertex buffer of all quads of one view, grouped by material and texture, and uploaded at once.</summary>
 internal sealed unsafe class QuadBuffer
 {
     [StructLayout(LayoutKind.Sequential)]
@@ -14,7 +14,7 @@ internal sealed unsafe class QuadBuffer
         public Color32 color;
     }
 
-    /// <summary>Quads that are drawn together.</summary>
+    /// <summary>Quads of one material and texture, drawn with one call.</summary>
     public sealed class Group
     {
         public Material material = null!;
@@ -35,7 +35,7 @@ internal sealed unsafe class QuadBuffer
     private const int typeFloat = 0x1406;
     private const int typeUnsignedByte = 0x1401;
 
-    private readonly List<Group> _groups = []; // a handful, which serve other materials in each picture: materials come and go
+    private readonly List<Group> _groups = []; // reused for other materials in each view
     private readonly uint _array = Rlgl.LoadVertexArray();
     private uint _vertexBuffer;
     private uint _indexBuffer;
@@ -89,7 +89,7 @@ internal sealed unsafe class QuadBuffer
         return group.count / 2;
     }
 
-    /// <summary>Two triangles a quad, for as many quads as the buffer can hold.</summary>
+    /// <summary>Enlarges the buffers. The index buffer has two triangles for each quad.</summary>
     private void Grow()
     {
         _capacity = _all.Length;

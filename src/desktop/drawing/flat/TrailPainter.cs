@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Desktop;
 
-/// <summary>Remembers the ways of trails and paints what is left of them.</summary>
+/// <summary>Records the positions of trails, and draws those that have not expired.</summary>
 internal static class TrailPainter
 {
     private const int longest = 128;
     private const float shortestStep = 0.05f;
 
-    /// <summary>The last places of a trail, the newest first.</summary>
+    /// <summary>A ring buffer of a trail's last positions, the newest first.</summary>
     private sealed class Way
     {
         private readonly (Vector3 at, double time)[] _points = new (Vector3, double)[longest];
@@ -36,7 +36,7 @@ internal static class TrailPainter
         var way = (Way)(trail.view ??= new Way());
         var here = trail.transform.position;
         if (trail.spacing > 0)
-            here.Z = 0; // whoever falls from above goes no way on the floor
+            here.Z = 0; // marks are on the floor, so falling leaves none
         way.Forget(before: Math.Max(Time.time - trail.time, trail.clearTime));
         float step = trail.spacing > 0 ? trail.spacing : shortestStep;
         if (way.count == 0 || Vector3.Distance(way[0].at, here) >= step)

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Desktop;
 
-/// <summary>Where particles came out that stay in the world while their system moves on.</summary>
+/// <summary>For particles in world space: remembers where each was emitted while their system moves on.</summary>
 internal sealed class WorldSpaceParticles
 {
     private readonly List<(EmittedParticle emitted, Matrix4x4 place)> _living = [];
@@ -12,7 +12,7 @@ internal sealed class WorldSpaceParticles
 
     public ReadOnlySpan<(EmittedParticle emitted, Matrix4x4 place)> living => CollectionsMarshal.AsSpan(_living);
 
-    /// <summary>Takes up those that came since the last frame, along the way that the system has gone meanwhile.</summary>
+    /// <summary>Adds the particles emitted since the last frame, spread along the system's movement since then.</summary>
     public void Follow(ParticleSystem system, List<EmittedParticle> buffer)
     {
         double now = Time.time;
@@ -38,6 +38,6 @@ internal sealed class WorldSpaceParticles
         _lastPlace = place;
     }
 
-    // Static, so that the test above captures nothing; only one thread draws.
+    // Static, so that the lambda above captures nothing. Only one thread draws.
     private static double _oldest;
 }

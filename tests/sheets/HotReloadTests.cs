@@ -1,10 +1,10 @@
 namespace Tests.OfSheets;
 
-/// <summary>Sheets that are saved while the game runs.</summary>
-public sealed class ChangeTests : EngineTest
+/// <summary>Hot reload: sheets that are saved while the game runs.</summary>
+public sealed class HotReloadTests : EngineTest
 {
     [Test]
-    public void AssetsAndTemplatesStayTheSameObjectsAndSaySomethingNew()
+    public void HotReloadUpdatesAssetsAndTemplatesInPlace()
     {
         using var content = new ContentOnDisk(
             ("paint.sheet", "asset Red : Material color=#ff0000\nasset Old : Material"),
@@ -71,7 +71,7 @@ public sealed class ChangeTests : EngineTest
     }
 
     [Test]
-    public void WithAMistakeAnywhereNothingChanges()
+    public void HotReloadChangesNothingWhileASheetHasErrors()
     {
         using var content = new ContentOnDisk(
             ("a.sheet", "asset Red : Material queue=1"),
@@ -84,7 +84,7 @@ public sealed class ChangeTests : EngineTest
     }
 
     [Test]
-    public void AnOpenScreenIsMadeAnewWhenItsLinesChange()
+    public void HotReloadRebuildsOnlyTheChangedRootsOfAnOpenScene()
     {
         const string scene = """
             scene UI
@@ -115,7 +115,7 @@ public sealed class ChangeTests : EngineTest
     }
 
     [Test]
-    public void ASavedSheetReachesTheRunningGameAndMistakesStandOverItsPicture()
+    public void ASavedSheetIsReloadedAndErrorsAreShownInTheGame()
     {
         using var content = new ContentOnDisk(("a.sheet", "asset Red : Material queue=1"));
         using var watcher = new ContentWatcher(content.folder);

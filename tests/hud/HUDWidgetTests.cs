@@ -5,15 +5,15 @@ using Utilities.Input;
 
 namespace Tests.OfHud;
 
-/// <summary>Parts of the match display that can do without a match.</summary>
-public sealed class PartTests : UiTest
+/// <summary>HUD widgets that work without a match.</summary>
+public sealed class HUDWidgetTests : UiTest
 {
-    // Rows from below; the last one is the longest.
+    // The expected positions, in rows from below.
     [TestCase(0, "")]
     [TestCase(2, "-5,0 5,0")]
     [TestCase(7, "-10,-5 0,-5 10,-5 -15,5 -5,5 5,5 15,5")]
     [TestCase(99, "-25,-5 -15,-5 -5,-5 5,-5 15,-5 25,-5 -25,5 -15,5 -5,5 5,5 15,5 25,5")]
-    public void ShotsStandInCentredRows(int count, string places)
+    public void ProjectileIconsFormCentredRows(int count, string places)
     {
         var panel = Open(
             """
@@ -46,7 +46,7 @@ public sealed class PartTests : UiTest
     }
 
     [Test]
-    public void AStickIsDrawnUnderTheThumb()
+    public void AJoystickIsDrawnUnderTheThumb()
     {
         var panel = Open(
             """
@@ -56,7 +56,7 @@ public sealed class PartTests : UiTest
                 Knob
             """
         );
-        Input.screenSize = new(1920, 1080); // three pixels for two units
+        Input.screenSize = new(1920, 1080); // 1.5 pixels a unit
         var input = new JoystickInputMouse(
             new()
             {
