@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Game;
 
 public sealed class CreateExplosionNodeDamageSettings
@@ -35,9 +37,11 @@ public abstract class CreateExplosionNode<T, U> : SpawnNetworkObjectNode<T, U, E
         _explosionHealSettings = Array.ConvertAll(healSettings, static _ => new ExplosionHealSettings());
     }
 
-    public void CreateExplosion()
+    public void CreateExplosion() => CreateExplosion(tankSpawnedItem.transform.position);
+
+    private protected void CreateExplosion(Vector3 position)
     {
-        if (SpawnTemplate(tankSpawnedItem.transform.position) is not { } explosion)
+        if (SpawnTemplate(position) is not { } explosion)
             return;
         for (int i = 0; i < damageSettings.Length; i++)
         {

@@ -10,9 +10,12 @@ public abstract class CreateTankSpawnedItemsNode<T, U> : SpawnNetworkObjectNode<
     public TankSpawnedItemCurve createdProjectiles = new();
 
     /// <summary>Total spread in degrees.</summary>
-    /// <summary>Random deviation of each item, in degrees.</summary>
     public TankSpawnedItemCurve coneAngle = new();
+
+    /// <summary>Random deviation of each item, in degrees.</summary>
     public TankSpawnedItemCurve randomConeAngle = new();
+
+    /// <summary>Share of the velocity that the items inherit.</summary>
     public TankSpawnedItemCurve velocityInheritance = new();
 
     private protected override float GetMaxTime(TankSpawnedItemCurveType type) =>

@@ -9,11 +9,12 @@ public abstract class SetTeamObjectsActive<T, U> : TankSpawnedItemNode<T, U>, IT
     public SceneObject[] enemyObjects = [];
 
     /// <summary>Shown to the owner.</summary>
-    /// <summary>The owner also sees the teammates' objects.</summary>
     public SceneObject[] playerObjects = [];
 
-    /// <summary>The owner also sees the enemies' objects.</summary>
+    /// <summary>The owner also sees the teammates' objects.</summary>
     public bool playerCountsAsTeammate;
+
+    /// <summary>The owner also sees the enemies' objects.</summary>
     public bool playerCountsAsEnemy;
 
     public LinkedListNode<ITankPlayerControllerCameraListener> node { get; }

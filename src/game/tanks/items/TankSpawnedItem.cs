@@ -73,8 +73,11 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
 
     protected List<U> listeners { get; } = new(10);
 
-    /// <summary>The owner's client has predicted the end of the item, but the authority has not confirmed it.</summary>
-    protected bool ended { get; private set; }
+    /// <summary>
+    /// The item was destroyed: it takes no more damage and no more contacts. On the owner's client this is a prediction, until the
+    /// authority removes the item.
+    /// </summary>
+    internal bool ended { get; private set; }
 
     private Vector3 _defaultScale;
     private float _maxTime = -1;
@@ -86,8 +89,9 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
     private bool _hasAdvanced;
 
     /// <summary>Whether the rotation is replicated.</summary>
-    /// <summary>Whether the height is replicated.</summary>
     protected abstract bool UseRotation();
+
+    /// <summary>Whether the height is replicated.</summary>
     protected abstract bool UseZPosition();
 
     protected override void OnCreate()
@@ -205,14 +209,12 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
     {
         if ((!localAuthority && !localOwner) || id.removed || ended)
             return;
+        ended = true; // first, as an explosion that it makes now may hit it again
         SendDestroyedMessages();
         if (localAuthority)
-        {
             DestroyNetworkObjectServer(this);
-            return;
-        }
-        ended = true;
-        sceneObject.SetActive(false);
+        else
+            sceneObject.SetActive(false);
     }
 
     public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection)

@@ -55,8 +55,11 @@ public abstract class TankSpawnedItemNode<T, U> : TankSpawnedItemNode
 
     private U GetEventListener() => (U)(object)this;
 
-    protected float EvaluateTankSpawnedItemCurve(TankSpawnedItemCurve curve) =>
-        curve.Evaluate(tankSpawnedItem.time, tankSpawnedItem.holdTime, tankSpawnedItem.shotNumber);
+    protected float EvaluateTankSpawnedItemCurve(TankSpawnedItemCurve curve) => EvaluateAt(curve, tankSpawnedItem.time);
+
+    /// <summary>The curve's value when the item has this age.</summary>
+    private protected float EvaluateAt(TankSpawnedItemCurve curve, float time) =>
+        curve.Evaluate(time, tankSpawnedItem.holdTime, tankSpawnedItem.shotNumber);
 
     protected float EvaluateTankTurretFireCurve(TankTurretFireCurve curve) =>
         curve.Evaluate(tankSpawnedItem.holdTime, tankSpawnedItem.shotNumber);

@@ -16,7 +16,7 @@ public sealed class CreateExplosionAfterTime : CreateExplosionNode, IProjectileE
     public bool OnUpdated(float time, ref Vector3 position, ref Vector2 velocity, ref float rotation)
     {
         if (IsTimeToAct(time))
-            CreateExplosion();
+            CreateExplosion(position);
         return false;
     }
 }

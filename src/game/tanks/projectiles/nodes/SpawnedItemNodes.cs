@@ -36,8 +36,9 @@ public sealed class CreateTankSpawnedItemsOnContact : CreateTankSpawnedItemsNode
     public bool createProjectilesOnHitDoor = true;
 
     /// <summary>Direction of the spawned items.</summary>
-    /// <summary>Direction of the velocity that they inherit.</summary>
     public CreateProjectileOnContactNormalType projectileNormalType;
+
+    /// <summary>Direction of the velocity that they inherit.</summary>
     public CreateProjectileOnContactNormalType velocityInheritanceNormalType;
 
     public DamageReceiverCollisionFlags damageReceiverCollisionFlags => collisionFlags;

@@ -1,0 +1,7 @@
+namespace Game.ProjectileNodes;
+
+/// <summary>Has no effect: <see cref="Damage"/> also damages resources. It keeps older templates readable.</summary>
+public sealed class DamageStaticResource : ProjectileNode, IProjectileEventListener
+{
+    public TankSpawnedItemCurve damageAmount = new();
+}
