@@ -42,6 +42,12 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     /// <summary>The projectile cannot hit the tank that fired it.</summary>
     public bool ignoreCreatorOnSpawn = true;
 
+    /// <summary>Who can shoot it down. Without any, it has no hitboxes.</summary>
+    public ProjectileDamageReceiverFlags damageReceiverFlags;
+
+    /// <summary>Radius of its hitboxes.</summary>
+    public TankTurretFireCurve damageReceiverRadius = new();
+
     /// <summary>Raised on the shooter's peer when the projectile passes through a teammate.</summary>
     public static event Action<TankPlayer.TankPlayerReference, TankComponents.Tank>? onLocalPlayerProjectileHitTeammate;
 
@@ -55,6 +61,8 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     private readonly LinkedListNode<Projectile> _projectileNode;
     private readonly ProjectileSweep _sweep;
     private readonly List<TrailRenderer> _trailRenderers = [];
+    private ProjectileDamageReceiverCollision? _localCollision;
+    private ProjectileDamageReceiverCollision? _remoteCollision;
     private StepUpdatesType _stepUpdatesType;
     private bool _damaging;
     private double _heldUntil;
@@ -86,6 +94,11 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         base.OnCreate();
         TakeMaxima(fireVelocity);
         TakeMaxima(fireAcceleration);
+        if (damageReceiverFlags != 0)
+        {
+            _localCollision = ProjectileDamageReceiverCollision.Create(this, nameof(_localCollision), Layers.localProjectile);
+            _remoteCollision = ProjectileDamageReceiverCollision.Create(this, nameof(_remoteCollision), Layers.remoteProjectile);
+        }
         GetComponentsBelow(_trailRenderers);
     }
 
@@ -159,6 +172,9 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         var whole = direction * speed + initialVelocity;
         velocity = Maths.Normalize(whole) * MathF.Max(whole.Length(), speed);
         acceleration = fireAcceleration.Evaluate(holdTime, shotNumber);
+        float hitRadius = damageReceiverRadius.Evaluate(holdTime, shotNumber);
+        _localCollision?.SetRadius(hitRadius);
+        _remoteCollision?.SetRadius(hitRadius);
         if (!ignoreCreatorOnSpawn)
             return;
         _sweep.Ignore(player.tank.localCollider);
@@ -203,6 +219,8 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
             return;
         var flight = new ProjectileFlight(this);
         bool ends = _sweep.Fly(ref flight, deltaTime);
+        if (ended)
+            return; // an explosion at the contact has hit it
         float newTime = time + deltaTime; // a bounce may have set the time back
         var position = new Vector3(flight.position, flight.height);
         foreach (var listener in listeners)
@@ -236,8 +254,8 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     /// <summary>A projectile has no health; its nodes react to the damage.</summary>
     public void Damage(TankPlayer.TankPlayerReference player, int damage, bool predicted)
     {
-        if (_damaging)
-            return; // avoids recursion, as its own explosion may hit it
+        if (_damaging || ended)
+            return; // its own explosion may hit it
         _damaging = true;
         bool ends = false;
         foreach (var listener in listeners)

@@ -68,8 +68,12 @@ internal sealed class ProjectileSweep(Projectile projectile)
             float taken = time * (contact.distance / length);
             flight.position = isCircle ? flight.position + way / length * contact.distance : contact.point;
             flight.velocity += flight.facing * (projectile.acceleration * taken);
+            // Explosions begin here.
+            projectile.transform.position = new(flight.position, flight.height);
             if (Tell(ref flight, contact, target))
                 return true;
+            if (projectile.ended)
+                return false;
             time -= taken;
         }
         return false;
