@@ -77,11 +77,11 @@ internal sealed class WeaponFire(Weapon weapon)
         return created;
     }
 
-    /// <summary>False inside a solid object, or if a wall lies between the tank and the muzzle.</summary>
+    /// <summary>False where the item cannot be, such as a mine above a pit, inside a solid object, or if a wall lies between the tank and the muzzle.</summary>
     private bool IsFree(Vector3 position)
     {
         var place = position.AsVector2();
-        if (Physics.OverlapPoint(place, _solidLayers, _solids) > 0)
+        if (settings.projectileTemplate?.CanBeCreatedAtLocation(place) == false || Physics.OverlapPoint(place, _solidLayers, _solids) > 0)
             return false;
         var way = place - tank.localPosition;
         int count = Physics.RayCast(tank.localPosition, way, way.Length(), ProjectileSweep.wallCollisionMask, _walls);
