@@ -55,6 +55,7 @@ internal class PlayerMatch : NetworkMatch
           + TankMovementTreads                          treadSettings=Slow  accelerationSettings=Steady
 
         template PlayerTank
+          + Body
           + PlayerTank                                  localCollider=Local/CircleCollider  remoteCollider=Remote/CircleCollider
           + TankMovementCollision
           Local                                         layer={{Layers.localTank}}

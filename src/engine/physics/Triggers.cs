@@ -71,7 +71,7 @@ internal static class Triggers
         {
             var contact = _now[i];
             int known = Find(contact, _before, ref next);
-            bool isTold = known >= 0 ? _before[known].isTold : !contact.isOver && !AreOneBody(contact);
+            bool isTold = known >= 0 ? _before[known].isTold : !contact.isOver && !AreOneBody(contact.trigger, contact.other);
             _now[i] = contact with { isTold = isTold };
             if (known < 0 && isTold)
                 Tell(contact, hasBegun: true);
@@ -90,8 +90,8 @@ internal static class Triggers
         one.trigger.creation < other.trigger.creation
         || (ReferenceEquals(one.trigger, other.trigger) && one.other.creation < other.other.creation);
 
-    private static bool AreOneBody(in Contact contact) =>
-        contact.trigger.GetComponentInParent<Body>() is { } body && ReferenceEquals(body, contact.other.GetComponentInParent<Body>());
+    public static bool AreOneBody(Collider trigger, Collider other) =>
+        trigger.GetComponentInParent<Body>() is { } body && ReferenceEquals(body, other.GetComponentInParent<Body>());
 
     private static void Tell(in Contact contact, bool hasBegun)
     {

@@ -1,7 +1,7 @@
 namespace Game;
 
 /// <summary>
-/// Prepares a match: loads the user interface, if there is a user, and the tank and buff lists. On a client it returns
+/// Prepares a match: loads the user interface, if there is a user, and the lists of tanks, abilities and buffs. On a client it returns
 /// to the menu when the connection is lost.
 /// </summary>
 [CallOrder(start: -30)]
@@ -17,6 +17,7 @@ public sealed class TankGameInitializer : Component
             Device.frameRate = serverFrameRate;
         NetworkTransportManager.onClientDisconnected += OnClientDisconnected;
         Avatar.Tank.LoadTankAvatars();
+        TankAbility.LoadTankAbilities();
         TankBuff.LoadTankBuffs();
     }
 
@@ -24,6 +25,7 @@ public sealed class TankGameInitializer : Component
     {
         NetworkTransportManager.onClientDisconnected -= OnClientDisconnected;
         Avatar.Tank.UnloadTankAvatars();
+        TankAbility.UnloadTankAbilities();
         TankBuff.UnloadTankBuffs();
     }
 

@@ -223,6 +223,7 @@ public sealed partial class TankBuffManager
         var effects = EffectsManager.instance;
         if (effects.CreateEffect(effects.GetEffectId(buff.effectTemplate)) is not { } effect)
             return null;
+        effect.player = _tank.GetSpawnBallPlayer();
         effect.transform.SetParent(_tank.transform, keepWorld: false);
         return effect;
     }

@@ -234,6 +234,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
 
     private void Abandon()
     {
+        _abilityManager.StopAbility();
         player = default;
         _prediction.Clear();
         _changePlayerMessageHandler.QueueMessage().player = default;
@@ -441,10 +442,10 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
 
     /// <summary>Null if the tank has no ability.</summary>
     public Sprite? abilityIcon => _abilityManager.abilityTemplate.OrNull()?.icon;
-    public bool usingAbility => _abilityManager.usingAbility;
-    public bool canUseAbility => _abilityManager.canUseAbility;
+    public bool usingAbility => _abilityManager.ability != null;
+    public bool canUseAbility => _abilityManager.canUse;
     public float normalizedAbilityResources => _abilityManager.normalizedResources;
-    public float normalizedAbilityTimeRemaining => _abilityManager.normalizedTimeRemaining;
+    public float normalizedAbilityTimeRemaining => _abilityManager.normalizeTimeRemaining;
 
     /// <summary>On the owner's client and on the authority. Does nothing unless the ability is charged.</summary>
     public void UseAbility()

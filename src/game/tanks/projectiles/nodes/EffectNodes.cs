@@ -71,7 +71,11 @@ public sealed class CreateEffectOnDestroy : ProjectileNode, IProjectileEventList
 
     public bool ReceivesMessageType(TankSpawnedItemEventListenerType type) => type == TankSpawnedItemEventListenerType.OnDestroyed;
 
-    public void OnDestroyed() => EffectsManager.instance.CreateEffect(_effectTemplateId, tankSpawnedItem.transform.position);
+    public void OnDestroyed()
+    {
+        if (EffectsManager.instance.CreateEffect(_effectTemplateId, tankSpawnedItem.transform.position) is { } effect)
+            effect.player = tankSpawnedItem.player;
+    }
 }
 
 /// <summary>Emits particles while the projectile flies.</summary>

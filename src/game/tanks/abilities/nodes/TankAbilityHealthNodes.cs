@@ -1,0 +1,134 @@
+namespace Game;
+
+/// <summary>Damages everybody but teammates once.</summary>
+public sealed class TankAbilityNodeDamage : TankAbilityNode
+{
+    public int damageAmount;
+
+    public override void OnUsed()
+    {
+        if (ability.player.isNullReference)
+            return;
+        for (int i = 0; i < tanks.Count; i++)
+            if (!tanks[i].IsTeammate(ability.player))
+                tanks[i].Damage(ability.player, damageAmount, predicted: true);
+    }
+}
+
+/// <summary>Heals teammates once.</summary>
+public sealed class TankAbilityNodeGiveHealth : TankAbilityNode
+{
+    public int healthAmount;
+
+    public override void OnUsed()
+    {
+        for (int i = 0; i < tanks.Count; i++)
+            if (tanks[i].IsTeammate(ability.player))
+                tanks[i].GiveHealth(ability.player, healthAmount, vampire: false);
+    }
+}
+
+/// <summary>Gives teammates overshield once.</summary>
+public sealed class TankAbilityNodeGiveShield : TankAbilityNode
+{
+    public int shieldAmount;
+
+    public override void OnUsed()
+    {
+        for (int i = 0; i < tanks.Count; i++)
+            if (tanks[i].IsTeammate(ability.player))
+                tanks[i].GiveOvershield(ability.player, shieldAmount);
+    }
+}
+
+/// <summary>Spreads a total evenly over the ability's duration, in whole points.</summary>
+public abstract class TankAbilityNodeOverTime : TankAbilityNode
+{
+    private protected abstract int total { get; }
+
+    private int _lastAmount;
+
+    public override void OnUsed() => _lastAmount = 0;
+
+    public override void OnStopped() => _lastAmount = 0;
+
+    public override void OnTicked()
+    {
+        int due = (int)MathF.Floor(ability.normalizedUseTime * total);
+        int step = due - _lastAmount;
+        if (step <= 0)
+            return;
+        _lastAmount = due;
+        Apply(step);
+    }
+
+    private protected abstract void Apply(int amount);
+
+    /// <summary>Returns the number of tanks that were hit.</summary>
+    private protected int DamageEnemies(int amount)
+    {
+        int count = 0;
+        for (int i = 0; i < tanks.Count; i++)
+        {
+            if (tanks[i].IsTeammate(ability.player))
+                continue;
+            tanks[i].Damage(ability.player, amount, predicted: true);
+            count++;
+        }
+        return count;
+    }
+}
+
+/// <summary>Damages everybody but teammates.</summary>
+public sealed class TankAbilityNodeDamageOverTime : TankAbilityNodeOverTime
+{
+    public int totalDamage;
+
+    private protected override int total => totalDamage;
+
+    private protected override void Apply(int amount) => DamageEnemies(amount);
+}
+
+/// <summary>Heals teammates.</summary>
+public sealed class TankAbilityNodeHealthOverTime : TankAbilityNodeOverTime
+{
+    public int totalHealth;
+
+    private protected override int total => totalHealth;
+
+    private protected override void Apply(int amount)
+    {
+        for (int i = 0; i < tanks.Count; i++)
+            if (tanks[i].IsTeammate(ability.player))
+                tanks[i].GiveHealth(ability.player, amount, vampire: false);
+    }
+}
+
+/// <summary>Damages everybody but teammates, and heals the user or the whole team with it.</summary>
+public sealed class TankAbilityNodeAbsorbHealthOverTime : TankAbilityNodeOverTime
+{
+    /// <summary>Taken from each tank.</summary>
+    public int totalAbsorbAmount;
+
+    /// <summary>Share of the damage that heals.</summary>
+    public float absorbPercentage = 1;
+    public bool healTeam;
+
+    private protected override int total => totalAbsorbAmount;
+
+    private protected override void Apply(int amount)
+    {
+        var player = ability.player; // the user's tank may be among those hit, and end the ability
+        int health = (int)(amount * DamageEnemies(amount) * absorbPercentage);
+        if (health <= 0)
+            return;
+        if (!healTeam)
+        {
+            player.tank.GiveHealth(player, health, vampire: true);
+            return;
+        }
+        var members = player.team.players;
+        for (int i = 0; i < members.Count; i++)
+            members[i].tank.GiveHealth(player, health, vampire: true);
+    }
+}

@@ -1,0 +1,183 @@
+using Game;
+using static Tests.OfPlayers.PlayerMatch;
+using static Tests.OfTanks.TankMatch;
+
+namespace Tests.OfTanks;
+
+public class AbilityTests
+{
+    private const string able = """
+        template TankPlayerControllerInput
+          + TankPlayerController            cameraTemplate=Eye
+        template Eye
+          + TankPlayerControllerCamera      cameraFollow=CameraFollow  listener=TankPlayerControllerCameraPreCullListener  cameraShake=TransformShake
+          + CameraFollow                    camera=Lens/Camera
+          Lens
+            + Camera
+            + TankPlayerControllerCameraPreCullListener
+            + TransformShake
+        asset LocalTank : Layer             number=9
+        asset Area : Layer                  number=16  meets=[LocalTank]
+        asset Slow : TankBuff               maxVelocity={type=Multiply buffValue=0.5}
+        asset Charged : Strong              stats={abilityChargeMultiplier=1}
+        asset AbleLevels : LegsLevels       levels=[{stats=Charged collections=[LegsGuns]}]
+        asset Tank_Able : Settings.Tank     levelProgression=AbleLevels  abilityTemplate=Power
+        template Power                      layer=Area
+          + TankAbility                     cost=100  duration=
+        """;
+    private const string team = "+ TankAbilityPlayerProviderTeam";
+    private const string near = "+ TankAbilityPlayerProviderCollider\n  + CircleCollider  isTrigger=true  radius=2.5";
+    private const string nearAndOwn = near + "\n  + Body";
+
+    /// <param name="parts">Components of the ability: its provider and its nodes.</param>
+    private static TankMatch Begin(
+        string parts = "+ TankAbilityPlayerProviderSolo",
+        int clients = 2,
+        double delay = 0.05,
+        int seconds = 1
+    ) => new(clients, delay, more: $"{able}{seconds}\n  {parts}", tank: "Tank_Able");
+
+    private static void Charge(TankMatch match, int resources = 100)
+    {
+        match.server.Run(resources, static resources => GetTank(1).GiveResources(resources));
+        match.Advance(seconds: 0.5);
+    }
+
+    private static void Use(TankMatch match) => match.clients[0].Run(static () => GetTank(1).UseAbility());
+
+    /// <summary>The user and the third player are one team, and the second stands between them. All have 60 of 100 health.</summary>
+    [TestCase(team, "GiveHealth     healthAmount=20", "80 0 6", "60 0 6", "80 0 6")]
+    [TestCase(team, "HealthOverTime totalHealth=25", "85 0 6", "60 0 6", "85 0 6")]
+    [TestCase(team, "GiveShield     shieldAmount=30", "60 30 6", "60 0 6", "60 30 6")]
+    [TestCase(team, "Damage         damageAmount=10", "60 0 6", "60 0 6", "60 0 6")]
+    [TestCase(near, "Damage         damageAmount=10", "60 0 6", "50 0 6", "60 0 6")]
+    [TestCase(near, "DamageOverTime totalDamage=25", "60 0 6", "35 0 6", "60 0 6")]
+    [TestCase(nearAndOwn, "AbsorbHealthOverTime totalAbsorbAmount=10", "70 0 6", "50 0 6", "60 0 6")]
+    [TestCase(nearAndOwn, "AbsorbHealthOverTime totalAbsorbAmount=10 healTeam=true", "70 0 6", "50 0 6", "70 0 6")]
+    [TestCase(team, "BuffBurst      buff=Slow playerType=Teammates", "60 0 3", "60 0 6", "60 0 3")]
+    [TestCase(nearAndOwn, "BuffBurst      buff=Slow playerType=Enemy", "60 0 6", "60 0 3", "60 0 6")]
+    [TestCase(near, "BuffOverTime   buff=Slow playerType=Enemy", "60 0 6", "60 0 6", "60 0 6")]
+    public void ANodeActsOnTheTanksOfItsProvider(string provider, string node, string own, string foe, string mate)
+    {
+        using var match = Begin($"{provider}\n  + TankAbilityNode{node}", clients: 3);
+        match.server.Run(static () =>
+        {
+            Assert.That(GetPlayer(3).team == GetPlayer(1).team);
+            for (int number = 1; number <= 3; number++)
+                GetTank(number).Damage(default, 50, predicted: false);
+        });
+        Charge(match);
+        Use(match);
+        match.Advance(seconds: 2);
+        foreach (var peer in (Peer[])[match.server, .. match.clients])
+            Assert.That(
+                peer.Run(static () => string.Join(", ", new[] { 1, 2, 3 }.Select(static number => Describe(GetTank(number))))),
+                Is.EqualTo($"{own}, {foe}, {mate}"),
+                peer.name
+            );
+    }
+
+    private static string Describe(PlayerTank tank) => $"{tank.health} {tank.overshield} {tank.stats.maxVelocity}";
+
+    [Test]
+    public void EverybodySeesAnAbilityBeginAndEnd()
+    {
+        using var match = Begin();
+        Charge(match);
+        Use(match);
+        match.Advance(seconds: 0.5);
+        foreach (var peer in (Peer[])[match.server, .. match.clients])
+            Assert.That(peer.Run(static () => GetTank(1).usingAbility), peer.name);
+        match.Advance(seconds: 1);
+        foreach (var peer in (Peer[])[match.server, .. match.clients])
+            Assert.That(peer.Run(static () => (GetTank(1).usingAbility, GetTank(1).normalizedAbilityResources)), Is.EqualTo((false, 0f)));
+    }
+
+    [Test]
+    public void ARunningAbilityIsNotCharged()
+    {
+        using var match = Begin(delay: 0);
+        Charge(match);
+        Use(match);
+        Charge(match, 60);
+        Assert.That(match.clients[0].Run(static () => GetTank(1).normalizedAbilityResources), Is.EqualTo(0));
+        match.Advance(seconds: 1);
+        Charge(match, 60);
+        Assert.That(match.clients[0].Run(static () => GetTank(1).normalizedAbilityResources), Is.EqualTo(0.6f));
+        Charge(match, 60);
+        Assert.That(match.clients[0].Run(static () => GetTank(1).normalizedAbilityResources), Is.EqualTo(1));
+    }
+
+    [Test]
+    public void WhoComesWhileAnAbilityRunsSeesItAndWhoseItIs()
+    {
+        using var match = Begin(
+            """
+            + TankAbilityPlayerProviderSolo
+              + TankAbilityNodeSetTeamObjectsActive  teammateObjects=[Sheet]  enemyObjects=[Motes]
+              Sheet
+              Motes
+            """,
+            clients: 1,
+            seconds: 6
+        );
+        Charge(match);
+        Use(match);
+        match.JoinWithTank();
+        Assert.That(match.clients[1].Run(static () => (GetTank(1).usingAbility, GetShownObjects())), Is.EqualTo((true, "Motes")));
+        Assert.That(match.clients[0].Run(static () => GetShownObjects()), Is.EqualTo("Sheet"));
+        match.Advance(seconds: 4);
+        Assert.That(match.clients[1].Run(static () => GetTank(1).usingAbility), Is.False);
+    }
+
+    /// <summary>As this peer's camera draws the ability.</summary>
+    private static string GetShownObjects()
+    {
+        var abilities = new List<TankAbilityNodeSetTeamObjectsActive>();
+        Scenes.FindAll(abilities);
+        abilities[0].OnPlayerControllerBeginRender(TankPlayerController.localPlayerController!);
+        return string.Join(
+            " ",
+            abilities[0]
+                .teammateObjects.Concat(abilities[0].enemyObjects)
+                .Where(static part => part.activeInHierarchy)
+                .Select(static part => part.name)
+        );
+    }
+
+    [Test]
+    public void AnAbilityEndsWhenItsUserLeavesTheMatch()
+    {
+        using var match = Begin(seconds: 10);
+        Charge(match);
+        Use(match);
+        match.Advance(seconds: 0.5);
+        foreach (var peer in (Peer[])[match.server, match.clients[1]])
+            peer.Run(static () =>
+            {
+                _left = GetTank(1);
+            });
+        match.server.Run(static () => NetworkTransportManager.instance.Disconnect(GetPlayer(1).id.owner!, "Test"));
+        match.Advance(seconds: 1);
+        foreach (var peer in (Peer[])[match.server, match.clients[1]])
+            Assert.That(peer.Run(static () => _left!.usingAbility), Is.False, peer.name);
+    }
+
+    private static PlayerTank? _left;
+
+    [Test]
+    public void WhoeverChangesTheTeamLosesTheBuff()
+    {
+        using var match = Begin(nearAndOwn + "\n  + TankAbilityNodeBuffOverTime  buff=Slow  playerType=Enemy");
+        Charge(match);
+        Use(match);
+        match.Advance(seconds: 0.6);
+        match.server.Run(static () =>
+        {
+            Assert.That(GetTank(2).activeBuffs, Is.EqualTo(1));
+            Assert.That(GetPlayer(2).JoinTeam(GetPlayer(1).team));
+        });
+        match.Advance(seconds: 1);
+        Assert.That(match.server.Run(static () => GetTank(2).activeBuffs), Is.Zero);
+    }
+}
