@@ -25,6 +25,7 @@ public class TankCheckTests : EngineTest
         asset Levels : LevelProgression         template=Costs  levels=[{stats=Stats collections=[Guns]}]
         template Bang
           + TankAbility                         cost=65535
+          + TankAbilityPlayerProviderSolo
         asset Louder : Upgrade                  replacementAbility=Bang
         asset Upgrades : UpgradeProgression     upgrades=[Louder]
         asset Pip : Settings.Tank               levelProgression=Levels  upgradeProgression=Upgrades
@@ -44,6 +45,7 @@ public class TankCheckTests : EngineTest
     [TestCase("weapons=[Gun]", "weapons=[Gun Gun]", "More Weapons Than Its Look Has")]
     [TestCase("-0.8", "-10.5", "A Muzzle Is Too Far From The Floor")]
     [TestCase("Multiplier=1", "Multiplier=2", "Shots Take Too Much Speed Along")]
+    [TestCase("  + TankAbilityPlayerProviderSolo\n", "", "An Ability Has No Provider")]
     public void ValuesOutOfRangeAreReported(string value, string changed, string? error)
     {
         using var content = new ContentOnDisk(("tanks.sheet", sheet.Replace(value, changed)));

@@ -46,16 +46,20 @@ internal static class TankCheck
         }
     }
 
-    private static void CheckAbility(Tank tank, TankAbility? ability)
-    {
-        if (ability is { cost: > maxResources })
-            Report(tank, "The Ability Costs Too Much", ability.cost);
-    }
-
     public static void Check(NPCTank tank)
     {
         Check(tank, tank.stats.stats);
         Check(tank, tank.weaponCollection, tank.weaponCollection, tank.stats.stats);
+    }
+
+    private static void CheckAbility(Tank tank, TankAbility? ability)
+    {
+        if (ability == null)
+            return;
+        if (ability.cost > maxResources)
+            Report(tank, "The Ability Costs Too Much", ability.cost);
+        if (ability.GetComponent<TankAbilityTankProvider>() == null)
+            Log.Error($"An Ability Has No Provider: {tank.name}: {ability.sceneObject.name}");
     }
 
     private static void Check(Asset tank, TankComponents.Stats stats)

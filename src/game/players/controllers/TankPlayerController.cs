@@ -244,8 +244,6 @@ public partial class TankPlayerController : Component
         if (IsLevelUpInput())
             driven.LevelUp();
         driven.SetFiringInput(isFiringInput);
-        if (IsAbilityInput())
-            driven.UseAbility();
     }
 
     // Input, for subclasses to override. Directions are in world space.
