@@ -19,8 +19,9 @@ public class AbilityTests
         asset LocalTank : Layer             number=9
         asset Area : Layer                  number=16  meets=[LocalTank]
         asset Slow : TankBuff               maxVelocity={type=Multiply buffValue=0.5}
-        asset Charged : Strong              stats={abilityChargeMultiplier=1}
-        asset AbleLevels : LegsLevels       levels=[{stats=Charged collections=[LegsGuns]}]
+        asset Charged : Strong              stats={abilityChargeMultiplier=1 levelChargeMultiplier=1}
+        asset TwoCosts : Costs              levelCosts=[0 100]
+        asset AbleLevels : LegsLevels       template=TwoCosts  levels=[{stats=Charged collections=[LegsGuns]} {stats=Charged collections=[LegsGuns]}]
         asset Tank_Able : Settings.Tank     levelProgression=AbleLevels  abilityTemplate=Power
         template Power                      layer=Area
           + TankAbility                     cost=100  duration=
@@ -106,6 +107,18 @@ public class AbilityTests
         Assert.That(match.clients[0].Run(static () => GetTank(1).normalizedAbilityResources), Is.EqualTo(0.6f));
         Charge(match, 60);
         Assert.That(match.clients[0].Run(static () => GetTank(1).normalizedAbilityResources), Is.EqualTo(1));
+    }
+
+    /// <summary>The owner has begun to use it when the server's refusal arrives.</summary>
+    [Test]
+    public void ARefusedUseCostsNothing()
+    {
+        using var match = Begin();
+        Charge(match);
+        match.server.Run(static () => GetTank(1).LevelUp());
+        Use(match);
+        match.Advance(seconds: 1.5);
+        Assert.That(match.clients[0].Run(static () => GetTank(1).canUseAbility));
     }
 
     [Test]
