@@ -101,7 +101,8 @@ public class ParticleSystem : Component, IListed
     public double stopTime { get; private set; } = double.PositiveInfinity;
 
     /// <summary>Still emits particles.</summary>
-    public bool isPlaying => Time.time < Math.Min(stopTime, loop ? double.PositiveInfinity : startTime + delay + duration);
+    public bool isPlaying =>
+        !double.IsInfinity(startTime) && Time.time < Math.Min(stopTime, loop ? double.PositiveInfinity : startTime + delay + duration);
 
     /// <summary>The window's particle state.</summary>
     internal object? view;
@@ -119,6 +120,17 @@ public class ParticleSystem : Component, IListed
             system.stopTime = double.PositiveInfinity;
         }
         _family.Clear();
+    }
+
+    /// <summary>
+    /// Lets a looping system emit for its duration from now on. Unlike <see cref="Play"/> it keeps the living particles, so it may be
+    /// called in every frame.
+    /// </summary>
+    public void Prolong()
+    {
+        if (!isPlaying)
+            Play();
+        stopTime = Time.time + duration;
     }
 
     /// <summary>Stops emitting, also in all systems below; existing particles live on.</summary>

@@ -7,8 +7,11 @@ public sealed class TankDamageEffect : Component
     public float effectDuration = 0.5f;
     public GlobalAudioSourceSettings? damagedAudioSource;
 
+    private const float soundInterval = 0.2f; // abilities do damage many times a second
+
     private readonly LocalPlayerFollower _player = new();
     private double _damageTime;
+    private double _soundTime = double.NegativeInfinity;
 
     protected override void OnCreate()
     {
@@ -37,9 +40,17 @@ public sealed class TankDamageEffect : Component
 
     private void OnTankDamaged()
     {
-        damagedAudioSource?.Play();
+        PlaySound();
         _damageTime = Time.time;
         canvasGroup.alpha = 1;
         sceneObject.SetActive(true);
+    }
+
+    private void PlaySound()
+    {
+        if (Time.time < _soundTime + soundInterval)
+            return;
+        _soundTime = Time.time;
+        damagedAudioSource?.Play();
     }
 }

@@ -11,6 +11,7 @@ public sealed class Tank : RecycleableBehaviour<Tank>
     private const float hiddenByWalls = 4;
     private const float shownThroughWalls = 8; // depth comparison functions
     private const double never = double.PositiveInfinity;
+    private const float repeatedFlash = 0.35f;
 
     /// <summary>Rotated to the aim direction.</summary>
     public List<Transform> turretTransforms = [];
@@ -165,10 +166,14 @@ public sealed class Tank : RecycleableBehaviour<Tank>
             TemporarySwapMaterial(material, duration);
     }
 
-    /// <summary>Tints the tank with the material's colour and fades out. The tank stays recognisable even under constant fire.</summary>
+    /// <summary>
+    /// Tints the tank with the material's colour and fades out. A flash that follows before the last one has faded is weaker, so that the
+    /// tank stays recognisable when it is hurt or healed all the time.
+    /// </summary>
     private void TemporarySwapMaterial(Material material, float duration)
     {
-        _flash = material.color;
+        bool isFlashing = _swapEndTime != never;
+        _flash = isFlashing ? material.color.WithAlpha(material.color.a * repeatedFlash) : material.color;
         _flashDuration = duration;
         _swapEndTime = Time.time + duration;
         LayOver(_flash);

@@ -80,7 +80,7 @@ internal sealed class TankLook
 
     public void Heal(bool vampire)
     {
-        (vampire ? _tank.vampireParticle : _tank.healParticle).OrNull()?.Play();
+        (vampire ? _tank.vampireParticle : _tank.healParticle).OrNull()?.Prolong();
         avatar?.Heal(_tank.healMaterial, _tank.healDuration);
     }
 
