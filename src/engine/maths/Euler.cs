@@ -14,6 +14,13 @@ public static class Euler
     /// <summary>A turn about z alone, by degrees counter-clockwise.</summary>
     public static Quaternion AboutZ(float degrees) => ToRotation(new(0, 0, degrees));
 
+    /// <summary>Turns the z axis to a direction, without roll about it.</summary>
+    public static Quaternion LookAlong(Vector3 direction)
+    {
+        float level = MathF.Sqrt(direction.X * direction.X + direction.Z * direction.Z);
+        return Quaternion.CreateFromYawPitchRoll(MathF.Atan2(direction.X, direction.Z), MathF.Atan2(-direction.Y, level), 0);
+    }
+
     /// <summary>Angles from 0 to 360 that give this rotation.</summary>
     public static Vector3 FromRotation(Quaternion rotation)
     {
