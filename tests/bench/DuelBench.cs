@@ -17,8 +17,19 @@ internal static class DuelBench
     private const int longestFight = 90;
     private const float arrival = 1.4f;
 
+    private const int cogs = 2000; // charge any ability
+
+    /// <summary>At one star and at five, with a charged ability.</summary>
     public static void Run()
     {
+        Run(stars: 1);
+        Frame.Reset();
+        Run(stars: 5);
+    }
+
+    private static void Run(int stars)
+    {
+        Console.WriteLine($"  {stars} stars");
         Play.OpenContent();
         NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetServerConfiguration(port: 0);
         Scenes.Load("Game");
@@ -29,6 +40,7 @@ internal static class DuelBench
             TankPlayer.CreateLocalPlayer();
             Frame.Run(0);
             fighters[i].player = TankPlayer.GetPlayer(i);
+            fighters[i].keepsLevel = true;
         }
         TankPlayerController.localPlayerController!.enabled = false; // otherwise it controls the first player
 
@@ -39,7 +51,7 @@ internal static class DuelBench
         for (int b = a + 1; b < tanks.Count; b++)
         {
             for (int fight = 0; fight < fights; fight++)
-                Fight(fighters, [tanks[a], tanks[b]], ref seconds[a, b], ref wins[a, b]);
+                Fight(fighters, [tanks[a], tanks[b]], stars, ref seconds[a, b], ref wins[a, b]);
             seconds[b, a] = seconds[a, b];
             wins[b, a] = fights - wins[a, b];
         }
@@ -66,12 +78,14 @@ internal static class DuelBench
             Console.WriteLine($"  {high.Key} beats {low.Key} in {high.Average(a => low.Average(b => wins[a, b])) / fights:P0}");
     }
 
-    private static void Fight(Fighter[] fighters, Tank[] tanks, ref double seconds, ref double wins)
+    private static void Fight(Fighter[] fighters, Tank[] tanks, int stars, ref double seconds, ref double wins)
     {
         for (int i = 0; i < fighters.Length; i++)
         {
             fighters[i].player.tankSettings = tanks[i];
             fighters[i].player.SpawnTank(i * 14 - 7, Random.Range(-2f, 2f), force: true);
+            fighters[i].tank!.ForceLevelUp(stars - 1);
+            fighters[i].tank!.GiveResources(cogs);
         }
         RunFrames(arrival);
         double start = Time.time;

@@ -18,6 +18,8 @@ internal static class Match
     private static int _hostHits;
     private static int _hostDeaths;
     private static int _errors;
+    private static int _levelUps;
+    private static double _nextCogs;
 
     public static int Run(Settings settings)
     {
@@ -32,6 +34,8 @@ internal static class Match
         PlayerTank.onTankDamagedServer += static (_, shooter) => (_hits, _hostHits) = (_hits + 1, _hostHits + (IsHost(shooter) ? 1 : 0));
         PlayerTank.onTankDestroyedServer += static (tank, _) =>
             (_deaths, _hostDeaths) = (_deaths + 1, _hostDeaths + (IsHost(tank.player) ? 1 : 0));
+
+        PlayerTank.onTankLevelUpServer += static _ => _levelUps++;
 
         var processes = StartPlayers(settings, NetworkTransportManager.instance.localPort);
         try
@@ -84,6 +88,16 @@ internal static class Match
         }
     }
 
+    /// <summary>Nobody looks for cogs, so they come by themselves.</summary>
+    private static void GiveCogs(int cogs)
+    {
+        if (Time.time < _nextCogs)
+            return;
+        _nextCogs = Time.time + 1;
+        for (int i = 0; i < TankPlayer.playerCount; i++)
+            TankPlayer.GetPlayer(i).tank.GiveResources(cogs);
+    }
+
     private static void RunFrames(FramePacer pace, double seconds, Func<bool>? until = null)
     {
         for (double end = Time.unscaledTime + seconds; Time.unscaledTime < end && until?.Invoke() != true; )
@@ -95,11 +109,12 @@ internal static class Match
         var figures = new Figures(settings);
         foreach (var process in processes)
             process.BeginCounting();
-        _hits = _deaths = _hostHits = _hostDeaths = 0;
+        _hits = _deaths = _hostHits = _hostDeaths = _levelUps = 0;
         figures.Begin();
         for (var start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start).TotalSeconds < settings.seconds; )
         {
             double seconds = pace.WaitForFrame();
+            GiveCogs(settings.cogs);
             figures.BeginFrame();
             Frame.Run(seconds);
             figures.EndFrame();
@@ -114,6 +129,7 @@ internal static class Match
             "hits and deaths",
             $"{_hits}, {_deaths}" + (settings.hosted > 0 ? $", of them the host's own {_hostHits}, {_hostDeaths}" : "")
         );
+        Figures.Print("stars won", $"{_levelUps}");
         Figures.Print(
             "corrections for a player in a minute",
             $"{counts.Sum(static count => count.corrections) / minutes / settings.players:F2} over 0.05 unit, so no more over 0.1"

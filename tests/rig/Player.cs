@@ -50,7 +50,8 @@ public static class Player
 }
 
 /// <summary>
-/// Plays automatically: respawns as soon as possible, drives mostly towards the nearest enemy, and leads its shots.
+/// Plays automatically: respawns as soon as possible, drives mostly towards the nearest enemy, leads its shots, takes every star
+/// and uses its ability near enemies.
 /// </summary>
 [CallOrder(update: -89)] // after the player's controller, which would overwrite the input
 public sealed class Driver : Component
@@ -99,6 +100,9 @@ public sealed class Driver : Component
         if (enemy != null)
             Aim(tank, enemy);
         tank.SetFiringInput(true);
+        tank.LevelUp();
+        if (enemy != null)
+            tank.UseAbility();
     }
 
     private void ComeBack(TankPlayer player)

@@ -22,6 +22,9 @@ internal sealed class Settings
     /// <summary>The frame rate of the players.</summary>
     public int frames = 60;
 
+    /// <summary>Cogs that each tank collects per second, for stars and abilities.</summary>
+    public int cogs = 10;
+
     /// <summary>1: a host who plays, too. 0: a dedicated server.</summary>
     public int hosted = 1;
 

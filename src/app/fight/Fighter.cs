@@ -20,6 +20,11 @@ public sealed class Fighter : Component
     private const float clearWay = 3;
     private const float crowd = 3.5f;
     private const float reach = 8;
+    private const float abilityRange = 6;
+
+    // For a gun that fires something other than a projectile with a fixed lifetime.
+    private const float defaultSpeed = 16;
+    private const float defaultTime = 0.6f;
     private const float postRadius = 1.1f;
 
     private static readonly int _walls = Layers.Mask(Layers.wall, Layers.block, Layers.lowBlock);
@@ -34,6 +39,9 @@ public sealed class Fighter : Component
 
     /// <summary>Preferred as a target over enemies that are a little nearer, so that not all attack the same one.</summary>
     public Fighter? rival;
+
+    /// <summary>It never levels up, for a fight at a certain number of stars.</summary>
+    public bool keepsLevel;
 
     /// <summary>Null until the player respawns.</summary>
     public PlayerTank? tank => PlayerTank.GetTankForReference(player.tank.tankId);
@@ -53,10 +61,12 @@ public sealed class Fighter : Component
     {
         if (tank is not { } own)
             return;
+        if (!keepsLevel)
+            own.LevelUp();
         var gun = own.weaponCollection[0]!;
-        var shot = (Projectile)gun.settings.projectileTemplate!;
-        float speed = shot.fireVelocity.Evaluate(gun.GetMaximumHoldTime());
-        float range = speed * shot.GetComponent<Game.ProjectileNodes.DestroyAfterTime>()!.destroyTime.Evaluate(0);
+        var shot = gun.settings.projectileTemplate as Projectile;
+        float speed = shot?.fireVelocity.Evaluate(gun.GetMaximumHoldTime()) ?? defaultSpeed;
+        float range = speed * (shot?.GetComponent<Game.ProjectileNodes.DestroyAfterTime>()?.destroyTime.Evaluate(0) ?? defaultTime);
         if (FindTarget(own, range) is not { } target)
             return;
         var way = target.localPosition - own.localPosition;
@@ -73,6 +83,8 @@ public sealed class Fighter : Component
         bool isReady =
             gun.settings.fireType == WeaponFireType.Release
             && gun.holdTime >= MathF.Max(gun.GetMaximumHoldTime(), gun.GetMaximumShotsChargeTime());
+        if (way.Length() < abilityRange)
+            own.UseAbility();
         own.SetFiringInput(way.Length() < range && !isReady && IsInSight(own, target));
     }
 
