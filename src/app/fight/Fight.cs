@@ -51,12 +51,17 @@ public sealed class Fight
         HelpName = "name",
         DefaultValueFactory = static _ => _cast[0].tank,
     };
+    private static readonly Option<int> _cogs = NumberOption.Create("--cogs", "Cogs that each tank collects per second", 0, 0, 10000);
     private static readonly Option<int> _seed = NumberOption.Create("--seed", "Another number gives another fight", 1, 0, int.MaxValue);
     private static readonly Option<bool> _hud = new("--hud") { Description = "Show the match display too" };
+
+    /// <summary>Collected by each tank per second.</summary>
+    public int cogs;
 
     private readonly Window _window;
     private readonly Vector2 _place;
     private readonly List<Fighter> _fighters = [];
+    private double _nextCogs;
     private readonly List<Game.Settings.Tank> _tanks = [.. _cast.Select(static role => Play.FindTank(role.tank)!)];
 
     /// <param name="own">The tank of the player in the middle; Pip if it is null.</param>
@@ -79,6 +84,7 @@ public sealed class Fight
             _x,
             _y,
             _tank,
+            _cogs,
             _seed,
             _hud,
         };
@@ -102,7 +108,7 @@ public sealed class Fight
         if (!arguments.GetValue(_hud))
             window.graphics.painter = null;
         Random.state = (ulong)arguments.GetValue(_seed);
-        var fight = new Fight(window, new(arguments.GetValue(_x), arguments.GetValue(_y)), tank);
+        var fight = new Fight(window, new(arguments.GetValue(_x), arguments.GetValue(_y)), tank) { cogs = arguments.GetValue(_cogs) };
         fight.Gather();
         if (folder is not null)
             return fight.TakePictures(folder, arguments.GetValue(_after), arguments.GetValue(_seconds), arguments.GetValue(_every)) ? 0 : 1;
@@ -172,7 +178,16 @@ public sealed class Fight
         for (int i = 0; i < _fighters.Count; i++)
             if (_fighters[i].tank == null && _fighters[i].player.timeUntilNextRespawn <= 0)
                 Spawn(i);
+        if (cogs > 0 && Time.time >= _nextCogs)
+            GiveCogs();
         _window.RunFrame(seconds);
+    }
+
+    private void GiveCogs()
+    {
+        _nextCogs = Time.time + 1;
+        foreach (var fighter in _fighters)
+            fighter.tank?.GiveResources(cogs);
     }
 
     private void Spawn(int fighter)
