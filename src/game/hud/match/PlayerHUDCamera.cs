@@ -24,6 +24,7 @@ public sealed class PlayerHUDCamera : Component
         camera.CopyFrom(followed);
         camera.mask = Layers.Mask(Layers.overlay);
         camera.clear = CameraClear.Depth;
+        followed.mask &= ~camera.mask; // or the layer is drawn twice
         transform.SetParent(controller.cameraTransform, keepWorld: false);
         transform.localPosition = default;
         transform.localRotation = Quaternion.Identity;
