@@ -51,6 +51,7 @@ internal static class MessageSamples
         new NetworkWorldId.NetworkWorldPingClientResponseMessage(null),
         new NetworkWorldId.NetworkWorldUpdateClientServerTimeMessage(null) { latency = 65535 },
         new NetworkWorldVaildateObjectMessage { validationData = new(highestId) },
+        new Redzone.UpdateState { currentState = new(254, 254), previousState = Redzone.RedzoneState.none, targetCount = 255, resetSectorClock = true },
         new SetSpectateTarget { targetIndex = highestId, normalizedDistance = 1 },
         new SetSpottedEnemy { spottedEnemy = true },
         new SetStars { stars = 255 },

@@ -22,6 +22,7 @@ internal class PlayerMatch : NetworkMatch
             + SpawnPoint
           Wall                                position=(0, 8)  layer={Layers.block}
             + CircleCollider                  radius=1
+          // Arena
 
         scene Game
           World
@@ -78,6 +79,7 @@ internal class PlayerMatch : NetworkMatch
 
     public static TestBackend backend => (TestBackend)BackendServerAPI.answerer;
 
+    /// <param name="arena">Further objects of the arena.</param>
     /// <param name="more">Further content.</param>
     public PlayerMatch(
         int clients = 0,
@@ -85,6 +87,7 @@ internal class PlayerMatch : NetworkMatch
         double jitter = 0,
         float loss = 0,
         bool hosted = false,
+        string arena = "",
         params (string file, string text)[] more
     )
         : base(
@@ -92,7 +95,12 @@ internal class PlayerMatch : NetworkMatch
             delay,
             jitter,
             loss,
-            [("World.sheet", _world), ("TeamSettings/Teams.sheet", teams), ("NetworkWorldObjects/Tanks.sheet", _tanks), .. more],
+            [
+                ("World.sheet", _world.Replace("  // Arena", arena)),
+                ("TeamSettings/Teams.sheet", teams),
+                ("NetworkWorldObjects/Tanks.sheet", _tanks),
+                .. more,
+            ],
             hosted
         )
     {

@@ -56,6 +56,7 @@ internal sealed class TankMatch : PlayerMatch
             jitter,
             loss,
             hosted: false,
+            arena: "",
             ("NetworkWorldObjects/Gear.sheet", gear),
             ("More.sheet", more),
             ("NetworkWorldObjects/More.sheet", objects)

@@ -1,6 +1,9 @@
 namespace Game;
 
-/// <summary>A position in the arena that players without a tank can spectate, and near which they can spawn.</summary>
+/// <summary>
+/// A position in the arena that players without a tank can spectate, and near which they can spawn. It is active while its
+/// sector of the zone is open.
+/// </summary>
 public sealed class SpawnPoint : NetworkWorldAlwaysVisibleBehaviour, ISpectateTarget
 {
     private static readonly List<SpawnPoint> _spawnPoints = [];
@@ -13,11 +16,13 @@ public sealed class SpawnPoint : NetworkWorldAlwaysVisibleBehaviour, ISpectateTa
     internal static new void OnNetworkWorldCreated()
     {
         Scenes.FindAll(_spawnPoints);
+        Redzone.onSpawnPointsChanged += PopulateActiveSpawnPoints;
         PopulateActiveSpawnPoints();
     }
 
     internal static new void OnNetworkWorldDestroyed()
     {
+        Redzone.onSpawnPointsChanged -= PopulateActiveSpawnPoints;
         _spawnPoints.Clear();
         _activeSpawnPoints.Clear();
     }
@@ -29,6 +34,8 @@ public sealed class SpawnPoint : NetworkWorldAlwaysVisibleBehaviour, ISpectateTa
         _activeSpawnPoints.Clear();
         foreach (var spawnPoint in _spawnPoints)
         {
+            if (!Redzone.ContainsSpawnPoint(spawnPoint))
+                continue;
             spawnPoint._index = _activeSpawnPoints.Count;
             _activeSpawnPoints.Add(spawnPoint);
         }

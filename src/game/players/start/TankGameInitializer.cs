@@ -1,8 +1,8 @@
 namespace Game;
 
 /// <summary>
-/// Prepares a match: loads the user interface, if there is a user, and the lists of tanks, abilities and buffs. On a client it returns
-/// to the menu when the connection is lost.
+/// Prepares a match: loads the user interface, if there is a user, and the lists of tanks, abilities, buffs and control points.
+/// On a client it returns to the menu when the connection is lost.
 /// </summary>
 [CallOrder(start: -30)]
 public sealed class TankGameInitializer : Component
@@ -19,7 +19,10 @@ public sealed class TankGameInitializer : Component
         Avatar.Tank.LoadTankAvatars();
         TankAbility.LoadTankAbilities();
         TankBuff.LoadTankBuffs();
+        ControlPoint.OnTankGameManagerCreated();
     }
+
+    protected override void OnStart() => ControlPoint.InitializeControlPoints();
 
     protected override void OnRemove()
     {
@@ -27,6 +30,7 @@ public sealed class TankGameInitializer : Component
         Avatar.Tank.UnloadTankAvatars();
         TankAbility.UnloadTankAbilities();
         TankBuff.UnloadTankBuffs();
+        ControlPoint.OnTankGameManagerDestroyed();
     }
 
     /// <summary>Called by a button on the screen.</summary>

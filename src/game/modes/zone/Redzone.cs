@@ -1,0 +1,304 @@
+namespace Game;
+
+/// <summary>
+/// The shrinking zone: only the sectors around one control point are open, more of them with more players. The others close one
+/// by one, and damage the tanks in them. Without a zone in the arena, everything is open.
+/// </summary>
+public sealed partial class Redzone : NetworkWorldAlwaysVisibleBehaviour
+{
+    /// <summary>The sectors have new states, so other spawn points may be in use.</summary>
+    public static event Action? onSpawnPointsChanged;
+
+    /// <summary>The closing or closed sector with the local player's tank; null while it is safe.</summary>
+    public static RedzoneSector? localPlayerSector { get; private set; }
+
+    /// <summary>Also the first entries of <see cref="sectors"/>, in the same order.</summary>
+    public ControlPointRedzoneSector[] controlPointSectors = [];
+    public RedzoneSector[] sectors = [];
+
+    /// <summary>The fraction of the sectors that is open, from the fewest to the most players.</summary>
+    public FloatRange mapPercentageRange = new(0.1f, 1);
+    public int minPlayers;
+    public int maxPlayers = 64;
+
+    /// <summary>How long a sector flashes before it closes.</summary>
+    public float sectorCloseTime = 10;
+
+    /// <summary>At least so many control points may be activated, also beyond the open sectors.</summary>
+    public int minConnectedControlPoints = 3;
+    public float damageTickInterval = 0.2f;
+    public int damageTickAmount = 20;
+
+    /// <summary>So many players may leave before the zone shrinks.</summary>
+    public int reductionBuffer = 6;
+
+    /// <summary>Everything is open, and nothing closes.</summary>
+    public bool deactivated;
+
+    private static Redzone? _instance;
+
+    private readonly HashSet<ControlPoint> _availableControlPoints = [];
+    private readonly HashSet<SpawnPoint> _availableSpawnPoints = [];
+    private NetworkWorldIdMessageHandlerDelayed<UpdateState> _updateStateMessageHandler = null!;
+    private RedzoneState _currentState;
+    private RedzoneState _previousState = RedzoneState.none;
+    private int _targetSectorCount;
+    private float _currentSectorClock;
+    private double _lastDamageTickedTime;
+
+    private ControlPointRedzoneSector centerSector => controlPointSectors[_currentState.centerIndex];
+    private bool isShrinking => _targetSectorCount < _currentState.sectorCount;
+
+    public static bool ContainsSpawnPoint(SpawnPoint spawnPoint) =>
+        _instance == null || _instance.deactivated || _instance._availableSpawnPoints.Contains(spawnPoint);
+
+    /// <summary>Whether a control point may be activated. The first one of a match is the one in the centre.</summary>
+    public static bool ContainsControlPoint(ControlPoint controlPoint)
+    {
+        if (_instance == null || _instance.deactivated)
+            return true;
+        if (_instance._availableControlPoints.Count > 0)
+            return _instance._availableControlPoints.Contains(controlPoint);
+        if (_instance.centerSector.controlPoint != controlPoint)
+            return false;
+        _instance.PopulateControlPoints();
+        return true;
+    }
+
+    /// <summary>The sector's order around the present centre: the lowest one is the last to close.</summary>
+    public static bool GetSectorRank(byte sectorIndex, out byte rank)
+    {
+        rank = 0;
+        return _instance != null
+            && _instance._currentState.centerIndex >= 0
+            && _instance.centerSector.playAreaSectorOrders.TryGetValue(sectorIndex, out rank);
+    }
+
+    /// <summary>How many sectors a match of this size needs.</summary>
+    public int GetSectorCount(int players)
+    {
+        float share = minPlayers == maxPlayers ? 0 : Math.Clamp((players - minPlayers) / (float)(maxPlayers - minPlayers), 0, 1);
+        return (int)MathF.Round(mapPercentageRange.Lerp(share) * sectors.Length);
+    }
+
+    /// <summary>Only in an arena with a zone.</summary>
+    public static RedzoneSector GetSector(int sectorIndex) => _instance!.sectors[sectorIndex];
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _instance = this;
+        _updateStateMessageHandler = new(id, OnUpdateStateMessageReceived);
+        foreach (RedzoneSector sector in sectors)
+            sector.Initialize();
+        if (!NetworkTransportManager.isServer)
+            return;
+        ControlPoint.onControlPointCaptured += OnControlPointCaptured;
+        _targetSectorCount = GetTargetSectorCount();
+        _currentState = new(Random.Range(0, controlPointSectors.Length), _targetSectorCount);
+        UpdateActiveSectors();
+    }
+
+    protected override void OnStart()
+    {
+        if (!NetworkTransportManager.isServer || !deactivated)
+            return;
+        foreach (RedzoneSector sector in sectors)
+            sector.sceneObject.SetActive(false);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (deactivated)
+            return;
+        foreach (RedzoneSector sector in sectors)
+            sector.PurgeEmptyTanks();
+        if (NetworkTransportManager.state != NetworkTransportManagerState.Server)
+            localPlayerSector = FindLocalPlayerSector();
+        if (!localAuthority)
+            return;
+        UpdateZone();
+        DamageTanks();
+    }
+
+    protected override void OnRemove()
+    {
+        base.OnRemove();
+        ControlPoint.onControlPointCaptured -= OnControlPointCaptured;
+        if (!ReferenceEquals(_instance, this))
+            return;
+        _instance = null;
+        localPlayerSector = null;
+    }
+
+    /// <summary>The one nearest to the centre, because hitboxes overlap borders.</summary>
+    private RedzoneSector? FindLocalPlayerSector()
+    {
+        RedzoneSector? nearest = null;
+        byte nearestRank = byte.MaxValue;
+        foreach (RedzoneSector sector in sectors)
+        {
+            sector.RefreshContainsLocalPlayer();
+            if (!sector.containsLocalPlayer || !GetSectorRank(sector.index, out byte rank) || rank >= nearestRank)
+                continue;
+            nearest = sector;
+            nearestRank = rank;
+        }
+        return nearest;
+    }
+
+    private void UpdateZone()
+    {
+        var (currentState, previousState, targetSectorCount) = (_currentState, _previousState, _targetSectorCount);
+        bool resetSectorClock = !IsCenterActive() && _availableControlPoints.Count > 0 && MoveCenter();
+        resetSectorClock |= UpdateTarget();
+        resetSectorClock = resetSectorClock || AdvanceSectorClock();
+        if (resetSectorClock || currentState != _currentState || previousState != _previousState || targetSectorCount != _targetSectorCount)
+            ApplyState(resetSectorClock);
+    }
+
+    private bool IsCenterActive() => centerSector.controlPoint.active;
+
+    /// <summary>
+    /// Moves the centre to a control point that is active. What is closed stays closed, unless it is among the open sectors now.
+    /// False when none is active.
+    /// </summary>
+    private bool MoveCenter()
+    {
+        foreach (ControlPointRedzoneSector sector in controlPointSectors)
+        {
+            if (!sector.controlPoint.active)
+                continue;
+            _previousState = _currentState;
+            _currentState = new(sector.index, sector.playAreaSectorIndices.Length);
+            _targetSectorCount = GetTargetSectorCount();
+            SkipInactiveSectors();
+            PopulateControlPoints();
+            return true;
+        }
+        return false;
+    }
+
+    /// <summary>Sectors reopen at once, but close one by one. True when they begin to close.</summary>
+    private bool UpdateTarget()
+    {
+        int target = GetTargetSectorCount();
+        bool beginsToShrink = target < _currentState.sectorCount && !isShrinking;
+        _currentState.sectorCount = Math.Max(_currentState.sectorCount, target);
+        _targetSectorCount = target;
+        return beginsToShrink;
+    }
+
+    /// <summary>True when a sector has closed.</summary>
+    private bool AdvanceSectorClock()
+    {
+        if (!isShrinking)
+            return false;
+        _currentSectorClock += Time.deltaTime;
+        if (_currentSectorClock < sectorCloseTime)
+            return false;
+        _currentState.sectorCount--;
+        SkipInactiveSectors();
+        return true;
+    }
+
+    /// <summary>How many sectors should be open: enough for the players, and to contain all active control points.</summary>
+    private int GetTargetSectorCount()
+    {
+        int count = centerSector.playAreaSectorIndices.Length;
+        int target = Math.Max(
+            GetSectorCount(TankPlayer.playerCount),
+            Math.Min(_targetSectorCount, GetSectorCount(TankPlayer.playerCount + reductionBuffer))
+        );
+        foreach (ControlPointRedzoneSector sector in controlPointSectors)
+            if (sector != centerSector && sector.controlPoint.active && GetSectorRank(sector.index, out byte rank))
+                target = Math.Max(target, Math.Min(rank + 1, count));
+        return Math.Max(target, 1);
+    }
+
+    /// <summary>Does not wait for sectors that are closed already.</summary>
+    private void SkipInactiveSectors()
+    {
+        while (isShrinking && GetOutermostSector().state == RedzoneSectorState.Closed)
+            _currentState.sectorCount--;
+    }
+
+    /// <summary>The next sector to close.</summary>
+    private RedzoneSector GetOutermostSector() => sectors[centerSector.playAreaSectorIndices[_currentState.sectorCount - 1]];
+
+    private void ApplyState(bool resetSectorClock)
+    {
+        UpdateState message = _updateStateMessageHandler.QueueMessage();
+        message.currentState = _currentState;
+        message.previousState = _previousState;
+        message.targetCount = (byte)_targetSectorCount;
+        message.resetSectorClock = resetSectorClock;
+        UpdateActiveSectors();
+        if (resetSectorClock)
+            ResetCurrentSectorClock();
+    }
+
+    private void ResetCurrentSectorClock()
+    {
+        _currentSectorClock = 0;
+        if (isShrinking)
+            GetOutermostSector().SetCountdownTime(sectorCloseTime);
+    }
+
+    private void UpdateActiveSectors()
+    {
+        _availableSpawnPoints.Clear();
+        byte[] order = centerSector.playAreaSectorIndices;
+        for (int i = 0; i < order.Length; i++)
+        {
+            RedzoneSector sector = sectors[order[i]];
+            bool open = i < _targetSectorCount;
+            if (open)
+                _availableSpawnPoints.UnionWith(sector.spawnPoints);
+            sector.SetState(
+                open ? RedzoneSectorState.Open
+                : i < _currentState.sectorCount && WasInPlay(sector) ? RedzoneSectorState.Closing
+                : RedzoneSectorState.Closed
+            );
+        }
+        onSpawnPointsChanged?.Invoke();
+    }
+
+    /// <summary>Whether the sector was open or closing before the last move of the centre.</summary>
+    private bool WasInPlay(RedzoneSector sector) =>
+        _previousState.centerIndex < 0
+        || (
+            controlPointSectors[_previousState.centerIndex].playAreaSectorOrders.TryGetValue(sector.index, out byte order)
+            && order < _previousState.sectorCount
+        );
+
+    /// <summary>The control points in open sectors, and the nearest others up to the minimum.</summary>
+    private void PopulateControlPoints()
+    {
+        _availableControlPoints.Clear();
+        foreach (ControlPointRedzoneSector sector in centerSector.orderedControlPointSectors)
+        {
+            if (!GetSectorRank(sector.index, out byte rank))
+                continue;
+            if (rank >= _targetSectorCount && _availableControlPoints.Count >= minConnectedControlPoints)
+                return;
+            _availableControlPoints.Add(sector.controlPoint);
+        }
+    }
+
+    /// <summary>Moves on at once if another control point is active. Otherwise the next update does, once there is one.</summary>
+    private void OnControlPointCaptured()
+    {
+        if (!deactivated && !IsCenterActive() && _availableControlPoints.Count > 0 && MoveCenter())
+            ApplyState(resetSectorClock: true);
+    }
+
+    private void DamageTanks()
+    {
+        if (Time.time - _lastDamageTickedTime <= damageTickInterval)
+            return;
+        _lastDamageTickedTime = Time.time;
+        foreach (RedzoneSector sector in sectors)
+            sector.DamageTanks(damageTickAmount);
+    }
+}

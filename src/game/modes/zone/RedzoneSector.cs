@@ -1,0 +1,130 @@
+namespace Game;
+
+public enum RedzoneSectorState
+{
+    Open,
+
+    /// <summary>Will close, but is harmless until then.</summary>
+    Closing,
+
+    /// <summary>Damages players' tanks.</summary>
+    Closed,
+}
+
+/// <summary>A part of the shrinking zone. Its trigger and its picture are on the same object, which is inactive while it is open.</summary>
+public class RedzoneSector : Component
+{
+    private const int flashes = 10;
+
+    private static readonly int _colorPropertyId = ShaderProperty.GetId("_Color");
+    private static readonly int _flashValuePropertyId = ShaderProperty.GetId("_FlashValue");
+
+    public SpawnPoint[] spawnPoints = [];
+    public RedzoneSectorNeighbor[] neighbors = [];
+
+    /// <summary>Its place among the zone's sectors.</summary>
+    public byte index;
+
+    /// <summary>Has two materials, for the area and its edge. Content may leave it out.</summary>
+    public MeshRenderer? meshRenderer;
+    public Color closingColor;
+    public Color closedColor;
+
+    public RedzoneSectorState state { get; private set; } = RedzoneSectorState.Closed;
+
+    /// <summary>Always false in an open sector.</summary>
+    public bool containsLocalPlayer { get; private set; }
+
+    private readonly TankCollectionTrigger _tankCollectionTrigger = new();
+    private readonly PropertyBlock _centerPropertyBlock = new();
+    private readonly PropertyBlock _edgePropertyBlock = new();
+    private Tweening.TweenReference _flashingReference;
+    private Action<Transform, float> _animateFlashing = null!;
+    private Action<Transform> _finishFlashing = null!;
+
+    /// <summary>Called by the zone, which may be created before its sectors.</summary>
+    public void Initialize()
+    {
+        _animateFlashing = (_, share) => AnimateFlashing(share);
+        _finishFlashing = _ => FinishFlashing();
+    }
+
+    public void SetState(RedzoneSectorState newState)
+    {
+        _flashingReference.Stop(complete: true);
+        if (newState == state)
+            return;
+        state = newState;
+        bool visible = state != RedzoneSectorState.Open;
+        if (sceneObject.activeSelf != visible)
+        {
+            _tankCollectionTrigger.Clear();
+            sceneObject.SetActive(visible);
+        }
+        if (visible)
+            Paint(state == RedzoneSectorState.Closed ? closedColor : closingColor, flashValue: 0);
+    }
+
+    /// <summary>Flashes faster and faster until the sector closes.</summary>
+    public void SetCountdownTime(float seconds)
+    {
+        if (meshRenderer == null)
+            return;
+        _flashingReference.Stop(complete: true);
+        _flashingReference = Tweening
+            .CustomAction(transform, seconds, _animateFlashing, easeFunction: TweenEasing.Quartic.EaseIn)
+            .SetCompletionHandler(_finishFlashing)
+            .GetReference();
+    }
+
+    public void DamageTanks(int amount)
+    {
+        if (state != RedzoneSectorState.Closed)
+            return;
+        List<PlayerTank> tanks = _tankCollectionTrigger.tanks;
+        for (int i = 0; i < tanks.Count; i++)
+            tanks[i].Damage(default, amount, predicted: false);
+    }
+
+    public void PurgeEmptyTanks() => _tankCollectionTrigger.PurgeEmptyTanks();
+
+    public void RefreshContainsLocalPlayer()
+    {
+        containsLocalPlayer = false;
+        if (state == RedzoneSectorState.Open)
+            return;
+        foreach (PlayerTank tank in _tankCollectionTrigger.tanks)
+            containsLocalPlayer |= tank.localOwner;
+    }
+
+    protected override void OnColliderEnter(Collider other) => _tankCollectionTrigger.OnColliderEnter(other);
+
+    protected override void OnColliderExit(Collider other) => _tankCollectionTrigger.OnColliderExit(other);
+
+    protected override void OnEditorDraw()
+    {
+        EditorView.color = new(0, 0, 1);
+        foreach (RedzoneSectorNeighbor neighbor in neighbors)
+            neighbor.Draw();
+    }
+
+    private void AnimateFlashing(float share)
+    {
+        float flash = share * flashes % 1;
+        float strength = flash < 0.5f ? 2 * flash : 2 * (1 - flash);
+        Paint(Color.Lerp(closingColor, closedColor, strength), strength);
+    }
+
+    private void FinishFlashing() => Paint(closedColor, flashValue: 0);
+
+    private void Paint(Color color, float flashValue)
+    {
+        if (meshRenderer == null)
+            return;
+        _centerPropertyBlock.SetFloat(_flashValuePropertyId, flashValue);
+        _centerPropertyBlock.SetColor(_colorPropertyId, color);
+        _edgePropertyBlock.SetColor(_colorPropertyId, color);
+        meshRenderer.SetPropertyBlock(_centerPropertyBlock, 0);
+        meshRenderer.SetPropertyBlock(_edgePropertyBlock, 1);
+    }
+}
