@@ -20,11 +20,18 @@ public static class Play
     private static readonly Option<string?> _join = new("--join") { Description = "Join the match at this address", HelpName = "address" };
     private static readonly Option<string?> _tank = new("--tank") { Description = "Choose a tank, such as Pip", HelpName = "name" };
 
+    private static readonly Option<string?> _link = new("--link")
+    {
+        Description = "Accept the invite that a friend has sent you",
+        HelpName = "text",
+    };
+    private static readonly Option<bool> _adverts = new("--adverts") { Description = "Show where adverts would run" };
+
     private static ContentWatcher? _watcher;
 
     public static Command CreateCommand()
     {
-        var command = new Command(name, "Open the game's window and play") { _host, _join, _tank, ScriptOption.instance };
+        var command = new Command(name, "Open the game's window and play") { _host, _join, _tank, _link, _adverts, ScriptOption.instance };
         command.Validators.Add(CheckMatch);
         command.SetAction(Run);
         return command;
@@ -53,6 +60,7 @@ public static class Play
         if (BakedArena.FindLight(arena) is { picture: { } light })
             Graphics.ReadAhead(light);
         PreferHighFrameRate();
+        LocalServices.Use(arguments.GetValue(_link), arguments.GetValue(_adverts));
         Startup.Prepare();
         Scenes.Load(ChooseMatch(arguments) ? arena : firstScene);
         while (!window.isClosing)

@@ -38,6 +38,7 @@ public sealed class Window : IDisposable
         Platform.graphics = graphics;
         Platform.textMetrics = new FontMetrics();
         Platform.sound = _sound = hidden ? null : SoundOutput.Open();
+        Platform.desktop = new UserDesktop();
     }
 
     private static unsafe void Open(string title, int width, int height)
@@ -131,6 +132,7 @@ public sealed class Window : IDisposable
         Scenes.Close();
         Platform.graphics = null;
         Platform.sound = null;
+        Platform.desktop = null;
         Platform.textMetrics = _otherMetrics;
         _sound?.Dispose();
         graphics.Dispose();

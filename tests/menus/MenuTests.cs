@@ -17,7 +17,7 @@ public sealed class MenuTests : EngineTest
     {
         App.Play.OpenContent();
         _notes.Clear();
-        Analytics.onEvent += Note;
+        Engine.Analytics.onEvent += Note;
         Scenes.Load("Menu");
         RunFrames();
     }
@@ -25,7 +25,7 @@ public sealed class MenuTests : EngineTest
     [TearDown]
     public void StopListening()
     {
-        Analytics.onEvent -= Note;
+        Engine.Analytics.onEvent -= Note;
         Frame.Reset();
         NetworkTransportManager.configuration = default;
     }

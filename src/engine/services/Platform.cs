@@ -6,6 +6,31 @@ public static class Platform
     public static IGraphics? graphics { get; set; }
     public static ISoundOutput? sound { get; set; }
     public static ITextMetrics textMetrics { get; set; } = new PlainTextMetrics();
+    public static IDesktop? desktop { get; set; }
+
+    /// <summary>Puts a text on the clipboard.</summary>
+    public static void CopyText(string text) => desktop?.CopyText(text);
+
+    /// <summary>Opens a web page or a letter in the player's own program. Ignores any other kind of address.</summary>
+    public static void OpenLink(string address)
+    {
+        if (
+            Uri.TryCreate(address, UriKind.Absolute, out var link)
+            && (link.Scheme == Uri.UriSchemeHttps || link.Scheme == Uri.UriSchemeMailto)
+        )
+            desktop?.OpenLink(link);
+        else
+            Log.Warning("Link Not Opened: " + address);
+    }
+}
+
+/// <summary>What the game asks of the desktop around its window.</summary>
+public interface IDesktop
+{
+    void CopyText(string text);
+
+    /// <summary>Only for https and mailto.</summary>
+    void OpenLink(Uri link);
 }
 
 /// <summary>Draws the active cameras and canvases once a frame, in the order of their depth.</summary>

@@ -82,10 +82,8 @@ public static class StoredSettings
         var file = Path.Combine(folder, fileName);
         try
         {
-            // Writes a temporary file and renames it, so that a crash never leaves half a file.
             Directory.CreateDirectory(folder);
-            WriteForOwner(file + ".new", JsonSerializer.Serialize(_values, _format));
-            File.Move(file + ".new", file, overwrite: true);
+            OwnerFile.Write(file, JsonSerializer.Serialize(_values, _format)); // the device's id is all that a login needs
             _saveFailed = false;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
@@ -114,17 +112,6 @@ public static class StoredSettings
     private static void SaveSoon() => _saveTime = Math.Min(_saveTime, Time.realtime + saveDelay);
 
     private static void SaveAtExit(object? sender, EventArgs arguments) => Save();
-
-    /// <summary>The settings hold the device's id, which is all that a login needs.</summary>
-    private static void WriteForOwner(string file, string text)
-    {
-        File.Delete(file); // one that exists would keep its permissions
-        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows()) // there, only its owner can read a user's folder for settings
-            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        using var writer = new StreamWriter(file, options);
-        writer.Write(text);
-    }
 
     private static SortedDictionary<string, string> Read(string file)
     {

@@ -8,6 +8,12 @@ public sealed class BuildSettings : Asset
     /// <summary>Players only meet on servers of the same version.</summary>
     public string serverCompatabilityVersion = "";
 
+    /// <summary>The id at the attribution service; empty for none.</summary>
+    public string attributionId = "";
+
+    /// <summary>The address of the page where players review games, without the game's id; empty for none.</summary>
+    public string reviewPage = "";
+
     private static BuildSettings? _settings;
 
     static BuildSettings() => Resources.onOpened += static () => _settings = null;

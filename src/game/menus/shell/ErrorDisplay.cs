@@ -26,7 +26,7 @@ public sealed class ErrorDisplay : Component
         var tab = GlobalVariableCollection.variableCollections[_menuVariables]?.intVariables[_tabVariable];
         if (tab is null or { value: 0 })
             errorPopup.Show(title, ClientErrorLogger.error);
-        Analytics.Send("Server_Connection_Error", new Dictionary<string, object> { ["Error"] = ClientErrorLogger.error });
+        Engine.Analytics.Send("Server_Connection_Error", new Dictionary<string, object> { ["Error"] = ClientErrorLogger.error });
         ClientErrorLogger.error = null;
     }
 }

@@ -78,7 +78,7 @@ public static class MenuVariableUpdater
         if (string.IsNullOrEmpty(error))
             error = serverUnavailable;
         Events.Raise(onFindMatchError, error, tryAgain);
-        Analytics.Send("Get_Ticket_Error", new Dictionary<string, object> { ["Error"] = error });
+        Engine.Analytics.Send("Get_Ticket_Error", new Dictionary<string, object> { ["Error"] = error });
         LoadingScreen.Hide();
     }
 

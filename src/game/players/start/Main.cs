@@ -8,8 +8,8 @@ public sealed class Main : Component
 
     protected override void OnCreate()
     {
-        Analytics.Send("Launch");
-        Analytics.Flush();
+        Engine.Analytics.Send("Launch");
+        Engine.Analytics.Flush();
     }
 
     protected override void OnStart() => StartRoutine(OpenMenu());

@@ -1,3 +1,6 @@
+using Game.Ads;
+using Social;
+
 namespace Game;
 
 /// <summary>One-time initialisation of the game's interactive modes, after the first scene is loaded.</summary>
@@ -6,6 +9,12 @@ public static class Startup
     /// <summary>The order matters: each entry may subscribe to events of the ones before it.</summary>
     public static void Prepare() =>
         Scenes.initialisers.AddRange([
+            SocialUserTankUpgradeProgressCollection.Initialize,
+            Leaderboard.Initialize,
+            DeepLinkInvites.Initialize,
+            AdManager.Initialize,
+            RemoteSettingsVariables.Initialize,
+            AttributionInitializer.Initialize,
             UserSettings.Initialize,
             MenuVariableUpdater.Initialize,
             HUDVariableUpdater.Initialize,

@@ -115,7 +115,10 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     {
         _idSortedTanks.Clear();
         TankPlayer.onPlayerRemoved -= OnPlayerRemoved;
-        Analytics.Send("Position_Adjustments", new Dictionary<string, object> { ["Count"] = TankPrediction.positionAdjustmentCount });
+        Engine.Analytics.Send(
+            "Position_Adjustments",
+            new Dictionary<string, object> { ["Count"] = TankPrediction.positionAdjustmentCount }
+        );
     }
 
     /// <summary>Null if this peer has no player's tank with this id.</summary>

@@ -91,6 +91,13 @@ public class ButtonLook : Component, ILocalizedObject
             Move();
     }
 
+    /// <summary>For a button whose caption the game decides.</summary>
+    public void SetCaption(string termKey)
+    {
+        caption = new() { key = termKey };
+        Show();
+    }
+
     public void LogTerms(IDictionary<string, string> terms) => caption.LogKey(terms);
 
     private void OnStateChanged(SelectableState state)

@@ -1,0 +1,18 @@
+namespace Engine;
+
+/// <summary>Files that only the user who runs the game can read, because they hold a secret.</summary>
+public static class OwnerFile
+{
+    /// <summary>Replaces the file whole or not at all, so that a crash never leaves half of it.</summary>
+    public static void Write(string path, string text)
+    {
+        var newer = path + ".new";
+        File.Delete(newer); // one that exists would keep its permissions
+        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows()) // there, only its owner can read a user's folder for settings
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        using (var writer = new StreamWriter(newer, options))
+            writer.Write(text);
+        File.Move(newer, path, overwrite: true);
+    }
+}

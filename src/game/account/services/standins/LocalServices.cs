@@ -1,0 +1,21 @@
+using Game.Ads;
+using Social;
+
+namespace Game;
+
+/// <summary>Puts the stand-ins in the place of services that this platform does not have.</summary>
+public static class LocalServices
+{
+    /// <param name="openedLink">The invite that the game was started with; null without one.</param>
+    /// <param name="showAdverts">Shows cards where adverts would run.</param>
+    public static void Use(string? openedLink, bool showAdverts)
+    {
+        SignInService.current = new KeyFileSignIn(ServiceBox.Ask);
+        PurchasingService.current = new FreePurchases(ServiceBox.Ask);
+        DeepLinkInvites.service = new ClipboardLinks(openedLink);
+        AdManager.service = new PlaceholderAdverts(ServiceBox.Ask);
+        AdManager.adsEnabled = showAdverts;
+        if (StoredSettings.folder is { } folder)
+            AttributionInitializer.service = new AnalyticsFile(folder);
+    }
+}

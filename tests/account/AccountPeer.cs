@@ -1,0 +1,97 @@
+using System.Globalization;
+using BackendPlatform.Client;
+using Game;
+using Game.Drops;
+using Social;
+using Hub = Game.SocialUserTankUpgradeProgressCollection;
+
+namespace Tests.Account;
+
+/// <summary>What runs inside a peer: the player's actions, and the account as the game shows it.</summary>
+public static class AccountPeer
+{
+    /// <summary>How many operations have begun and not ended, by the events that menus listen to.</summary>
+    private static int _open;
+    private static readonly List<string> _unlockedTiers = [];
+
+    /// <summary>The steps that a start of the game takes, without its screens.</summary>
+    public static void Start(Action<string, string?, string, Action<bool, string>> send, string deviceId)
+    {
+        Assert.That(Resources.Open(ContentFolder.path, typeof(Startup).Assembly), Is.Empty);
+        StoredSettings.Set("DeviceId", deviceId);
+        BackendClientAPI.connection = new DirectConnection(send);
+        PurchasingService.current = new FreePurchases(static (_, onAnswered) => onAnswered(""));
+        Hub.Initialize();
+        CountOperations();
+    }
+
+    public static void LogIn() => SocialUser.localUser.DeviceLogIn();
+
+    public static void LogInAnew()
+    {
+        SocialUser.localUser.Reset();
+        LogIn();
+    }
+
+    public static int GetOpenOperations() => _open;
+
+    /// <summary>All that the player owns, in words.</summary>
+    public static string Describe()
+    {
+        var progression = Hub.progressionCollection;
+        var tanks = Game
+            .Settings.Tank.tanks.Select(tank => progression[tank])
+            .Where(static progress => progress.owned)
+            .Select(static progress => $"{progress.tank.name} {progress.collectionCount}/{progress.upgradeLevel}");
+        var daily = Hub.dailyChests;
+        return string.Join(
+            "\n",
+            $"coins {progression.coins}, gems {progression.gems}, upgrades {progression.availableUpgrades}",
+            $"tanks {string.Join(", ", tanks)}",
+            $"items {string.Join(", ", SocialUser.localUser.inventoryItems.Select(static item => item.itemId).Order())}",
+            $"experience {Hub.playerProgress.tierXP}, tutorial {Hub.playerProgress.tutorialIndex}",
+            $"slots {string.Join(", ", Hub.chestInventory.chestsArray.Select(DescribeSlot))}",
+            $"engrams {string.Join(", ", Enumerable.Range(0, Hub.engramInventory.engrams).Select(static i => Hub.engramInventory.GetEngram(i)!.name))}",
+            $"free {string.Join(", ", daily.freeChests.Select(DescribeDaily))}",
+            $"star {DescribeDaily(daily.starChest)}, {daily.stars} stars",
+            $"VIP {Write(daily.vipChestAvailableTime)}",
+            $"offers {string.Join(", ", Hub.store.tankStoreItems.Select(static offer => $"{offer.tank.name} {offer.count} {offer.cost} {offer.available}"))}"
+        );
+    }
+
+    private static string DescribeSlot(ChestInventoryChest slot) =>
+        slot.chest == null ? "-"
+        : slot.state == ChestInventoryChestState.Unlocking ? $"{slot.chest.name} {slot.tier} {Write(slot.unlockTime)}"
+        : $"{slot.chest.name} {slot.tier} {slot.state}";
+
+    private static string DescribeDaily(DailyChest chest) =>
+        $"{chest.chest!.name} {chest.tier} {Write(chest.availableTime)} {chest.opened}";
+
+    private static string Write(DateTime time) => time.ToString("s", CultureInfo.InvariantCulture);
+
+    private static void CountOperations()
+    {
+        Hub.chestInventory.onBeginOpenChest += Begin;
+        Hub.chestInventory.onOpenChestFailed += End;
+        Hub.chestInventory.onOpenChest += static (_, _) => End();
+        Hub.dailyChests.onBeginOpenChest += Begin;
+        Hub.dailyChests.onOpenChestFailed += End;
+        Hub.dailyChests.onOpenChest += static (_, _) => End();
+        Hub.engramInventory.onBeginOpenEngrams += Begin;
+        Hub.engramInventory.onOpenEngramsFailed += End;
+        Hub.engramInventory.onOpenEngrams += static _ => End();
+        Hub.store.onBeginPurchaseStoreItemTank += Begin;
+        Hub.store.onPurchaseStoreItemTankFailed += End;
+        Hub.store.onPurchaseStoreItemTank += static _ => End();
+        Hub.store.onBeginPurchaseStoreItemCurrency += Begin;
+        Hub.store.onPurchaseStoreItemCurrencyFailed += End;
+        Hub.store.onPurchaseStoreItemCurrency += static _ => End();
+        Hub.store.onBeginPurchaseStoreItemStarterPack += Begin;
+        Hub.store.onPurchaseStoreItemStarterPackFailed += End;
+        Hub.store.onPurchaseStoreItemStarterPack += static _ => End();
+    }
+
+    private static void Begin() => _open++;
+
+    private static void End() => _open--;
+}

@@ -1,0 +1,137 @@
+using Game;
+using Social;
+using Hub = Game.SocialUserTankUpgradeProgressCollection;
+
+namespace Tests.Account;
+
+/// <summary>Requests that fail change nothing, and answers to an account that the player has left are ignored.</summary>
+public sealed class FailureTests : AccountTest
+{
+    private const int pip = 7; // among all tanks
+    private static readonly Fault[] _faults = [Fault.Error, Fault.TimeOut, Fault.Unreadable];
+
+    /// <summary>In an order in which each of them succeeds for a new account, and with what a match must have given before.</summary>
+    private static readonly (string operation, int argument)[] _operations =
+    [
+        ("take the first tank", 0),
+        ("take a tutorial chest", 0),
+        ("start a timer", 0),
+        ("open a chest for gems", 0),
+        ("upgrade a tank", pip),
+        ("take a tutorial chest", 0),
+        ("open a chest for gems", 0),
+        ("open a free chest", 0),
+        ("open the star chest", 0),
+        ("open the coin chest", 0),
+        ("open the VIP chest", 0),
+        ("open the capsules", 1),
+        ("buy coins", 1),
+        ("buy a tank", 0),
+        ("take gems", 0),
+        ("take a starter pack", 0),
+        ("subscribe", 0),
+    ];
+
+    [Test]
+    public void AFailedRequestChangesNothingAndCanBeRepeated()
+    {
+        var player = StartGame("player");
+        player.Run(static () => AccountPeer.LogIn());
+        Settle(player);
+        player.Run(static () => AccountOperations.Do("ask for the coin chest"));
+        for (int i = 0; i < 3; i++)
+            GiveStars(player, 10);
+        foreach (var (operation, argument) in _operations)
+        {
+            if (operation == "open the capsules")
+                GiveEngram(player); // the tutorial is over by now
+            var before = Describe(player);
+            foreach (var fault in _faults)
+            {
+                line.fault = fault;
+                Do(player, operation, argument);
+                line.fault = Fault.None;
+                if (fault == Fault.Unreadable)
+                    player.Run(static () => TestLog.ExpectError("Cannot Be Read"));
+                Assert.That(Describe(player), Is.EqualTo(before), $"{operation}: {fault}");
+                Assert.That(player.Run(static () => AccountPeer.GetOpenOperations()), Is.Zero, $"{operation}: {fault}");
+                Assert.That(player.Run(static () => Hub.requestingUnlockChest || Hub.makingPurchase), Is.False, $"{operation}: {fault}");
+            }
+            Do(player, operation, argument);
+            player.Run(static () => AccountOperations.Do("refresh the inventory"));
+            Settle(player);
+            Assert.That(Describe(player), Is.Not.EqualTo(before), operation + " works after its failures");
+        }
+    }
+
+    [Test]
+    public void StoresThatFailedToLoadAreAskedForAgain()
+    {
+        var player = StartGame("player");
+        player.Run(static () => AccountPeer.LogIn());
+        Peer.Step(seconds: 1 / 30.0, frames: 30, player);
+        line.fault = Fault.TimeOut; // the login has left already
+        Settle(player);
+        Assert.That(player.Run(CountProducts), Is.Zero);
+        line.fault = Fault.None;
+        Peer.Step(seconds: 31, frames: 10, player);
+        Assert.That(player.Run(static () => Hub.store.tankStoreItems.Count), Is.Positive, "after a while, the tank store");
+        player.Run(static () => AccountPeer.LogInAnew());
+        Settle(player);
+        Assert.That(player.Run(CountProducts), Is.EqualTo(3 + 3 + 1 + 3), "at the next login, all others");
+    }
+
+    [Test]
+    public void AResetLeavesNothingOfTheOldAccount()
+    {
+        var friend = StartGame("friend");
+        friend.Run(static () => AccountPeer.LogIn());
+        Settle(friend);
+        var player = StartGame("player");
+        player.Run(static () => AccountPeer.LogIn());
+        Settle(player);
+        GiveStars(player, 10);
+        foreach (var (operation, argument) in _operations)
+            Do(player, operation, argument);
+        player.Run(GetPlayerId(friend), static id => SocialUser.localUser.SendFriendRequest(id));
+        Settle(player);
+        Assert.That(player.Run(static () => SocialUser.localUser.friends.count), Is.EqualTo(1));
+
+        // Every kind of request is on its way when another player takes over.
+        PassTime(player, TimeSpan.FromDays(2));
+        for (int i = 0; i < AccountOperations.count; i++)
+            player.Run(i, static operation => AccountOperations.Do(operation, 0));
+        player.Run(GetDeviceId("newcomer"), static device => StoredSettings.Set("DeviceId", device));
+        player.Run(static () => AccountPeer.LogInAnew());
+        Settle(player);
+        Settle(player);
+
+        var control = StartGame("control");
+        control.Run(static () => AccountPeer.LogIn());
+        Settle(control);
+        Assert.That(WithoutOffers(Describe(player)), Is.EqualTo(WithoutOffers(Describe(control))));
+        Assert.That(player.Run(static () => SocialUser.localUser.friends.count), Is.Zero);
+        Assert.That(player.Run(static () => Game.Settings.Tank.selectedSettings == null), "a new player is offered the first tank");
+
+        player.Run(GetPlayerId(friend), static id => SocialUser.localUser.SendFriendRequest(id));
+        Settle(player);
+        Assert.That(player.Run(static () => SocialUser.localUser.friends.count), Is.EqualTo(1), "the new account gets its own friends");
+    }
+
+    private static int CountProducts() =>
+        Hub.store.coinStoreItems.Count
+        + Hub.store.gemStoreItems.Count
+        + Hub.store.subscriptions.Count
+        + Hub.store.organizedStarterPacks.Count;
+
+    private static void Do(Peer player, string operation, int argument)
+    {
+        player.Run((operation, argument), static choice => AccountOperations.Do(choice.operation, choice.argument));
+        Settle(player);
+    }
+
+    private static string Describe(Peer player) => player.Run(static () => AccountPeer.Describe());
+
+    /// <summary>The tank store is rolled for each account.</summary>
+    private static string WithoutOffers(string account) => account.Split("offers")[0];
+}

@@ -1,0 +1,55 @@
+using BackendPlatform.Service;
+
+namespace Tests.Account;
+
+public enum Fault
+{
+    None,
+
+    /// <summary>The backend refuses.</summary>
+    Error,
+
+    /// <summary>No answer comes in time.</summary>
+    TimeOut,
+
+    /// <summary>Something else answers than the backend.</summary>
+    Unreadable,
+}
+
+/// <summary>A connection to the backend that fails requests before they arrive there.</summary>
+public sealed class FaultyLine
+{
+    public Fault fault;
+    public readonly Action<string, string?, string, Action<bool, string>> send;
+
+    private LocalBackend _backend = null!;
+
+    public FaultyLine() => send = Send;
+
+    public void Begin(LocalBackend backend)
+    {
+        _backend = backend;
+        fault = Fault.None;
+    }
+
+    private void Send(string path, string? credential, string body, Action<bool, string> onAnswer)
+    {
+        switch (fault)
+        {
+            case Fault.Error:
+                long now = _backend.time.GetUtcNow().ToUnixTimeMilliseconds();
+                var refusal = new ServiceError { code = ServiceError.refused, message = "Refused by the test" };
+                onAnswer(true, ServiceJson.Write(new ServiceEnvelope<Nothing> { time = now, error = refusal }));
+                break;
+            case Fault.TimeOut:
+                onAnswer(false, "The backend did not answer in time.");
+                break;
+            case Fault.Unreadable:
+                onAnswer(true, "<html>Log in to the network of this hotel</html>");
+                break;
+            default:
+                _backend.send(path, credential, body, onAnswer);
+                break;
+        }
+    }
+}
