@@ -57,7 +57,10 @@ public partial class TankPlayer
             player.id,
             (request, _) => player.StopViewingTeam(request.team)
         );
-        public readonly NetworkWorldIdMessageHandlerDelayed<UseEmojiRequest> useEmoji = new(player.id, onMessageReceived: null);
+        public readonly NetworkWorldIdMessageHandlerDelayed<UseEmojiRequest> useEmoji = new(
+            player.id,
+            (request, _) => player.UseEmoji(request.emoji)
+        );
         public readonly NetworkWorldIdMessageHandlerDelayed<EmptyRequest> stopIdling = new(player.id, onMessageReceived: null);
 
         // From the server to everybody who sees the player.
@@ -105,13 +108,22 @@ public partial class TankPlayer
             player.id,
             (_, _) => player.RefreshUserData()
         );
-        public readonly NetworkWorldIdMessageHandlerDelayed<ChestDropped> chestDropped = new(player.id, onMessageReceived: null);
-        public readonly NetworkWorldIdMessageHandlerDelayed<EngramDropped> engramDropped = new(player.id, onMessageReceived: null);
+        public readonly NetworkWorldIdMessageHandlerDelayed<ChestDropped> chestDropped = new(
+            player.id,
+            (message, _) => player._rewards.OnChestDropped(message)
+        );
+        public readonly NetworkWorldIdMessageHandlerDelayed<EngramDropped> engramDropped = new(
+            player.id,
+            (message, _) => player._rewards.OnEngramDropped(message)
+        );
         public readonly NetworkWorldIdMessageHandlerDelayed<SpawnTankFailed> spawnTankFailed = new(
             player.id,
             (message, _) => Events.Raise(player.onSpawnTankFailed, message.reason)
         );
-        public readonly NetworkWorldIdMessageHandlerDelayed<StarEarned> starEarned = new(player.id, onMessageReceived: null);
+        public readonly NetworkWorldIdMessageHandlerDelayed<StarEarned> starEarned = new(
+            player.id,
+            (message, _) => Rewards.OnStarEarned(message)
+        );
         public readonly NetworkWorldIdMessageHandlerDelayed<ChangeTankUpgradeLevelRequest> changeTankUpgradeLevel = new(
             player.id,
             (request, _) => player.SetUpgradeLevel(request.upgradeLevel)

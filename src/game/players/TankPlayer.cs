@@ -36,6 +36,10 @@ public sealed partial class TankPlayer
 
     /// <summary>Server only.</summary>
     public event Action? onStarsChanged;
+
+    /// <summary>A chest or engram that the player has won arrives at the tank. Owner only.</summary>
+    public event Action<Drops.Chest>? onChestCollected;
+    public event Action<Engram>? onEngramCollected;
     public event Action<ISpectateTarget?>? onSpectateTargetChanged;
     public event Action<SpawnTankFailedReason>? onSpawnTankFailed;
 
@@ -62,6 +66,8 @@ public sealed partial class TankPlayer
     private readonly Spectating _spectating;
     private readonly TankLifecycle _tankLifecycle;
     private readonly TeamMembership _membership;
+    private readonly ServerAccount _account;
+    private readonly Rewards _rewards;
     private Settings.Tank? _tankSettings;
     private bool _spottedEnemy;
     private readonly double _creationTime = Time.time;
@@ -72,6 +78,8 @@ public sealed partial class TankPlayer
         _spectating = new(this);
         _tankLifecycle = new(this);
         _membership = new(this);
+        _account = new(this);
+        _rewards = new(this);
     }
 
     /// <summary>The number of players known to this peer; on the server all of them.</summary>
@@ -100,6 +108,7 @@ public sealed partial class TankPlayer
         NetworkTransportManager.onConnectionDestroyedServer += ServerConnections.OnConnectionDestroyedServer;
         PlayerTank.onTankDestroyedServer += TankLifecycle.OnTankDestroyedServer;
         PlayerTank.onTankLevelUpServer += TankLifecycle.OnTankLevelUpServer;
+        PlayerTank.onTankDamagedServer += Rewards.OnTankDamagedServer;
     }
 
     internal static void OnNetworkWorldDestroyed()
@@ -111,6 +120,7 @@ public sealed partial class TankPlayer
         NetworkTransportManager.onConnectionDestroyedServer -= ServerConnections.OnConnectionDestroyedServer;
         PlayerTank.onTankDestroyedServer -= TankLifecycle.OnTankDestroyedServer;
         PlayerTank.onTankLevelUpServer -= TankLifecycle.OnTankLevelUpServer;
+        PlayerTank.onTankDamagedServer -= Rewards.OnTankDamagedServer;
     }
 
     internal static void UpdatePlayers()
@@ -213,7 +223,25 @@ public sealed partial class TankPlayer
             _messages.changeTankUpgradeLevel.QueueMessage().upgradeLevel = level;
     }
 
-    public int GetUpgradeLevelForTankSettings(Settings.Tank settings) => _tankLifecycle.GetUpgradeLevel(settings);
+    public int GetUpgradeLevelForTankSettings(Settings.Tank settings) => _account.GetUpgradeLevel(settings);
+
+    /// <summary>Shows the emoji above the tank, if the player owns it.</summary>
+    public void UseEmoji(EmojiSettings? emoji)
+    {
+        if (emoji == null || tank.isNull)
+            return;
+        if (!id.localAuthority)
+            _messages.useEmoji.QueueMessage().emoji = emoji;
+        else if (_account.Owns(emoji))
+            tank.UseEmoji(emoji);
+    }
+
+    /// <summary>The player has won a chest there. It flies to the tank, if there is one.</summary>
+    public void DropChest(Drops.Chest chest, float x, float y)
+    {
+        if (transform != null)
+            Events.Raise(onChestCollected, chest);
+    }
 
     private void SetTankSettings(Settings.Tank? settings)
     {

@@ -3,11 +3,13 @@ namespace Game;
 /// <summary>What can be switched for all players without a new version of the game.</summary>
 public static class RemoteSettingsVariables
 {
-    private const bool DefaultShowInterstitialAds = true;
     private const string showInterstitialAdsKey = "show_interstitial_ads";
 
+#pragma warning disable IDE1006 // named like the switches of the remote settings
+    private const bool DefaultShowInterstitialAds = true;
     /// <summary>Adverts between two screens are allowed.</summary>
     public static bool ShowInterstitialAds { get; private set; }
+#pragma warning restore IDE1006
 
     private static bool _initialized;
 

@@ -29,12 +29,8 @@ public sealed partial class Tank
         }
     }
 
-    /// <summary>Selects the first tank in the menus if none is selected yet.</summary>
-    public static void SelectFirst()
-    {
-        if (selectedSettings == null)
-            selectedSettings = Array.Find(tiers, static tier => tier.tanks > 0)?[0];
-    }
+    /// <summary>The one that players begin with.</summary>
+    public static Tank? firstTank => Array.Find(tiers, static tier => tier.tanks > 0)?[0];
 
     /// <summary>The player owns no tank yet, so that the tutorial can offer the first one.</summary>
     public static void ForgetSelection() => StoredSettings.Delete(selectedTankKey);

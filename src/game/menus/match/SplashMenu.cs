@@ -20,8 +20,7 @@ public sealed class SplashMenu : Component
 
     private void OnControllerAdded(TankPlayerController controller)
     {
-        Settings.Tank.SelectFirst();
-        var chosen = Settings.Tank.selectedSettings;
+        var chosen = Settings.Tank.selectedSettings ?? Settings.Tank.firstTank;
         if (chosen == null || controller.player.tankSettings == chosen)
         {
             Hide();

@@ -1,3 +1,5 @@
+using Social;
+
 namespace Game;
 
 /// <summary>Shows the selected tank in the menu.</summary>
@@ -10,9 +12,10 @@ public sealed class SelectedTankDisplay : Component
     protected override void OnCreate()
     {
         Settings.Tank.onSelectedTankChanged += Show;
-        Settings.Tank.SelectFirst();
-        if (_avatar == null && Settings.Tank.selectedSettings is { } chosen)
-            Show(chosen);
+        // Before the login nobody knows what the player owns. After it, a player without a selection has no tank yet.
+        var shown = Settings.Tank.selectedSettings ?? (SocialUser.localUser.loggedIn ? null : Settings.Tank.firstTank);
+        if (shown != null)
+            Show(shown);
     }
 
     protected override void OnRemove() => Settings.Tank.onSelectedTankChanged -= Show;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using BackendPlatform.ClientModels;
 
 namespace Game;
 
@@ -181,6 +182,11 @@ public partial class TankPlayerController : Component
     {
         CreateCameraFollow();
         Settings.Tank.onSelectedTankChanged += OnSelectedTankChanged;
+        TankUpgradeProgress.onOverrideUpgradeLevelChanged += OnTankUpgradeLevelChanged;
+        SocialUserTankUpgradeProgressCollection.chestInventory.onOpenChest += OnChestOpened;
+        SocialUserTankUpgradeProgressCollection.dailyChests.onOpenChest += OnChestOpened;
+        SocialUserTankUpgradeProgressCollection.engramInventory.onOpenEngrams += OnEngramsOpened;
+        SocialUserTankUpgradeProgressCollection.progressionCollection.onTankUpgraded += OnTankUpgraded;
     }
 
     protected override void OnStart()
@@ -193,6 +199,11 @@ public partial class TankPlayerController : Component
     protected override void OnRemove()
     {
         Settings.Tank.onSelectedTankChanged -= OnSelectedTankChanged;
+        TankUpgradeProgress.onOverrideUpgradeLevelChanged -= OnTankUpgradeLevelChanged;
+        SocialUserTankUpgradeProgressCollection.chestInventory.onOpenChest -= OnChestOpened;
+        SocialUserTankUpgradeProgressCollection.dailyChests.onOpenChest -= OnChestOpened;
+        SocialUserTankUpgradeProgressCollection.engramInventory.onOpenEngrams -= OnEngramsOpened;
+        SocialUserTankUpgradeProgressCollection.progressionCollection.onTankUpgraded -= OnTankUpgraded;
         ForgetLostTank();
         if (_isUser)
             Device.keepAwake = false;
@@ -312,9 +323,21 @@ public partial class TankPlayerController : Component
 
     protected virtual void OnProjectileHitTeammateTank(TankComponents.Tank hit) => Events.Raise(onProjectileHitTeammateTank, hit);
 
-    // The selected tank.
+    // The user's account. What is won or upgraded during the match counts from the next tank on.
 
     protected virtual void OnSelectedTankChanged(Settings.Tank settings) => player.tankSettings = settings;
+
+    protected virtual void OnTankUpgradeLevelChanged() => player.SetUpgradeLevel(TankUpgradeProgress.overrideUpgradeLevel);
+
+    protected virtual void OnChestOpened(Drops.Chest? chest, OpenChestResultChestContents contents) => player.RefreshUserData();
+
+    protected virtual void OnEngramsOpened(OpenEngramsResult result)
+    {
+        if (result.items?.Exists(static item => item.tanks.Count > 0) == true)
+            player.RefreshUserData();
+    }
+
+    protected virtual void OnTankUpgraded() => player.RefreshUserData();
 
     // The camera.
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Game.Ads;
 using Utilities.Input;
 
 namespace Game;
@@ -37,6 +38,15 @@ public class TankPlayerControllerInput : TankPlayerController
             player.SendStopIdlingRequest();
     }
 
+    // Whoever watches an advert is not idle.
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        AdManager.onStartViewingAd += SendStopIdlingRequest;
+        AdManager.onStopViewingAd += SendStopIdlingRequest;
+    }
+
     // The mouse pointer is locked while the player has a tank.
 
     protected override void OnTankAdded()
@@ -55,6 +65,8 @@ public class TankPlayerControllerInput : TankPlayerController
     protected override void OnRemove()
     {
         base.OnRemove();
+        AdManager.onStartViewingAd -= SendStopIdlingRequest;
+        AdManager.onStopViewingAd -= SendStopIdlingRequest;
         HoldPointer(false);
     }
 

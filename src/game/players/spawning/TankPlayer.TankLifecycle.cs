@@ -25,7 +25,6 @@ public partial class TankPlayer
         private static readonly int _obstacleLayers = Layers.Mask(Layers.pit, Layers.block, Layers.lowBlock);
         private static readonly Collider[] _found = new Collider[1];
 
-        private TankUpgradeProgressCollection? _upgradeProgression; // null until the backend has answered
         private bool _playerDataUpToDate;
         private bool _askingForPlayerData;
         private INetworkWorldConnectionVisibilityProvider? _tankVisibilityProvider;
@@ -35,8 +34,6 @@ public partial class TankPlayer
 
         /// <summary>The inventory has changed, so it is loaded again for the next tank.</summary>
         public void ForgetPlayerData() => _playerDataUpToDate = false;
-
-        public int GetUpgradeLevel(Settings.Tank settings) => _upgradeProgression?[settings].upgradeLevel ?? 0;
 
         /// <param name="force">Skips the checks of position and respawn delay.</param>
         public bool SpawnTank(float x, float y, bool force)
@@ -108,8 +105,7 @@ public partial class TankPlayer
                 _playerDataUpToDate = false;
                 return;
             }
-            _upgradeProgression ??= new();
-            _upgradeProgression.RefreshProgress(info.inventoryItems);
+            player._account.Refresh(info);
         }
 
         /// <summary>The player may have got a tank while the request was running.</summary>
@@ -130,15 +126,14 @@ public partial class TankPlayer
                 SendTankSpawnFailedMessage(SpawnTankFailedReason.None);
                 return;
             }
-            tank.Spawn(new(player), GetUpgradeLevel(settings));
+            tank.Spawn(new(player), player._account.GetUpgradeLevel(settings));
             SetStars(tank.level + 1);
             SetTank(new(tank));
             player._spectating.SetSpectateTarget(player);
         }
 
-        /// <summary>Every player owns the standard tanks. Without data from the backend, all tanks are allowed.</summary>
-        private bool MayUse(Settings.Tank settings) =>
-            _upgradeProgression == null || _upgradeProgression[settings].owned || _standardTanks.Contains(settings.name);
+        /// <summary>Every player owns the standard tanks.</summary>
+        private bool MayUse(Settings.Tank settings) => player._account.Owns(settings) || _standardTanks.Contains(settings.name);
 
         private void SendTankSpawnFailedMessage(SpawnTankFailedReason reason)
         {
@@ -165,8 +160,13 @@ public partial class TankPlayer
             Events.Raise(player.onStarsChanged);
         }
 
-        public static void OnTankLevelUpServer(PlayerTank tank) =>
-            GetTankPlayerForReference(tank.player.playerId)?._tankLifecycle.SetStars(tank.level + 1);
+        public static void OnTankLevelUpServer(PlayerTank tank)
+        {
+            if (GetTankPlayerForReference(tank.player.playerId) is not { } player)
+                return;
+            player._rewards.OnTankLeveledUp(tank.level);
+            player._tankLifecycle.SetStars(tank.level + 1);
+        }
 
         public static void OnTankDestroyedServer(PlayerTank tank, TankPlayerReference destroyer)
         {

@@ -14,8 +14,8 @@ public sealed class ModelPreloader : Component
     {
         if (Platform.graphics is null)
             return;
-        Settings.Tank.SelectFirst();
-        var avatar = Settings.Tank.selectedSettings?.GetWeaponCollection(level: 0, upgradeLevel: 0).avatarTemplate;
+        var shown = Settings.Tank.selectedSettings ?? Settings.Tank.firstTank;
+        var avatar = shown?.GetWeaponCollection(level: 0, upgradeLevel: 0).avatarTemplate;
         foreach (var mesh in GetMeshes([.. templates, avatar]))
         {
             Task.Run(mesh.Build);

@@ -10,6 +10,7 @@ public static class Startup
     public static void Prepare() =>
         Scenes.initialisers.AddRange([
             SocialUserTankUpgradeProgressCollection.Initialize,
+            Main.Initialize,
             Leaderboard.Initialize,
             DeepLinkInvites.Initialize,
             AdManager.Initialize,

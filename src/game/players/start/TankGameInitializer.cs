@@ -38,6 +38,8 @@ public sealed class TankGameInitializer : Component
 
     private static void OnClientDisconnected(string? error)
     {
+        if (Main.isRestarting)
+            return;
         ClientErrorLogger.error = error;
         MenuVariableUpdater.LoadMenu();
     }

@@ -1,3 +1,5 @@
+using Social;
+
 namespace Game;
 
 public partial class TankPlayerTeam
@@ -32,6 +34,9 @@ public partial class TankPlayerTeam
         public bool full => team?.full ?? false;
 
         public bool ContainsPlayer(TankPlayer.TankPlayerReference player) => team?.ContainsPlayer(player) ?? false;
+
+        /// <summary>How many of the members are friends of the local user.</summary>
+        public int GetFriendsCount(SocialUserLocal user) => team?.GetFriendsCount(user) ?? 0;
 
         private TankPlayerTeam? team => GetTankPlayerTeamForReference(this);
 

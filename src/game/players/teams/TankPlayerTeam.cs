@@ -1,6 +1,7 @@
 using BackendPlatform.ServerModels;
 using Game.TankPlayerTeamComponents;
 using Game.TankPlayerTeamComponents.Messages;
+using Social;
 
 namespace Game;
 
@@ -185,6 +186,15 @@ public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject
         var friends = 0;
         for (var i = 0; i < _players.Count; i++)
             if (_players[i].userId is { Length: > 0 } userId && friendIds.Contains(userId))
+                friends++;
+        return friends;
+    }
+
+    public int GetFriendsCount(SocialUserLocal user)
+    {
+        int friends = 0;
+        for (int i = 0; i < _players.Count; i++)
+            if (_players[i].userId is { Length: > 0 } userId && user.friends[userId] != null)
                 friends++;
         return friends;
     }
