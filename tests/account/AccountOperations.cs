@@ -1,4 +1,3 @@
-using Game;
 using Social;
 using Hub = Game.SocialUserTankUpgradeProgressCollection;
 

@@ -1,5 +1,3 @@
-using Backend;
-using BackendPlatform.Service;
 using Game;
 using Hub = Game.SocialUserTankUpgradeProgressCollection;
 

@@ -7,6 +7,7 @@ public static class RemoteSettingsVariables
 
 #pragma warning disable IDE1006 // named like the switches of the remote settings
     private const bool DefaultShowInterstitialAds = true;
+
     /// <summary>Adverts between two screens are allowed.</summary>
     public static bool ShowInterstitialAds { get; private set; }
 #pragma warning restore IDE1006
