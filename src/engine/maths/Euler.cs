@@ -21,6 +21,19 @@ public static class Euler
         return Quaternion.CreateFromYawPitchRoll(MathF.Atan2(direction.X, direction.Z), MathF.Atan2(-direction.Y, level), 0);
     }
 
+    /// <summary>Turns the z axis to a direction, and the y axis as far as possible upwards.</summary>
+    public static Quaternion LookAlong(Vector3 direction, Vector3 up)
+    {
+        Vector3 forward = Maths.Normalize(direction);
+        Vector3 right = Maths.Normalize(Vector3.Cross(up, forward));
+        if (right == Vector3.Zero)
+            return LookAlong(direction); // up is no help, because it is parallel to the direction
+        Vector3 above = Vector3.Cross(forward, right);
+        return Quaternion.CreateFromRotationMatrix(
+            new(right.X, right.Y, right.Z, 0, above.X, above.Y, above.Z, 0, forward.X, forward.Y, forward.Z, 0, 0, 0, 0, 1)
+        );
+    }
+
     /// <summary>Angles from 0 to 360 that give this rotation.</summary>
     public static Vector3 FromRotation(Quaternion rotation)
     {

@@ -2,6 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
+/// <summary>A size of the picture in pixels, and how often a second it is drawn.</summary>
+public readonly record struct Resolution(int width, int height, int refreshRate);
+
 /// <summary>Requests to the machine, such as vibration and frame rate. The window carries them out, a server ignores them.</summary>
 public static class Device
 {
@@ -12,6 +15,9 @@ public static class Device
     public static bool cursorConfined { get; set; }
     public static bool fullScreen { get; set; }
     public static bool keepAwake { get; set; }
+
+    /// <summary>The picture that a phone should draw. A desktop window keeps its own size.</summary>
+    public static Resolution? wantedResolution { get; set; }
 
     /// <summary>Set to quit the program; the main loop ends after this frame.</summary>
     public static int? exitCode { get; private set; }

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>A looping sprite animation.</summary>
+/// <summary>A looping sprite animation. Without frames it shows nothing.</summary>
 public sealed class SpriteSwapper
 {
     public Sprite[] frames = [];
@@ -12,11 +12,12 @@ public sealed class SpriteSwapper
     public float duration => 1f / frameRate * frames.Length;
 
     /// <param name="time">Seconds since the start.</param>
-    public void Update(SpriteRenderer renderer, float time) => Show(renderer, frames[(int)(frameRate * time) % frames.Length]);
+    public void Update(SpriteRenderer renderer, float time) =>
+        Show(renderer, frames.Length == 0 ? null : frames[(int)(frameRate * time) % frames.Length]);
 
-    public void Reset(SpriteRenderer renderer) => Show(renderer, frames[0]);
+    public void Reset(SpriteRenderer renderer) => Show(renderer, frames.Length == 0 ? null : frames[0]);
 
-    private static void Show(SpriteRenderer renderer, Sprite frame)
+    private static void Show(SpriteRenderer renderer, Sprite? frame)
     {
         if (renderer.sprite != frame)
             renderer.sprite = frame;
