@@ -1,5 +1,6 @@
 using Desktop;
 using Engine;
+using Game;
 
 namespace Bench;
 
@@ -18,6 +19,9 @@ internal static class HudBench
         Measurement.Print("frame with the display", static () => Frame.Run(1 / 60.0));
         display.sceneObject.SetActive(false);
         Measurement.Print("frame without it", static () => Frame.Run(1 / 60.0));
+        for (int i = 0; i < Crowd.size; i++)
+            TankPlayer.GetPlayer(i).tank.GiveShield(default, 50);
+        Measurement.Print("the same with a bubble round every tank", static () => Frame.Run(1 / 60.0));
         display.sceneObject.SetActive(true);
         Paint(display);
         Scenes.Load("");
