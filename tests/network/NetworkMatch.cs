@@ -50,38 +50,40 @@ internal class NetworkMatch : IDisposable
     public readonly Relay relay;
     public readonly int serverPort;
 
-    private readonly string _folder = Directory.CreateTempSubdirectory("rovers").FullName;
+    private readonly string _folder;
+    private readonly string _scene;
+    private readonly bool _hasOwnContent;
     private readonly int _roundTripTime;
     private long _milliseconds = 1000000;
 
     /// <param name="delay">Seconds one way.</param>
     /// <param name="content">Must have a scene called Level.</param>
     /// <param name="hosted">Whether the server is a host, with a player of its own.</param>
+    /// <param name="shippedScene">Plays in this scene of the shipped content instead.</param>
     public NetworkMatch(
         int clients = 0,
         double delay = 0,
         double jitter = 0,
         float loss = 0,
         (string file, string text)[]? content = null,
-        bool hosted = false
+        bool hosted = false,
+        string? shippedScene = null
     )
     {
-        foreach (var (file, text) in content ?? _roverContent)
-        {
-            var path = Path.Combine(_folder, file);
-            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            File.WriteAllText(path, text);
-        }
+        _hasOwnContent = shippedScene == null;
+        _scene = shippedScene ?? "Level";
+        _folder = _hasOwnContent ? WriteContent(content ?? _roverContent) : ContentFolder.path;
         _roundTripTime = (int)((delay + jitter / 2) * 2000);
 
         Enter(server);
         server.Run(
-            hosted,
-            static hosted =>
+            (hosted, _scene),
+            static match =>
                 Enter(
-                    hosted
+                    match.hosted
                         ? NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0)
-                        : NetworkTransportManagerConfiguration.GetServerConfiguration(port: 0)
+                        : NetworkTransportManagerConfiguration.GetServerConfiguration(port: 0),
+                    match._scene
                 )
         );
         Advance(frames: 1);
@@ -99,7 +101,20 @@ internal class NetworkMatch : IDisposable
     public void Dispose()
     {
         relay.Dispose();
-        Directory.Delete(_folder, recursive: true);
+        if (_hasOwnContent)
+            Directory.Delete(_folder, recursive: true);
+    }
+
+    private static string WriteContent((string file, string text)[] content)
+    {
+        var folder = Directory.CreateTempSubdirectory("rovers").FullName;
+        foreach (var (file, text) in content)
+        {
+            var path = Path.Combine(folder, file);
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            File.WriteAllText(path, text);
+        }
+        return folder;
     }
 
     /// <param name="port">The port of another server; null for this match's.</param>
@@ -109,9 +124,12 @@ internal class NetworkMatch : IDisposable
         clients.Add(client);
         Enter(client);
         client.Run(
-            (port ?? relay.port, ipV6, ticket),
+            (port ?? relay.port, ipV6, ticket, _scene),
             static place =>
-                Enter(NetworkTransportManagerConfiguration.GetClientConfiguration(place.Item1, "127.0.0.1", place.ipV6, place.ticket))
+                Enter(
+                    NetworkTransportManagerConfiguration.GetClientConfiguration(place.Item1, "127.0.0.1", place.ipV6, place.ticket),
+                    place._scene
+                )
         );
         return client;
     }
@@ -139,10 +157,10 @@ internal class NetworkMatch : IDisposable
             }
         );
 
-    private static void Enter(NetworkTransportManagerConfiguration configuration)
+    private static void Enter(NetworkTransportManagerConfiguration configuration, string scene)
     {
         NetworkTransportManager.configuration = configuration;
-        Scenes.Load("Level");
+        Scenes.Load(scene);
     }
 
     /// <summary>Turns off the library's retransmit timer, which uses the real clock and would make every run different.</summary>
