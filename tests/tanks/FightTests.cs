@@ -45,7 +45,7 @@ public class FightTests
             }
             foreach (var peer in peers)
                 peer.Run(static () => Brawler.instance.Rest());
-            match.Advance(restSeconds);
+            match.Advance(seconds: restSeconds);
             var expected = match.server.Run(static () => Describe());
             TestContext.Out.WriteLine(expected);
             foreach (var client in match.clients)
