@@ -9,7 +9,7 @@ public sealed partial class GuideTests : EngineTest
     private static partial Regex Example { get; }
 
     /// <summary>The examples may refer to all shipped content.</summary>
-    [TestCase("content.md"), TestCase("guns.md"), TestCase("sounds.md")]
+    [TestCase("abilities.md"), TestCase("content.md"), TestCase("guns.md"), TestCase("sounds.md")]
     public void TheExamplesInTheDocsAreValid(string page)
     {
         var guide = File.ReadAllText(Path.Combine(ContentFolder.path, "../docs", page));

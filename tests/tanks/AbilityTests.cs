@@ -1,4 +1,7 @@
+using System.Numerics;
+using System.Reflection;
 using Game;
+using Game.TankComponents;
 using static Tests.OfPlayers.PlayerMatch;
 using static Tests.OfTanks.TankMatch;
 
@@ -26,6 +29,10 @@ public class AbilityTests
         template Power                      layer=Area
           + TankAbility                     cost=100  duration=
         """;
+    private const string items = """
+        template Dart
+          + Projectile                      fireVelocity=4
+        """;
     private const string team = "+ TankAbilityPlayerProviderTeam";
     private const string near = "+ TankAbilityPlayerProviderCollider\n  + CircleCollider  isTrigger=true  radius=2.5";
     private const string nearAndOwn = near + "\n  + Body";
@@ -36,7 +43,7 @@ public class AbilityTests
         int clients = 2,
         double delay = 0.05,
         int seconds = 1
-    ) => new(clients, delay, more: $"{able}{seconds}\n  {parts}", tank: "Tank_Able");
+    ) => new(clients, delay, more: $"{able}{seconds}\n  {parts}", objects: items, tank: "Tank_Able");
 
     private static void Charge(TankMatch match, int resources = 100)
     {
@@ -119,6 +126,79 @@ public class AbilityTests
         Use(match);
         match.Advance(seconds: 1.5);
         Assert.That(match.clients[0].Run(static () => GetTank(1).canUseAbility));
+    }
+
+    [Test]
+    public void AChangedClientUsesOnlyWhatItHasPaidFor()
+    {
+        using var match = Begin(delay: 0);
+        int uses = 0;
+        bool wasInUse = false;
+        for (int frame = 0; frame < 200; frame++)
+        {
+            if (frame == 50)
+                match.server.Run(static () => GetTank(1).GiveResources(100));
+            match.clients[0].Run(static () => RequestAbility(Driver.tank!));
+            match.Advance(frames: 1);
+            bool isInUse = match.server.Run(static () => GetTank(1).usingAbility);
+            uses += isInUse && !wasInUse ? 1 : 0;
+            wasInUse = isInUse;
+        }
+        Assert.That(uses, Is.EqualTo(1));
+    }
+
+    private static void RequestAbility(PlayerTank tank) =>
+        (
+            (NetworkWorldIdMessageHandlerDelayed<EmptyRequest>)
+                typeof(PlayerTank).GetField("_useAbilityRequestHandler", BindingFlags.NonPublic | BindingFlags.Instance)!.GetValue(tank)!
+        ).QueueMessage();
+
+    [Test]
+    public void AnInvisibleTankIsSeenAgainWhenTheAbilityEnds()
+    {
+        using var match = Begin("+ TankAbilityPlayerProviderSolo\n  + TankAbilityNodeInvisibility");
+        Charge(match);
+        Use(match);
+        match.Advance(seconds: 0.6);
+        Assert.That(match.clients[1].Run(static () => GetTank(1).invisible));
+        match.Advance(seconds: 1);
+        Assert.That(match.clients[1].Run(static () => GetTank(1).invisible), Is.False);
+    }
+
+    [TestCase("TankOwner", "Player 1")]
+    [TestCase("[TankEnemy, TankTeammate]", "Player 2 Player 3")]
+    public void AnAbilityLaunchesItemsAtTheChosenTanks(string flags, string tanks)
+    {
+        using var match = Begin(
+            $"{nearAndOwn.Replace("2.5", "9")}\n  + TankAbilityNodeCreateTankSpawnedItem  tankSpawnedItemTemplate=Dart  teamFlags={flags}",
+            clients: 3
+        );
+        Charge(match);
+        match.server.Run(static () =>
+        {
+            for (int number = 1; number <= 3; number++)
+                GetTank(number).transform.rotation = Euler.AboutZ(90);
+        });
+        Use(match);
+        string found = "";
+        for (int frame = 0; frame < 10 && found == ""; frame++)
+        {
+            match.Advance(frames: 1);
+            found = match.server.Run(static () =>
+                string.Join(" ", GunMatch.GetShots().Where(static shot => shot.isActive).Select(FindTank).Order())
+            );
+        }
+        Assert.That(found, Is.EqualTo(tanks));
+    }
+
+    /// <summary>The tank from which the shot of the first player flies to the left, along the hull.</summary>
+    private static string FindTank(Projectile shot)
+    {
+        Assert.That((shot.player == GetPlayer(1), shot.velocity.X), Is.EqualTo((true, -4f)));
+        return Enumerable
+            .Range(1, 3)
+            .Select(static number => "Player " + number)
+            .MinBy(name => Vector2.Distance(GetTank(name).localPosition, shot.transform.position.AsVector2()))!;
     }
 
     [Test]

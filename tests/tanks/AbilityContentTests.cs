@@ -1,0 +1,54 @@
+using App;
+using Game;
+using static Tests.OfPlayers.PlayerMatch;
+
+namespace Tests.OfTanks;
+
+/// <summary>The nine tanks use their abilities side by side, with the content as the game ships it.</summary>
+public class AbilityContentTests : EngineTest
+{
+    [TearDown]
+    public void LeaveTheMatch()
+    {
+        Frame.Reset();
+        NetworkTransportManager.configuration = default;
+    }
+
+    [Test]
+    public void EveryTankHasAnAbilityThatEndsWithAllThatItMade()
+    {
+        Play.OpenContent();
+        var tanks = Game.Settings.Tank.enabledTanks;
+        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);
+        Scenes.Load("Map_02");
+        RunFrames(4);
+        while (TankPlayer.playerCount < tanks.Count)
+            TankPlayer.CreateLocalPlayer();
+        RunFrames(2);
+        for (int i = 0; i < tanks.Count; i++)
+        {
+            TankPlayer.GetPlayer(i).tankSettings = tanks[i];
+            TankPlayer.GetPlayer(i).SpawnTank(-56 + i * 2, -7, force: true);
+        }
+        RunFrames(200);
+
+        var used = GetPlayers().Select(static player => PlayerTank.GetTankForReference(player.tank.tankId)!).ToList();
+        foreach (var tank in used)
+        {
+            tank.GiveResources(1000);
+            tank.UseAbility();
+            Assert.That(tank.usingAbility, tank.settings!.displayName);
+        }
+        RunFrames(32);
+        Assert.That(CountItems(), Is.GreaterThan(10), "marbles, horses and rockets");
+        RunFrames(28 * 64);
+        Assert.That((used.Count(static tank => tank.usingAbility || tank.activeBuffs > 0), CountItems()), Is.EqualTo((0, 0)));
+    }
+
+    private static int CountItems()
+    {
+        var items = new List<TankSpawnedItem>();
+        Scenes.FindAll(items);
+        return items.Count(static item => item.isActive);
+    }
+}
