@@ -135,6 +135,22 @@ public class LevelTests
         }
     }
 
+    [Test]
+    public void ATankThatSpawnsWithAHigherLevelKeepsItsSize()
+    {
+        using var match = Begin();
+        match.Destroy(1, killer: 0);
+        match.Advance(seconds: 0.5);
+        match.server.Run(static () =>
+        {
+            TankMatch.GetPlayer(1).SpawnTank(0, 0, force: true);
+            TankMatch.GetTank(1).avatarScale = new(1, 1.5f);
+            TankMatch.GetTank(1).ForceLevelUp(2);
+        });
+        match.Advance(seconds: 2);
+        Assert.That(match.server.Run(static () => TankMatch.GetTank(1).avatar!.transform.localScale.X), Is.EqualTo(1.5f));
+    }
+
     private static void MoveTank(TankMatch match, int number, float x) =>
         match.server.Run(
             (number, x),

@@ -13,8 +13,6 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     public const float levelUpDelay = 0.15f;
     internal const int resourcesBits = 16;
 
-    /// <summary>Seconds, beside its ping, after which the owner takes a level-up for refused.</summary>
-    private const float refusalDelay = 1;
     private const float droppedShare = 0.33f;
     private const int maxDroppedResources = 1000;
     private const int deadlyDamage = 1000000;
@@ -94,12 +92,11 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     private NetworkWorldIdMessageHandlerDelayed<ChangePlayerMessage> _changePlayerMessageHandler = null!;
     private TankAbilityManager _abilityManager = null!;
     private TankPrediction _prediction = null!;
-    private TankLevelUpSequence _levelUpSequence = null!;
+    private TankLevelUp _levelUp = null!;
     private readonly InputTimeBudget _inputTimeBudget = new();
     private Vector2 _moveInput;
     private Vector2 _aimInput;
     private bool _firingInput;
-    private double _levelUpRequestTime;
     private float _openTime; // rest that was lost to rounding, added to the next step
 
     // Callbacks of NetworkWorld.
@@ -132,12 +129,12 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         _useAbilityRequestHandler = new(id, (_, _) => OnUseAbilityRequested());
         _levelUpRequestHandler = new(id, (_, _) => LevelUp());
         _addResourcesMessageHandler = new(id, (message, _) => _progress.resources = message.resources);
-        _levelUpMessageHandler = new(id, (_, lateness) => BeginLevelUp(lateness));
+        _levelUpMessageHandler = new(id, (_, lateness) => _levelUp.Begin(lateness));
         _updateRemoteStateMessageHandler = new(id, (message, _) => _prediction.OnAnswered(message));
         _changePlayerMessageHandler = new(id, (message, _) => player = message.player);
         _abilityManager = new(this);
         _prediction = new(this);
-        _levelUpSequence = new(this, look);
+        _levelUp = new(this, look, _levelUpRequestHandler, _levelUpMessageHandler);
         movementCollision = GetComponent<TankMovementCollision>()!;
     }
 
@@ -150,7 +147,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         _prediction.Clear();
         movementCollision.Clear();
         _abilityManager.OnTankActivated();
-        HideLevelUp();
+        _levelUp.Reset();
         if (!localAuthority)
             Register();
         base.OnActivate();
@@ -158,7 +155,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
 
     public override void OnDeactivate()
     {
-        _levelUpSequence.Clear();
+        _levelUp.Clear();
         Events.Raise(onPlayerTankRemoved, this);
         base.OnDeactivate();
         _abilityManager.OnTankDeactivated();
@@ -262,7 +259,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     {
         if (localOwner)
         {
-            ForgetRefusedLevelUp();
+            _levelUp.ForgetRefusedRequest();
             TakeStep();
         }
         movementCollision.Clear();
@@ -284,15 +281,12 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     private bool isBusy => specialState is TankSpecialState.Leveling or TankSpecialState.Spawning;
 
     /// <summary>
-    /// While the tank spawns or levels up, its owner sends steps without duration, as the authority may process them after that has
-    /// ended. For the same reason they begin early: what the owner sends later than this after the request arrives when the level-up
-    /// has begun.
+    /// While the tank spawns or levels up, its owner sends steps without duration, because the authority may process them after that
+    /// has ended.
     /// </summary>
-    private bool isHeld => isBusy || (specialState == TankSpecialState.PreparingToLevel && Time.time - _levelUpRequestTime >= levelUpDelay);
-
     private CompressedInput PackInput()
     {
-        _openTime = isHeld ? 0 : _openTime + Time.deltaTime;
+        _openTime = isBusy || _levelUp.isTooLateForInput ? 0 : _openTime + Time.deltaTime;
         var input = new CompressedInput(
             _moveInput.ClampMagnitude(1),
             Maths.Normalize(_aimInput),
@@ -332,8 +326,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         if (avatar == null)
             return;
         EndSpawningWhenDue();
-        if (specialState == TankSpecialState.Leveling && _levelUpSequence.isOver)
-            EndLevelUp();
+        _levelUp.EndWhenDue();
         input.LimitDeltaTime(_inputTimeBudget.Take(input.GetDeltaTimeMS()));
         input.SetFloorMovement(movementCollision.floorMovementThisFrame);
         ProcessTankInput(input, replay: false);
@@ -370,41 +363,11 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     /// <summary>On the owner's client and on the authority. Does nothing unless <see cref="canLevelUp"/>.</summary>
     public void LevelUp()
     {
-        if (player.isNull || !canLevelUp || !(localOwner || localAuthority))
-            return;
-        specialState = TankSpecialState.PreparingToLevel;
-        _levelUpRequestTime = Time.time;
-        if (localAuthority)
-        {
-            _levelUpMessageHandler.QueueMessage();
-            StartRoutine(BeginLevelUpLater());
-        }
-        else
-            _levelUpRequestHandler.QueueMessage();
+        if (!player.isNull && canLevelUp && (localOwner || localAuthority))
+            _levelUp.Prepare();
     }
 
-    private Steps BeginLevelUpLater()
-    {
-        yield return Wait.Seconds(levelUpDelay);
-        BeginLevelUp(lateness: 0);
-    }
-
-    private void BeginLevelUp(float lateness) => StartRoutine(_levelUpSequence.Run(lateness));
-
-    /// <summary>The authority does not reply to a request that it refuses.</summary>
-    private void ForgetRefusedLevelUp()
-    {
-        float patience = refusalDelay + (id.owner?.ping ?? 0) * 0.001f;
-        if (specialState == TankSpecialState.PreparingToLevel && !localAuthority && Time.time - _levelUpRequestTime > patience)
-            specialState = TankSpecialState.None;
-    }
-
-    internal void OnLevelUpStarted()
-    {
-        Events.Raise(onLevelUpStarted);
-        levelUpIndicator.OrNull()?.Show();
-        levelUpParticle.OrNull()?.Play();
-    }
+    internal void OnLevelUpStarted() => Events.Raise(onLevelUpStarted);
 
     internal void ReachNextLevel(float lateness)
     {
@@ -419,27 +382,6 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     }
 
     internal void OnLevelUpEnded() => Events.Raise(onLevelUpEnded);
-
-    /// <summary>
-    /// The authority calls this twice: when the first input after the level-up arrives, and when the sequence ends later in the same
-    /// frame.
-    /// </summary>
-    internal void EndLevelUp()
-    {
-        if (specialState != TankSpecialState.Leveling)
-            return;
-        specialState = TankSpecialState.None;
-        look.ShowScale(look.scale);
-        levelUpParticle.OrNull()?.Stop();
-        levelUpIndicator.OrNull()?.Hide();
-    }
-
-    private void HideLevelUp()
-    {
-        levelUpParticle.OrNull()?.Stop();
-        if (levelUpIndicator != null)
-            levelUpIndicator.visible = false;
-    }
 
     // Ability.
 
@@ -523,14 +465,8 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
 
     // Network state for clients that start to see the tank.
 
-    /// <summary>
-    /// The next level has been announced, so clients that start to see the tank now will not hear of it. They get its state after the
-    /// level-up.
-    /// </summary>
-    private bool isNextLevelAnnounced => specialState == TankSpecialState.PreparingToLevel && !_levelUpMessageHandler.hasQueuedMessages;
-
     /// <summary>Clients lower the health to the maximum of the level that they are told.</summary>
-    private protected override int GetSentHealth() => isNextLevelAnnounced ? (1 << healthBits) - 1 : base.GetSentHealth();
+    private protected override int GetSentHealth() => _levelUp.isAnnounced ? (1 << healthBits) - 1 : base.GetSentHealth();
 
     public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection)
     {
@@ -538,7 +474,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         Settings.Tank.WriteTankSettings(writer, settings);
         writer.Write(upgradeLevel, upgradeLevelBits, writeSign: false);
         writer.Write(resources, resourcesBits, writeSign: false);
-        writer.Write(isNextLevelAnnounced ? level + 1 : level, levelBits, writeSign: false);
+        writer.Write(_levelUp.isAnnounced ? level + 1 : level, levelBits, writeSign: false);
         _abilityManager.SerializeNetworkState(writer);
         base.SerializeNetworkState(writer, connection);
     }

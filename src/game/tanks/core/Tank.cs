@@ -130,7 +130,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     public abstract bool IsOwner(TankPlayer.TankPlayerReference player);
     public abstract bool IsOwner(TankPlayer? player);
 
-    private protected TankSpecialState specialState { get; set; }
+    internal TankSpecialState specialState { get; set; }
     private protected TankLook look { get; private set; } = null!;
     internal bool leveling => specialState == TankSpecialState.Leveling;
 
