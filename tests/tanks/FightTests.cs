@@ -15,10 +15,9 @@ public class FightTests
     private const int restSeconds = 9; // until abilities and buffs have ended
     private const int cogsPerSecond = 50;
 
-    [Test]
-    public void AllPeersAgreeWheneverAFightRests()
+    private static NetworkMatch Begin()
     {
-        using var match = new NetworkMatch(delay: 0.075, jitter: 0.01, loss: 0.02f, hosted: true, shippedScene: "Game");
+        var match = new NetworkMatch(delay: 0.075, jitter: 0.01, loss: 0.02f, hosted: true, shippedScene: "Game");
         match.server.Run(static () =>
         {
             BackendServerAPI.answerer = new AcceptAllBackend();
@@ -26,12 +25,19 @@ public class FightTests
         match.Join("1 Player 1");
         match.Join("2 Player 2");
         match.Advance(seconds: 2);
-        Peer[] peers = [match.server, .. match.clients];
-        foreach (var peer in peers)
+        foreach (var peer in (Peer[])[match.server, .. match.clients])
             peer.Run(static () =>
             {
                 new SceneObject("Brawler").AddComponent<Brawler>();
             });
+        return match;
+    }
+
+    [Test]
+    public void AllPeersAgreeWheneverAFightRests()
+    {
+        using var match = Begin();
+        Peer[] peers = [match.server, .. match.clients];
         int tanks = match.server.Run(static () => Game.Settings.Tank.enabledTanks.Count);
         for (int first = 0; first < tanks; first += players)
         {
@@ -54,6 +60,33 @@ public class FightTests
             match.Advance(seconds: 1);
         }
     }
+
+    /// <summary>The screens must not go on listening to the old tank, which another player may get from the pool.</summary>
+    [Test]
+    public void AControllerLeavesItsTankEvenIfTheNextOneComesFirst()
+    {
+        using var match = Begin();
+        foreach (var client in match.clients)
+            client.Run(static () =>
+            {
+                Brawler.instance.Begin(tank: 0);
+                TankPlayerController.localPlayerController!.onTankAdded += static _ => _tanks++;
+                TankPlayerController.localPlayerController!.onTankRemoved += static _ => _tanks--;
+            });
+        match.Advance(seconds: 0.5);
+        for (int life = 0; life < 3; life++)
+        {
+            match.server.Run(static () =>
+            {
+                DestroyTanks();
+                SpawnAndFeed();
+            });
+            match.Advance(seconds: 2);
+            Assert.That(match.clients.Select(static client => client.Run(static () => _tanks)), Is.All.EqualTo(1));
+        }
+    }
+
+    private static int _tanks;
 
     /// <summary>On the host.</summary>
     private static void SpawnAndFeed()

@@ -148,6 +148,8 @@ public partial class TankPlayerController : Component
         {
             if (added.player != controller.player)
                 continue;
+            if (controller.tank != null)
+                controller.OnTankRemoved(); // the next tank may arrive before the removal of the last one
             controller.tank = added;
             controller.OnTankAdded();
         }
