@@ -11,6 +11,7 @@ internal static class LogFile
     /// <summary>Begins a new file and keeps the last one as FILE.old. Throws what the file system throws.</summary>
     public static void Open(string path)
     {
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         if (File.Exists(path))
             File.Move(path, path + ".old", overwrite: true);
         // Shared, because another program with the same profile may rename it.

@@ -1,6 +1,7 @@
 using System.CommandLine;
 using System.CommandLine.Parsing;
 using System.Runtime;
+using BackendPlatform.Client;
 using Desktop;
 using Engine;
 using Game;
@@ -14,10 +15,14 @@ public static class Play
     public const string name = "play";
 
     private const string firstScene = "Main";
-    private const string arena = "Map_02";
 
     private static readonly Option<bool> _host = new("--host") { Description = "Open a match at once" };
     private static readonly Option<string?> _join = new("--join") { Description = "Join the match at this address", HelpName = "address" };
+    private static readonly Option<DirectoryInfo?> _data = new("--data")
+    {
+        Description = "Where a backend that the game starts keeps its data",
+        HelpName = "folder",
+    };
     private static readonly Option<string?> _tank = new("--tank") { Description = "Choose a tank, such as Pip", HelpName = "name" };
 
     private static readonly Option<string?> _link = new("--link")
@@ -31,7 +36,17 @@ public static class Play
 
     public static Command CreateCommand()
     {
-        var command = new Command(name, "Open the game's window and play") { _host, _join, _tank, _link, _adverts, ScriptOption.instance };
+        var command = new Command(name, "Open the game's window and play")
+        {
+            _host,
+            _join,
+            _tank,
+            _link,
+            _adverts,
+            BackendOption.instance,
+            _data,
+            ScriptOption.instance,
+        };
         command.Validators.Add(CheckMatch);
         command.SetAction(Run);
         return command;
@@ -51,21 +66,31 @@ public static class Play
     {
         Profile.Open(arguments);
         CompileAhead();
+        PrepareBackend(arguments);
         var content = Task.Run(OpenContent);
         using var window = new Window("Skirmora", contentReading: content) { script = arguments.GetValue(ScriptOption.instance) };
         if (!content.Result)
             return 1;
         if (arguments.GetValue(_tank) is { } tankName && !ChooseTank(tankName))
             return Program.Fail(DescribeUnknownTank(tankName));
-        if (BakedArena.FindLight(arena) is { picture: { } light })
+        if (Arenas.FindLight(Arenas.first) is { picture: { } light })
             Graphics.ReadAhead(light);
         PreferHighFrameRate();
         LocalServices.Use(arguments.GetValue(_link), arguments.GetValue(_adverts));
         Startup.Prepare();
-        Scenes.Load(ChooseMatch(arguments) ? arena : firstScene);
+        Scenes.Load(ChooseMatch(arguments) ? Arenas.first : firstScene);
         while (!window.isClosing)
             window.RunFrame();
         return Device.exitCode ?? 0;
+    }
+
+    /// <summary>In a match of this computer's own, the backend only starts when something asks for it.</summary>
+    private static void PrepareBackend(ParseResult arguments)
+    {
+        var backend = new GameBackend(arguments.GetValue(BackendOption.instance)!, arguments.GetValue(_data)?.FullName);
+        BackendClientAPI.connection = backend;
+        if (!arguments.GetValue(_host) && arguments.GetValue(_join) == null)
+            backend.Prepare();
     }
 
     /// <summary>The runtime notes which methods this start needs, and compiles them on another core at the next start.</summary>

@@ -17,14 +17,19 @@ internal static class Profile
 
     static Profile() => option.Validators.Add(CheckName);
 
-    /// <summary>Opens the chosen profile, and logs to a file there that is named after the command.</summary>
-    public static void Open(ParseResult arguments)
+    /// <summary>Opens the chosen profile, and logs to a file that is named after the command.</summary>
+    /// <param name="logFolder">Of the log file; null for the profile's.</param>
+    public static void Open(ParseResult arguments, DirectoryInfo? logFolder = null)
     {
         var appData = Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.DoNotVerify);
-        Open(Path.Combine(appData, "Skirmora", arguments.GetValue(option)!), arguments.CommandResult.Command.Name + ".log");
+        Open(
+            Path.Combine(appData, "Skirmora", arguments.GetValue(option)!),
+            Path.Combine(logFolder?.FullName ?? "", arguments.CommandResult.Command.Name + ".log")
+        );
     }
 
     /// <summary>If the folder cannot be written, settings only last until the program ends, and there is no log file.</summary>
+    /// <param name="logFile">Below the folder, or a path of its own.</param>
     internal static void Open(string folder, string logFile)
     {
         StoredSettings.Open(folder);

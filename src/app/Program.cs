@@ -43,6 +43,7 @@ public static class Program
         new("An online battle of small tanks. Without a command it plays: see 'skirmora play --help'.")
         {
             Play.CreateCommand(),
+            Server.CreateCommand(),
             Gallery.CreateCommand(),
             Picture.CreateCommand(),
             Fight.CreateCommand(),

@@ -225,7 +225,7 @@ public sealed class ArenaBakeTests : EngineTest
         var recipe = Resources.Load<ArenaRecipe>("SmallRecipe")!;
         new BakedArena(recipe, new ArenaBake(recipe)).Write();
         return Directory
-            .GetFiles(Path.Combine(folder, BakedArena.folder))
+            .GetFiles(Path.Combine(folder, Arenas.folder))
             .ToDictionary(file => Path.GetFileName(file), file => Convert.ToBase64String(File.ReadAllBytes(file)));
     }
 }

@@ -55,7 +55,7 @@ public sealed class LANTests
     /// <summary>Hosts on a free port, since another match may run on this machine.</summary>
     private int Host()
     {
-        Do(_host, "press Enter");
+        Do(_host, "press H");
         _host.Run(static () =>
         {
             NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);

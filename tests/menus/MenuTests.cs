@@ -1,4 +1,5 @@
 using System.Net.Sockets;
+using BackendPlatform.Client;
 using Game;
 using UIDesigner;
 
@@ -16,6 +17,7 @@ public sealed class MenuTests : EngineTest
     public void OpenMenu()
     {
         App.Play.OpenContent();
+        BackendClientAPI.connection = new SilentConnection();
         _notes.Clear();
         Engine.Analytics.onEvent += Note;
         Scenes.Load("Menu");

@@ -1,4 +1,5 @@
 using System.Globalization;
+using BackendPlatform.Client;
 using Desktop;
 using Game;
 
@@ -10,8 +11,10 @@ internal static class PlaySession
     public static TankPlayer player => TankPlayerController.localPlayerController!.player;
     public static PlayerTank? tank => TankPlayerController.localPlayerController.OrNull()?.tank.OrNull();
 
+    /// <summary>Without a backend: the login stays open, and nothing tells of it.</summary>
     public static void Begin()
     {
+        BackendClientAPI.connection = new SilentConnection();
         Startup.Prepare();
         Scenes.Load("Main");
     }

@@ -41,7 +41,7 @@ internal static class Match
         try
         {
             TakePrecedence();
-            var pace = new FramePacer(Device.frameRate);
+            var pace = new FramePacer();
             RunFrames(pace, joinSeconds, until: () => NetworkTransportManager.instance.serverConnections.Count == settings.players);
             Console.WriteLine(
                 $"{NetworkTransportManager.instance.serverConnections.Count} of {settings.players} players have joined after {Time.unscaledTime:F0} s; "
@@ -101,7 +101,7 @@ internal static class Match
     private static void RunFrames(FramePacer pace, double seconds, Func<bool>? until = null)
     {
         for (double end = Time.unscaledTime + seconds; Time.unscaledTime < end && until?.Invoke() != true; )
-            Frame.Run(pace.WaitForFrame());
+            Frame.Run(pace.WaitForFrame(Device.frameRate));
     }
 
     private static bool Measure(Settings settings, FramePacer pace, List<PlayerProcess> processes)
@@ -113,7 +113,7 @@ internal static class Match
         figures.Begin();
         for (var start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start).TotalSeconds < settings.seconds; )
         {
-            double seconds = pace.WaitForFrame();
+            double seconds = pace.WaitForFrame(Device.frameRate);
             GiveCogs(settings.cogs);
             figures.BeginFrame();
             Frame.Run(seconds);

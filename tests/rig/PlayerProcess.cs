@@ -72,12 +72,12 @@ internal sealed class PlayerProcess
         new Thread(ReadLines) { IsBackground = true }.Start();
         new Thread(Relay) { IsBackground = true }.Start();
         var players = new List<PlayerCopy>();
-        var pace = new FramePacer(settings.frames);
+        var pace = new FramePacer();
         var frames = 0;
         var processorTime = Environment.CpuUsage.TotalTime;
         while (true)
         {
-            double seconds = pace.WaitForFrame();
+            double seconds = pace.WaitForFrame(settings.frames);
             frames++;
             if (players.Count < count)
                 players.Add(new(relay.port, first + players.Count));
@@ -101,9 +101,9 @@ internal sealed class PlayerProcess
     /// <summary>Runs on its own thread, so that the relay goes on while a player loads the arena.</summary>
     private static void Relay()
     {
-        var pace = new FramePacer(relaysPerSecond);
+        var pace = new FramePacer();
         while (true)
-            Tests.Relay.StepAll(pace.WaitForFrame());
+            Tests.Relay.StepAll(pace.WaitForFrame(relaysPerSecond));
     }
 
     /// <summary>Queues the server's commands; null at the end, when the server is gone.</summary>

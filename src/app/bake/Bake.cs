@@ -24,7 +24,7 @@ internal static class Bake
 
     private static readonly Option<bool> _ifChanged = new("--if-changed") { Description = "Only if their recipes have changed" };
 
-    private static string folder => Path.Combine(ContentFolder.path, BakedArena.folder);
+    private static string folder => Path.Combine(ContentFolder.path, Arenas.folder);
     private static string keyFile => Path.Combine(folder, "key");
 
     public static Command CreateCommand()

@@ -14,14 +14,9 @@ namespace App;
 /// </summary>
 internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
 {
-    /// <summary>Below the content folder.</summary>
-    public const string folder = "arenas/baked";
-
     private const int texelsPerUnit = 24;
 
     private string name => recipe.arena;
-
-    public static BakedLight? FindLight(string arena) => Resources.Load<BakedLight>($"{folder}/{arena}Light");
 
     /// <summary>Loads the floor plan of an earlier bake into the open scene.</summary>
     public static void OpenPlan(string scene)
@@ -38,12 +33,12 @@ internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
 
     public void Write()
     {
-        Directory.CreateDirectory(Resources.GetPath(folder));
+        Directory.CreateDirectory(Resources.GetPath(Arenas.folder));
         var sun = new SceneObject("Light").AddComponent<SceneLight>();
         sun.baked = WriteLight(sun.towardsSun);
         ShareWalls();
         Sheets.Write(
-            $"{folder}/{name}.sheet",
+            $"{Arenas.folder}/{name}.sheet",
             name,
             [sun.sceneObject, .. bake.plan.sectors.Select(static sector => sector.sceneSector!.sceneObject), bake.guards]
         );
@@ -53,7 +48,7 @@ internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
         bake.plan.SampleSceneSectorValues();
         foreach (var sector in bake.plan.sectors)
             SceneObject.Destroy(sector.sceneSector!.sceneObject);
-        Sheets.Write($"{folder}/{name}Plan.sheet", name + "Plan", [bake.plan.sceneObject]);
+        Sheets.Write($"{Arenas.folder}/{name}Plan.sheet", name + "Plan", [bake.plan.sceneObject]);
         SceneObject.Destroy(sun.sceneObject);
     }
 
@@ -62,9 +57,9 @@ internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
         var raster = new ArenaRaster(bake.plan, recipe.litArea, texelsPerUnit);
         var light = new LightBaker(raster, towardsSun).Bake();
         PrintMarks(raster, light);
-        var file = $"{folder}/{name}.qoi"; // as small as a PNG, and read in a tenth of the time
+        var file = $"{Arenas.folder}/{name}.qoi"; // as small as a PNG, and read in a tenth of the time
         SavePicture(raster, light, Resources.GetPath(file));
-        ArenaPreview.Save(bake.plan, raster, light, Resources.GetPath($"{folder}/{name}.png"));
+        ArenaPreview.Save(bake.plan, raster, light, Resources.GetPath($"{Arenas.folder}/{name}.png"));
         return new()
         {
             name = name + "Light",
@@ -138,7 +133,7 @@ internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
             item.name == recipe.sceneObject.name && item.kind == NodeKind.Template
         );
         var recipeLines = File.ReadAllLines(Resources.GetPath(item.place.file));
-        var path = Resources.GetPath($"{folder}/{name}.sheet");
+        var path = Resources.GetPath($"{Arenas.folder}/{name}.sheet");
         var lines = File.ReadAllLines(path).ToList();
         int to = lines.FindIndex(static line => line.StartsWith("scene ", StringComparison.Ordinal)) + 1;
         var objects = item.children.FindAll(static child => child.kind == NodeKind.Object);

@@ -128,9 +128,32 @@ public static class BackendClientAPI
 
     // Game servers.
 
+    private const string matchmakingRegion = "USEast";
+
+    /// <summary>Lets the backend choose a server.</summary>
+    public static void Matchmake(string buildVersion, Action<ClientMatchmakeResult>? onResult) =>
+        client.servers.Matchmake(buildVersion, matchmakingRegion, onResult);
+
+    /// <param name="getServerAddress">Pings the server to find the better one of its addresses.</param>
+    public static void JoinMatch(string lobbyId, Action<ClientMatchmakeResult>? onResult, bool getServerAddress) =>
+        client.servers.JoinMatch(lobbyId, onResult, getServerAddress);
+
     /// <summary>The running servers, of one region or of all; null when the request failed.</summary>
     public static void GetAvailableGamesList(Action<GamesAnswer?>? onResult, string? regionFilter = null) =>
-        client.GetAvailableGamesList(onResult, regionFilter);
+        client.servers.GetAvailableGamesList(onResult, regionFilter);
+
+    // The simpler matchmaker of the backend's own.
+
+    public static bool foundPreferredRegion => client.lobbyChoice.foundPreferredRegion;
+
+    public static void FindPreferredRegion() => client.lobbyChoice.FindPreferredRegion();
+
+    /// <summary>The servers to try, in this order; null when no region or no list could be had.</summary>
+    public static void FindPreferredLobby(Action<List<MatchmadeLobby>?> onResult, MatchmakingSettings settings) =>
+        client.lobbyChoice.FindPreferredLobby(onResult, settings);
+
+    public static void JoinMatch(Action<ClientMatchmakeResult>? onResult, MatchmakingSettings settings) =>
+        client.lobbyChoice.JoinMatch(onResult, settings);
 
     /// <summary>Null for a text that is empty, invalid or of another shape.</summary>
     public static T? DeserializeObject<T>(string? json) => client.DeserializeObject<T>(json);

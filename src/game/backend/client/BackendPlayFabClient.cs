@@ -12,15 +12,22 @@ namespace BackendPlatform.Client.Internal;
 /// </summary>
 public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBehaviour<BackendPlayFabClient>
 {
-    private const string gameMode = "Standard";
-
     /// <summary>The port of a game server whose listing names none.</summary>
     public int defaultServerPort = 7777;
 
     /// <summary>The id with which this device last logged in; empty before.</summary>
     public string player_device_id = "";
 
+    internal readonly GameServerRequests servers;
+    internal readonly LobbyChoice lobbyChoice;
+
     private readonly ServiceRequests _requests = new("client/", static () => BackendClientAPI.connection);
+
+    public BackendPlayFabClient()
+    {
+        servers = new(this, _requests);
+        lobbyChoice = new(this, servers);
+    }
 
     // Logins and links.
 
@@ -399,27 +406,6 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
             answer => read(CloudScriptReader.ParseCloudScriptResult(answer)),
             _ => read(new() { error = true }),
             onResult
-        );
-
-    // Game servers.
-
-    public void GetAvailableGamesList(Action<GamesAnswer?>? onResult, string? regionFilter) =>
-        _requests.Send<GamesAnswer, GamesAnswer?>(
-            "GetCurrentGames",
-            new GamesRequest
-            {
-                buildVersion = BuildSettings.settings?.serverCompatabilityVersion ?? "",
-                gameMode = gameMode,
-                tagFilter = new() { includes = [regionFilter is null ? [] : new() { ["CustomRegion"] = regionFilter }] },
-            },
-            static answer => answer,
-            static error =>
-            {
-                Log.Info(error.message);
-                return null;
-            },
-            onResult,
-            inOrder: false
         );
 
     public T? DeserializeObject<T>(string? json) => ClientJson.Deserialize<T>(json);

@@ -29,7 +29,6 @@ public sealed class GetPlayerCombinedInfoResult
     public Dictionary<string, string> playerData = [];
     public List<InventoryItem> inventoryItems = [];
     public bool error;
-    public List<string> memberships = [];
 }
 
 public sealed class GiveChestResult

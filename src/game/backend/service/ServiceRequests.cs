@@ -3,14 +3,16 @@ using System.Diagnostics;
 namespace BackendPlatform.Service;
 
 /// <summary>
-/// Sends requests to the backend service, and brings each answer into a later frame. Requests in order leave one after the other,
-/// so that an old balance cannot overtake a new one.
+/// Sends requests to the backend service, and reads the answers. Requests in order leave one after the other, so that an old
+/// balance cannot overtake a new one.
 /// </summary>
-internal sealed class ServiceRequests(string area, Func<IBackendConnection> connection)
+/// <param name="deliver">How answers come back: by default on the main thread.</param>
+internal sealed class ServiceRequests(string area, Func<IBackendConnection> connection, Action<Action>? deliver = null)
 {
     /// <summary>Authenticates all requests: a player's session ticket, or a game server's key.</summary>
     public string? credential;
 
+    private readonly Action<Action> _deliver = deliver ?? MainThread.Post;
     private readonly Queue<Action> _waiting = [];
     private bool _sending;
 
@@ -48,10 +50,11 @@ internal sealed class ServiceRequests(string area, Func<IBackendConnection> conn
                     credential,
                     body,
                     (answered, text) =>
-                        MainThread.Post(() =>
+                        _deliver(() =>
                         {
                             onAnswered?.Invoke();
-                            onResult?.Invoke(answered ? Read(operation, text, read, fail) : fail(new() { message = text }));
+                            var result = answered ? Read(operation, text, read, fail) : fail(new() { message = text });
+                            onResult?.Invoke(result);
                         })
                 );
     }
@@ -90,7 +93,7 @@ internal sealed class ServiceRequests(string area, Func<IBackendConnection> conn
 
         TResult Refuse(string reason)
         {
-            Log.Error($"Answer Of The Backend Cannot Be Read: {operation}, {reason}");
+            Log.Warning($"Answer Of The Backend Cannot Be Read: {operation}, {reason}");
             return fail(new());
         }
     }

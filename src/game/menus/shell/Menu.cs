@@ -18,8 +18,9 @@ public sealed class Menu : Component
 
     protected override void OnCreate()
     {
-        LoadingScreen.Hide();
+        MenuVariableUpdater.OnMenuOpened();
         UserSettings.onMusicChanged += OnMusicChanged;
+        MenuVariableUpdater.onLoadGame += OnLoadGame;
         _defaultMusicVolume = music.OrNull()?.volume ?? 0;
         OnMusicChanged(UserSettings.music);
         MenuVariableUpdater.Set(MenuVariables.inGame, false);
@@ -30,13 +31,20 @@ public sealed class Menu : Component
     {
         MenuVariableUpdater.Set(MenuVariables.tabsVisible, true);
         MenuVariableUpdater.SetTopBarVisible(true);
+        GuestLogin.LogIn();
     }
 
-    protected override void OnRemove() => UserSettings.onMusicChanged -= OnMusicChanged;
+    protected override void OnRemove()
+    {
+        UserSettings.onMusicChanged -= OnMusicChanged;
+        MenuVariableUpdater.onLoadGame -= OnLoadGame;
+    }
 
-    public void OnLANButtonClicked() => Leave(MenuVariableUpdater.JoinLANGame);
+    public void OnPlayButtonClicked() => MenuVariableUpdater.PlayGame();
 
-    public void OnHostButtonClicked() => Leave(MenuVariableUpdater.HostGame);
+    public void OnLANButtonClicked() => MenuVariableUpdater.JoinLANGame();
+
+    public void OnHostButtonClicked() => MenuVariableUpdater.HostGame();
 
     public void ShowSettings() => settings.OrNull()?.Show();
 
@@ -49,12 +57,6 @@ public sealed class Menu : Component
     }
 
     public void OnLoadGame() => RoutineHelper.StartRoutineOnInstance(FadeMusic());
-
-    private void Leave(Action play)
-    {
-        OnLoadGame();
-        play();
-    }
 
     private void OnMusicChanged(bool on)
     {

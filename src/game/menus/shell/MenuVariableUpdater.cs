@@ -1,5 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
+using Game.Matchmaking;
+using Social;
 using UIDesigner;
 
 namespace Game;
@@ -7,7 +9,6 @@ namespace Game;
 /// <summary>Starts matches from the menu and returns to it, and sets the MenuVariables that screens show.</summary>
 public static class MenuVariableUpdater
 {
-    private const string gameSceneName = "Map_02";
     private const string menuSceneName = "Menu";
     private const string arenaMark = "Map";
     private const string lanAddressKey = "LANAddress";
@@ -17,6 +18,15 @@ public static class MenuVariableUpdater
 
     /// <summary>Raised when no server accepted the player, with a title and a description to show.</summary>
     public static event Action<string, string>? onFindMatchError;
+
+    /// <summary>A match is about to be loaded.</summary>
+    public static event Action? onLoadGame;
+
+    /// <summary>The region to play in; null for the nearest one.</summary>
+    private static string? _selectedRegion;
+
+    /// <summary>From a play command until the menu is back: a second command would void the ticket of the first.</summary>
+    private static bool _leavingMenu;
 
     /// <summary>The IPv4 address of the host to join; empty for a host on this computer. Setting an invalid address does nothing.</summary>
     public static string lanAddress
@@ -29,7 +39,11 @@ public static class MenuVariableUpdater
         }
     }
 
-    public static void Initialize() => Scenes.onLoaded += SceneLoaded;
+    public static void Initialize()
+    {
+        Scenes.onLoaded += SceneLoaded;
+        GuestLogin.Initialize();
+    }
 
     /// <summary>Accepts IPv4 addresses such as 192.168.1.5.</summary>
     public static bool IsAddress(string text) =>
@@ -37,32 +51,69 @@ public static class MenuVariableUpdater
 
     // Into a match.
 
+    /// <summary>Joins the best server there is.</summary>
+    public static void PlayGame()
+    {
+        if (BeginToLeave())
+            GuestLogin.LogIn(static () => Matchmaker.GetBestTicket(OnGetTicket, OnGetTicketFailed, _selectedRegion));
+    }
+
+    /// <summary>Does nothing when the friend has left the server meanwhile.</summary>
+    public static void JoinFriendsGame(SocialUserFriend friend)
+    {
+        if (Matchmaker.games.TryGetValue(friend.gameId ?? "", out var game) && BeginToLeave())
+            game.GetTicket(OnGetTicket, OnGetTicketFailed);
+    }
+
     /// <summary>Opens a match in this process, for the player and whoever comes over the local network.</summary>
     public static void HostGame()
     {
+        if (!BeginToLeave())
+            return;
         SkirmoraServerVars.InitializeServerVars(new Dictionary<string, string>()); // drops the variables of the previous server
-        Play(NetworkTransportManagerConfiguration.GetLocalHostConfiguration());
+        StartGame(NetworkTransportManagerConfiguration.GetLocalHostConfiguration(), Arenas.first);
     }
 
-    public static void JoinLANGame() =>
-        Play(
+    public static void JoinLANGame()
+    {
+        if (!BeginToLeave())
+            return;
+        var configuration =
             lanAddress == ""
                 ? NetworkTransportManagerConfiguration.GetLocalClientConfiguration()
-                : NetworkTransportManagerConfiguration.GetLocalClientConfiguration(lanAddress)
-        );
+                : NetworkTransportManagerConfiguration.GetLocalClientConfiguration(lanAddress);
+        StartGame(configuration, Arenas.first);
+    }
 
-    private static void Play(NetworkTransportManagerConfiguration configuration)
+    /// <summary>False while an earlier command is under way.</summary>
+    private static bool BeginToLeave()
     {
+        if (_leavingMenu)
+            return false;
+        _leavingMenu = true;
         LoadingScreen.Show();
+        return true;
+    }
+
+    /// <summary>The menu is open, so players may leave it again.</summary>
+    internal static void OnMenuOpened()
+    {
+        _leavingMenu = false;
+        LoadingScreen.Hide();
+    }
+
+    private static void StartGame(NetworkTransportManagerConfiguration configuration, string? sceneName)
+    {
         NetworkTransportManager.configuration = configuration;
-        RoutineHelper.StartRoutineOnInstance(LoadGame(gameSceneName));
+        Events.Raise(onLoadGame);
+        RoutineHelper.StartRoutineOnInstance(LoadGame(sceneName));
     }
 
     /// <summary>Loads an arena, which in turn loads the other scenes of a match.</summary>
     public static Steps LoadGame(string? sceneName)
     {
         yield return Wait.Seconds(loadDelay);
-        Scenes.Load(string.IsNullOrEmpty(sceneName) ? gameSceneName : sceneName);
+        Scenes.Load(string.IsNullOrEmpty(sceneName) ? Arenas.first : sceneName);
     }
 
     /// <summary>Makes the arena the active scene, so that new objects are created in it.</summary>
@@ -72,6 +123,18 @@ public static class MenuVariableUpdater
             Scenes.active = scene;
     }
 
+    /// <summary>Joins the server of a ticket. Without a map it runs the first arena.</summary>
+    public static void OnGetTicket(Matchmaker.Ticket ticket)
+    {
+        if (string.IsNullOrEmpty(ticket.map) || Arenas.Has(ticket.map))
+            StartGame(
+                NetworkTransportManagerConfiguration.GetClientConfiguration(ticket.port, ticket.ipV4, ticket.ipV6, ticket.ticket),
+                ticket.map
+            );
+        else
+            OnGetTicketFailed(serverUnavailable);
+    }
+
     /// <summary>Matchmaking failed: reports why, and uncovers the menu.</summary>
     public static void OnGetTicketFailed(string? error)
     {
@@ -79,7 +142,13 @@ public static class MenuVariableUpdater
             error = serverUnavailable;
         Events.Raise(onFindMatchError, error, tryAgain);
         Engine.Analytics.Send("Get_Ticket_Error", new Dictionary<string, object> { ["Error"] = error });
-        LoadingScreen.Hide();
+        OnMenuOpened();
+    }
+
+    internal static void OnLogInFailed(string error)
+    {
+        Events.Raise(onFindMatchError, "Login Failed", error);
+        OnMenuOpened();
     }
 
     // Back to the menu.

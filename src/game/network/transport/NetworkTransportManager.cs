@@ -28,6 +28,9 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
     private static NetworkTransportManagerConfiguration _configuration;
     private static NetworkTransportManager? _running;
 
+    /// <summary>Null while this process has no network, as in the menu.</summary>
+    internal static NetworkTransportManager? running => _running.OrNull();
+
     /// <summary>Role and address. They cannot be changed while a transport runs.</summary>
     public static NetworkTransportManagerConfiguration configuration
     {
@@ -78,7 +81,10 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
         this.serverVars = serverVars;
         _messages = new NetworkTransportMessageTable(isServer: state != NetworkTransportManagerState.Client);
         _acknowledgeConnectionMessage = new(serverVars, OnAcknowledgeConnectionMessageReceived);
-        _events = new NetworkEventQueue(request => _role.AnswerRequest(request));
+        _events = new NetworkEventQueue(
+            request => _role.AnswerRequest(request),
+            (sender, datagram) => ServerPing.Answer(_netManager!, sender, datagram)
+        );
         NetDebug.Logger = _events;
         _netManager = new NetManager(_events)
         {
@@ -86,6 +92,7 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
             EnableStatistics = true,
             MaxConnectAttempts = maxConnectAttempts,
             MaxFragmentsCount = maxFragments,
+            UnconnectedMessagesEnabled = state == NetworkTransportManagerState.Server, // for ServerPing
             UpdateTime = acknowledgeIntervalMS,
         };
         var connectId = Resources.Load<NetworkTransportManagerSettings>(nameof(NetworkTransportManagerSettings))?.connectId ?? "";

@@ -1,4 +1,5 @@
 using Game.Ads;
+using Game.Matchmaking;
 using Social;
 
 namespace Game;
@@ -17,6 +18,7 @@ public static class Startup
             RemoteSettingsVariables.Initialize,
             AttributionInitializer.Initialize,
             UserSettings.Initialize,
+            Matchmaker.Initialize,
             MenuVariableUpdater.Initialize,
             HUDVariableUpdater.Initialize,
             ModelPreloader.BuildForMatches,

@@ -7,14 +7,19 @@ namespace Game;
 [CallOrder(start: -30)]
 public sealed class TankGameInitializer : Component
 {
+    /// <summary>Where a dedicated server tells how many play, below the profile's folder.</summary>
+    public const string gameStateFilePath = "/skirmora/metrics/GameState.prom";
+
     private const int serverFrameRate = 30;
+
+    private NetworkGameStateFile? _gameStateFile;
 
     protected override void OnCreate()
     {
         if (NetworkTransportManager.state != NetworkTransportManagerState.Server)
             Scenes.Load("UI", additive: true);
         else if (Platform.graphics == null)
-            Device.frameRate = serverFrameRate;
+            PrepareDedicatedServer();
         NetworkTransportManager.onClientDisconnected += OnClientDisconnected;
         Avatar.Tank.LoadTankAvatars();
         TankAbility.LoadTankAbilities();
@@ -24,8 +29,18 @@ public sealed class TankGameInitializer : Component
 
     protected override void OnStart() => ControlPoint.InitializeControlPoints();
 
+    private void PrepareDedicatedServer()
+    {
+        Device.frameRate = serverFrameRate;
+        if (StoredSettings.folder != null)
+            _gameStateFile = new(gameStateFilePath);
+    }
+
+    protected override void OnUpdate() => _gameStateFile?.SetPlayerCount(TankPlayer.playerCount);
+
     protected override void OnRemove()
     {
+        _gameStateFile?.Stop();
         NetworkTransportManager.onClientDisconnected -= OnClientDisconnected;
         Avatar.Tank.UnloadTankAvatars();
         TankAbility.UnloadTankAbilities();

@@ -1,0 +1,166 @@
+using System.CommandLine;
+using System.Globalization;
+using System.Net;
+using System.Net.Sockets;
+using System.Runtime.InteropServices;
+using BackendPlatform.Server;
+using BackendPlatform.Server.Internal;
+using BackendPlatform.Service;
+using Engine;
+using Game;
+
+namespace App;
+
+/// <summary>The command that runs a dedicated server, without a window.</summary>
+internal static class Server
+{
+    public const string name = "server";
+
+    private const int defaultPort = 7777;
+    private static readonly TimeSpan _farewellTimeout = TimeSpan.FromSeconds(2);
+
+    private static readonly Option<FileInfo?> _keyFile = new("--key-file")
+    {
+        Description = "The backend's server.key, or a copy of it",
+        HelpName = "file",
+    };
+    private static readonly Option<int> _port = NumberOption.Create("--port", "The UDP port for players", defaultPort, 1, ushort.MaxValue);
+    private static readonly Option<string> _map = CreateText("--map", "The arena", Arenas.first);
+    private static readonly Option<string> _region = CreateText("--region", "The region in which players find it", "Local");
+    private static readonly Option<string> _name = CreateText("--name", "What players see in the list", ServerSettingsData.ServerHostName);
+    private static readonly Option<string> _address = CreateText(
+        "--address",
+        "The IPv4 address for players, if the backend sees another one",
+        ""
+    );
+    private static readonly Option<string> _address6 = CreateText("--address6", "The IPv6 address for players", "");
+    private static readonly Option<string?> _restartHour = new("--restart-hour")
+    {
+        Description = "End once a day at this hour in UTC, 0 to 23, when nobody plays",
+        HelpName = "hour",
+    };
+    private static readonly Option<DirectoryInfo?> _log = new("--log") { Description = "The folder of the log file", HelpName = "folder" };
+
+    /// <summary>How a backend ends its server, however the backend itself ends.</summary>
+    private static readonly Option<bool> _untilInputCloses = new("--until-input-closes")
+    {
+        Description = "End when the standard input does, and not with Ctrl+C",
+    };
+
+    public static Command CreateCommand()
+    {
+        _restartHour.AcceptOnlyFromAmong([.. Enumerable.Range(0, 24).Select(static hour => hour.ToString(CultureInfo.InvariantCulture))]);
+        CheckAddress(_address, AddressFamily.InterNetwork);
+        CheckAddress(_address6, AddressFamily.InterNetworkV6);
+        var command = new Command(name, "Run a server without a window, for a backend's players")
+        {
+            BackendOption.instance,
+            _keyFile,
+            _port,
+            _map,
+            _region,
+            _name,
+            _address,
+            _address6,
+            _restartHour,
+            _log,
+            _untilInputCloses,
+        };
+        command.SetAction(Run);
+        return command;
+    }
+
+    private static Option<string> CreateText(string name, string description, string usual) =>
+        new(name) { Description = description, DefaultValueFactory = _ => usual };
+
+    /// <summary>Players get the address as it stands, and look up no names.</summary>
+    private static void CheckAddress(Option<string> option, AddressFamily family) =>
+        option.Validators.Add(result =>
+        {
+            if (result.Tokens is [var text] && !(IPAddress.TryParse(text.Value, out var address) && address.AddressFamily == family))
+                result.AddError($"{option.Name} takes a numeric address, not '{text.Value}'.");
+        });
+
+    private static int Run(ParseResult arguments)
+    {
+        Profile.Open(arguments, arguments.GetValue(_log));
+        if (!Play.OpenContent())
+            return 1;
+        if (ReadSettings(arguments) is { } problem)
+            return Program.Fail(problem);
+        var connection = new HttpBackendConnection(arguments.GetValue(BackendOption.instance)!);
+        BackendPlayFabServer.connection = connection;
+        BackendServerAPI.answerer = BackendPlatform.Internal.SingletonBehaviour<BackendPlayFabServer>.instance;
+        bool belongsToBackend = arguments.GetValue(_untilInputCloses);
+        if (belongsToBackend)
+            new Thread(EndWithInput) { IsBackground = true }.Start();
+        // Ctrl+C reaches all programs of a console, also the server of a game that others go on playing.
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, signal => End(signal, ignore: belongsToBackend));
+        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, static signal => End(signal, ignore: false));
+        RunFrames();
+        connection.Finish(_farewellTimeout);
+        return Device.exitCode ?? 0;
+    }
+
+    private static void RunFrames()
+    {
+        Scenes.Load("Server");
+        var pacer = new FramePacer();
+        while (Device.exitCode == null)
+            Frame.Run(pacer.WaitForFrame(Device.frameRate));
+        Scenes.Close();
+    }
+
+    /// <summary>Null, or what is wrong with the arguments.</summary>
+    private static string? ReadSettings(ParseResult arguments)
+    {
+        var map = arguments.GetValue(_map)!;
+        if (!Arenas.Has(map))
+            return $"There is no arena '{map}'.";
+        var keyFile = arguments.GetValue(_keyFile)?.FullName;
+        if (keyFile == null && arguments.GetValue(BackendOption.instance)!.IsLoopback)
+            keyFile = BackendFolder.keyFile;
+        if (keyFile == null)
+            return "A server for another computer's backend needs a copy of its server.key: see --key-file.";
+        try
+        {
+            ServerSettingsData.TitleSecretKey = File.ReadAllText(keyFile).Trim();
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return $"The backend's key cannot be read: {exception.Message} A backend writes it at its first start.";
+        }
+        ServerSettingsData.TitleId = BuildSettings.settings?.playfabTitleId;
+        ServerSettingsData.GameBuildVersion = BuildSettings.settings?.serverCompatabilityVersion;
+        ServerSettingsData.GameMode = "Standard";
+        ServerSettingsData.Map = map;
+        ServerSettingsData.ServerHostPort = arguments.GetValue(_port);
+        ServerSettingsData.ServerHostRegion = arguments.GetValue(_region);
+        ServerSettingsData.ServerHostName = arguments.GetValue(_name)!;
+        ServerSettingsData.ServerHostV4 = arguments.GetValue(_address)!;
+        ServerSettingsData.ServerHostV6 = arguments.GetValue(_address6)!;
+        ServerSettingsData.ServerRestartTimeUTC = arguments.GetValue(_restartHour);
+        ServerSettingsData.LogFilePath = arguments.GetValue(_log)?.FullName;
+        return null;
+    }
+
+    private static void End(PosixSignalContext signal, bool ignore)
+    {
+        signal.Cancel = true;
+        if (!ignore)
+            MainThread.Post(Leave);
+    }
+
+    private static void EndWithInput()
+    {
+        using var input = Console.OpenStandardInput();
+        while (input.ReadByte() >= 0) { }
+        MainThread.Post(Leave);
+    }
+
+    private static void Leave()
+    {
+        BackendServerAPI.DeregisterServer();
+        Device.Quit();
+    }
+}

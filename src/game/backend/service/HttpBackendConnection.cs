@@ -1,0 +1,85 @@
+using System.Net;
+using System.Net.Http.Headers;
+using System.Text;
+
+namespace BackendPlatform.Service;
+
+/// <summary>Leads to a backend service over HTTP, see <see cref="ServiceHttp"/>.</summary>
+public sealed class HttpBackendConnection : IBackendConnection
+{
+    private const int timeoutSeconds = 10;
+    private const int maxAnswerBytes = 4 << 20;
+
+    private readonly HttpClient _client;
+
+    /// <summary>Requests that have no answer yet.</summary>
+    private readonly List<Task> _open = [];
+
+    /// <param name="address">Without a path.</param>
+    public HttpBackendConnection(Uri address)
+    {
+        var handler = new SocketsHttpHandler
+        {
+            // A redirect or a proxy would hand the player's ticket to somebody else in the clear.
+            AllowAutoRedirect = false,
+            UseProxy = address.Scheme == Uri.UriSchemeHttps,
+            UseCookies = false,
+        };
+        _client = new(handler)
+        {
+            BaseAddress = address,
+            Timeout = TimeSpan.FromSeconds(timeoutSeconds),
+            MaxResponseContentBufferSize = maxAnswerBytes,
+        };
+    }
+
+    public void Send(string path, string? credential, string body, Action<bool, string> onAnswer)
+    {
+        // The first request prepares the whole client, which would hold up a frame.
+        var request = Task.Run(() => Answer(path, credential, body, onAnswer));
+        lock (_open)
+        {
+            _open.RemoveAll(static task => task.IsCompleted);
+            _open.Add(request);
+        }
+    }
+
+    /// <summary>Waits until all requests are answered, for a program that is about to end.</summary>
+    public void Finish(TimeSpan timeout)
+    {
+        Task[] open;
+        lock (_open)
+            open = [.. _open];
+        Task.WaitAll(open, timeout);
+    }
+
+    private async Task Answer(string path, string? credential, string body, Action<bool, string> onAnswer)
+    {
+        var (answered, text) = await Ask(path, credential, body).ConfigureAwait(false);
+        onAnswer(answered, text);
+    }
+
+    private async Task<(bool answered, string text)> Ask(string path, string? credential, string body)
+    {
+        using var request = new HttpRequestMessage(HttpMethod.Post, path);
+        request.Content = new StringContent(body, Encoding.UTF8, "application/json");
+        if (credential != null)
+            request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", credential);
+        try
+        {
+            using var answer = await _client.SendAsync(request).ConfigureAwait(false);
+            return answer.StatusCode == HttpStatusCode.OK
+                ? (true, await answer.Content.ReadAsStringAsync().ConfigureAwait(false))
+                : (false, $"The backend refused the request, with status {(int)answer.StatusCode}.");
+        }
+        catch (HttpRequestException exception)
+        {
+            Log.Info("Request Failed: " + exception.Message);
+            return (false, $"The backend at {_client.BaseAddress!.Authority} cannot be reached.");
+        }
+        catch (OperationCanceledException)
+        {
+            return (false, $"The backend at {_client.BaseAddress!.Authority} does not answer.");
+        }
+    }
+}

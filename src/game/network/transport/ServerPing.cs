@@ -1,0 +1,73 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+using LiteNetLib;
+
+namespace Utilities.Networking;
+
+/// <summary>
+/// Measures how long a game server takes to answer, with a datagram to its own port that needs no connection. The system's ping
+/// would need rights that players lack.
+/// </summary>
+internal sealed class ServerPing : INetEventListener, IDisposable
+{
+    private static readonly byte[] _question = "ping"u8.ToArray();
+
+    private readonly NetManager? _netManager;
+    private readonly long _start = GetMilliseconds();
+
+    /// <summary>In milliseconds, at least 1; -1 without an answer.</summary>
+    public int time { get; private set; } = -1;
+
+    /// <param name="address">Without a numeric address the ping is done at once.</param>
+    public ServerPing(string? address, int port)
+    {
+        if (!IPAddress.TryParse(address, out var numericAddress) || port is <= 0 or > IPEndPoint.MaxPort)
+            return;
+        _netManager = new NetManager(this) { UnconnectedMessagesEnabled = true, AutoRecycle = true };
+        // Without threads: it works while somebody asks whether it is done.
+        if (!_netManager.StartInManualMode(0) || !_netManager.SendUnconnectedMessage(_question, new(numericAddress, port)))
+            Dispose();
+    }
+
+    public bool isDone
+    {
+        get
+        {
+            if (_netManager is not { IsRunning: true })
+                return true;
+            _netManager.PollEvents();
+            return time >= 0;
+        }
+    }
+
+    /// <summary>The server's side: sends the datagram back, which is never larger than the question.</summary>
+    public static void Answer(NetManager server, IPEndPoint sender, NetPacketReader datagram)
+    {
+        if (datagram.GetRemainingBytesSpan().SequenceEqual(_question))
+            server.SendUnconnectedMessage(_question, sender);
+    }
+
+    public void Dispose() => _netManager?.Stop();
+
+    void INetEventListener.OnNetworkReceiveUnconnected(IPEndPoint sender, NetPacketReader datagram, UnconnectedMessageType type)
+    {
+        if (time < 0)
+            time = (int)Math.Max(1, GetMilliseconds() - _start);
+    }
+
+    private static long GetMilliseconds() =>
+        NetworkSimulation.current?.milliseconds() ?? Stopwatch.GetTimestamp() / (Stopwatch.Frequency / 1000);
+
+    void INetEventListener.OnConnectionRequest(ConnectionRequest request) => request.Reject();
+
+    void INetEventListener.OnPeerConnected(NetPeer peer) { }
+
+    void INetEventListener.OnPeerDisconnected(NetPeer peer, DisconnectInfo info) { }
+
+    void INetEventListener.OnNetworkReceive(NetPeer peer, NetPacketReader reader, byte channel, DeliveryMethod method) { }
+
+    void INetEventListener.OnNetworkError(IPEndPoint sender, SocketError error) { }
+
+    void INetEventListener.OnNetworkLatencyUpdate(NetPeer peer, int latency) { }
+}

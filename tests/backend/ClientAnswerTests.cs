@@ -1,0 +1,66 @@
+using BackendPlatform.Client;
+using BackendPlatform.Service;
+using Game.Settings;
+
+namespace Tests.BackendTests;
+
+/// <summary>What callers of the client's requests can rely on, whatever the backend answers.</summary>
+public class ClientAnswerTests : EngineTest
+{
+    private sealed class FixedAnswer(bool answered, string text) : IBackendConnection
+    {
+        public void Send(string path, string? credential, string body, Action<bool, string> onAnswer) => onAnswer(answered, text);
+    }
+
+    /// <summary>Every request that changes or reads something, and hands over whether it failed.</summary>
+    private static readonly (string name, Action<Action<bool>> ask)[] _requests =
+    [
+        ("login", static done => BackendClientAPI.LogInWithDeviceId(createAccount: true, result => done(result.error))),
+        ("sign-in", static done => BackendClientAPI.LogInWithGooglePlayGames("key", true, result => done(result.error))),
+        ("link", static done => BackendClientAPI.LinkDeviceId(linked => done(!linked))),
+        ("name", static done => BackendClientAPI.UpdatePlayerDisplayName("Ada", result => done(result.error))),
+        ("friends", static done => BackendClientAPI.GetPlayerFriendsList(result => done(result.error))),
+        ("friend", static done => BackendClientAPI.SendFriendRequest("1", false, result => done(result.error))),
+        ("inventory", static done => BackendClientAPI.GetPlayerInventory(result => done(result.error))),
+        ("leaderboard", static done => BackendClientAPI.GetLeaderboard("Kills", 0, 10, result => done(result.error))),
+        ("news", static done => BackendClientAPI.GetTitleNews(result => done(result == null))),
+        ("store", static done => BackendClientAPI.GetStoreItems("CoinStore", result => done(result.error))),
+        ("purchase", static done => BackendClientAPI.PurchaseItem("1", "CoinStore", "GM", 1, result => done(result.error))),
+        ("pack", static done => BackendClientAPI.StartPurchase("1", result => done(result.error))),
+        ("upgrade", static done => BackendClientAPI.UpgradeTank(new Tank(), result => done(result.error))),
+        ("unlock", static done => BackendClientAPI.UnlockChest(0, result => done(result.error))),
+        ("chest", static done => BackendClientAPI.OpenChest(0, true, result => done(result.error))),
+        ("engrams", static done => BackendClientAPI.OpenEngrams(false, result => done(result.error))),
+        ("free chest", static done => BackendClientAPI.OpenFreeChest(result => done(result.error))),
+        ("star chest", static done => BackendClientAPI.OpenStarChest(result => done(result.error))),
+        ("VIP chest", static done => BackendClientAPI.OpenVIPChest(result => done(result.error))),
+        ("coin chest", static done => BackendClientAPI.OpenCoinChest(result => done(result.error))),
+        ("tutorial chest", static done => BackendClientAPI.GiveTutorialChest(result => done(result.error))),
+        ("tutorial tank", static done => BackendClientAPI.GrantTutorialTank(result => done(result.error))),
+        ("tank store", static done => BackendClientAPI.GetTankStore(result => done(result.error))),
+        ("tank", static done => BackendClientAPI.PurchaseFromTankStore(0, result => done(result.error))),
+        ("games", static done => BackendClientAPI.GetAvailableGamesList(result => done(result == null))),
+        ("place", static done => BackendClientAPI.JoinMatch("1", result => done(result.error), getServerAddress: false)),
+    ];
+
+    [TearDown]
+    public void TakeBackTheConnection() => BackendClientAPI.connection = new NoBackendConnection();
+
+    [TestCase(false, "The backend does not answer.")]
+    [TestCase(true, """{"Time":0,"Error":{"Code":1003,"Message":"No."}}""")]
+    [TestCase(true, "<html>", Description = "no JSON")]
+    [TestCase(true, """{"Time":0}""")]
+    [TestCase(true, """{"Time":0,"Answer":[]}""")]
+    public void ARequestThatFailsTellsItsCallerOnce(bool answered, string text)
+    {
+        BackendClientAPI.connection = new FixedAnswer(answered, text);
+        foreach (var (name, ask) in _requests)
+        {
+            var results = new List<bool>();
+            ask(results.Add);
+            Assert.That(results, Is.Empty, $"{name}: never within the call");
+            RunFrames(2);
+            Assert.That(results, Is.EqualTo(new[] { true }), name);
+        }
+    }
+}

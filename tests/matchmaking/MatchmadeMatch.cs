@@ -1,0 +1,143 @@
+using Backend;
+using BackendPlatform.Client;
+using BackendPlatform.Server;
+using BackendPlatform.Server.Internal;
+using Game;
+
+namespace Tests.OfMatchmaking;
+
+/// <summary>A backend, a dedicated server and players who begin in the menu, with the game's own content.</summary>
+internal sealed class MatchmadeMatch : IDisposable
+{
+    private const int framesPerSecond = 30;
+
+    public readonly LocalBackend backend = new(MakeCatalogue());
+    public readonly List<Peer> clients = [];
+
+    private readonly List<Peer> _peers = [];
+    private long _milliseconds = 1000000;
+
+    private static Catalogue MakeCatalogue() =>
+        new()
+        {
+            titleId = "Skirmora",
+            version = LocalBackend.version,
+            tanks = new Dictionary<string, CatalogueTank>(),
+            chests = new Dictionary<string, CatalogueChest>(),
+            capsules = new Dictionary<string, CatalogueCapsule>(),
+            maxPlayers = 2,
+            maxPreferredPlayers = 2,
+            titleData = new Dictionary<string, string>
+            {
+                ["maxPlayers"] = "2",
+                ["respawnDelay"] = "5",
+                ["MatchmakingSettings"] = """
+                    {"CustomMatchmakingEnabled":1,"MaxPlayersPerServer":2,"MinPreferredPlayersPerServer":1,"MaxPreferredPlayersPerServer":2,
+                     "AvailablePlayersPaddingPerServer":0,"MaxAttemptedMatches":3,"MaxJoinAttempts":3}
+                    """,
+            },
+        };
+
+    /// <summary>Comes to the backend's list within a second.</summary>
+    public Peer StartServer()
+    {
+        var server = Open("dedicated server");
+        server.Run(
+            backend.send,
+            static send =>
+            {
+                ServerSettingsData.TitleSecretKey = LocalBackend.serverKey;
+                ServerSettingsData.GameBuildVersion = BuildSettings.settings!.serverCompatabilityVersion;
+                ServerSettingsData.GameMode = "Standard";
+                ServerSettingsData.ServerHostRegion = "Local";
+                ServerSettingsData.ServerHostPort = 0;
+                ServerSettingsData.Map = Arenas.first;
+                BackendPlayFabServer.connection = new DirectConnection(send);
+                BackendServerAPI.answerer = BackendPlatform.Internal.SingletonBehaviour<BackendPlayFabServer>.instance;
+                Scenes.Load("Server");
+            }
+        );
+        return server;
+    }
+
+    /// <summary>A player in the menu.</summary>
+    public Peer AddClient()
+    {
+        var client = Open("menu " + (clients.Count + 1));
+        clients.Add(client);
+        client.Run(
+            backend.send,
+            static send =>
+            {
+                BackendClientAPI.connection = new DirectConnection(send);
+                Startup.Prepare();
+                Scenes.Load("Menu");
+            }
+        );
+        Advance(seconds: 0.1);
+        return client;
+    }
+
+    /// <summary>Runs until the player is in a match, or back in the menu with a message, whose words are returned.</summary>
+    public string Play(Peer client)
+    {
+        client.Run(static () => MenuVariableUpdater.PlayGame());
+        return WaitForEnd(client);
+    }
+
+    /// <summary>The longest that players have to look at a loading screen.</summary>
+    public string WaitForEnd(Peer client)
+    {
+        for (double seconds = 0; seconds < 15; seconds += 0.5)
+        {
+            Advance(0.5);
+            if (client.Run(Describe) is { } end)
+                return end;
+        }
+        return "still loading";
+    }
+
+    private static string? Describe()
+    {
+        if (TankPlayer.playerCount > 0)
+            return "in a match";
+        var popups = new List<ErrorPopup>();
+        Scenes.FindAll(popups);
+        var screens = new List<LoadingScreen>();
+        Scenes.FindAll(screens);
+        if (screens.Count > 0 || popups is not [{ shown: true } popup])
+            return null;
+        popup.Hide();
+        return $"{popup.errorMessageText.text}: {popup.errorDescriptionText.text}";
+    }
+
+    public void Advance(double seconds)
+    {
+        for (int frames = (int)(seconds * framesPerSecond); frames > 0; frames--)
+        {
+            _milliseconds += 1000 / framesPerSecond;
+            backend.time.Advance(TimeSpan.FromSeconds(1.0 / framesPerSecond));
+            Peer.Step(1.0 / framesPerSecond, framesPerSecond, [.. _peers]);
+        }
+    }
+
+    /// <summary>As if its process was killed: nobody is told.</summary>
+    public void Kill(Peer peer) => _peers.Remove(peer);
+
+    public void Dispose() => backend.Dispose();
+
+    private Peer Open(string name)
+    {
+        var peer = Peer.Take(name, fresh: true);
+        _peers.Add(peer);
+        peer.Run(
+            (Func<long>)(() => _milliseconds),
+            static clock =>
+            {
+                NetworkSimulation.current = new(clock, roundTripTime: 0, static _ => { });
+                App.Play.OpenContent();
+            }
+        );
+        return peer;
+    }
+}

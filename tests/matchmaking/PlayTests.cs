@@ -1,0 +1,62 @@
+using Game;
+
+namespace Tests.OfMatchmaking;
+
+/// <summary>The way from the menu's Play button to a match on a dedicated server, and what players hear when there is none.</summary>
+public class PlayTests
+{
+    [Test]
+    public void PlayLeadsIntoOneMatchUntilItIsFull()
+    {
+        using var match = new MatchmadeMatch();
+        var server = match.StartServer();
+        match.Advance(seconds: 2);
+        Assert.That(match.Play(match.AddClient()), Is.EqualTo("in a match"));
+        Assert.That(match.Play(match.AddClient()), Is.EqualTo("in a match"));
+        Assert.That(match.Play(match.AddClient()), Is.EqualTo("All games in region failed: Server May Be Full: Please try again"));
+
+        Assert.That(server.Run(static () => TankPlayer.playerCount), Is.EqualTo(2));
+        Assert.That(match.clients[1].Run(static () => SkirmoraServerVars.vars.respawnDelay), Is.EqualTo(5), "from the title data");
+    }
+
+    [Test]
+    public void WhoeverCannotPlayIsToldWhyAndMayTryAgain()
+    {
+        using var match = new MatchmadeMatch();
+        match.backend.isUnreachable = true;
+        var player = match.AddClient();
+        Assert.That(match.WaitForEnd(player), Is.EqualTo("Login Failed: The backend cannot be reached."));
+        Assert.That(match.Play(player), Is.EqualTo("Login Failed: The backend cannot be reached."));
+
+        match.backend.isUnreachable = false;
+        Assert.That(match.Play(player), Is.EqualTo("No Valid Regions: Please try again"));
+
+        var server = match.StartServer();
+        match.Advance(seconds: 2);
+        int port = server.Run(static () => NetworkTransportManager.instance.localPort);
+        player.Run(port, static port => MenuVariableUpdater.OnGetTicket(new("127.0.0.1", "", port, "used before", Arenas.first)));
+        Assert.That(match.WaitForEnd(player), Is.EqualTo("Disconnected From Server: Remote Connection Closed"));
+        player.Run(port, static port => MenuVariableUpdater.OnGetTicket(new("127.0.0.1", "", port, "ticket", "Map_99")));
+        Assert.That(match.WaitForEnd(player), Is.EqualTo("Server Unavailable: Please try again"));
+
+        match.Kill(server);
+        Assert.That(match.Play(player), Is.EqualTo("No Valid Regions: Please try again"), "it is listed, but does not answer");
+    }
+
+    [Test]
+    public void ASecondPressOfPlayChangesNothing()
+    {
+        using var match = new MatchmadeMatch();
+        var server = match.StartServer();
+        match.Advance(seconds: 2);
+        var player = match.AddClient();
+        match.Advance(seconds: 1);
+        player.Run(static () =>
+        {
+            MenuVariableUpdater.PlayGame();
+            MenuVariableUpdater.HostGame();
+        });
+        Assert.That(match.Play(player), Is.EqualTo("in a match"));
+        Assert.That(server.Run(static () => NetworkTransportManager.instance.serverConnections.Count), Is.EqualTo(1));
+    }
+}
