@@ -50,8 +50,6 @@ public sealed class FailureTests : AccountTest
                 line.fault = fault;
                 Do(player, operation, argument);
                 line.fault = Fault.None;
-                if (fault == Fault.Unreadable)
-                    player.Run(static () => TestLog.ExpectError("Cannot Be Read"));
                 Assert.That(Describe(player), Is.EqualTo(before), $"{operation}: {fault}");
                 Assert.That(player.Run(static () => AccountPeer.GetOpenOperations()), Is.Zero, $"{operation}: {fault}");
                 Assert.That(player.Run(static () => Hub.requestingUnlockChest || Hub.makingPurchase), Is.False, $"{operation}: {fault}");
