@@ -137,14 +137,20 @@ public class ShotMotionTests : EngineTest
                 (shot, age),
                 static test => GetPose(Fly(GunMatch.Shoot(test.shot, new(-3, 1, -2), Vector2.UnitY), test.age))
             );
-            Assert.That(
-                (x, height),
-                Is.EqualTo((expected.x, expected.height))
-                    .Using<(float x, float height)>(static (a, b) => MathF.Abs(a.x - b.x) < 0.15f && MathF.Abs(a.height - b.height) < 0.1f)
-            );
+            Assert.That(x, Is.EqualTo(expected.x).Within(0.15));
+            Assert.That(height, Is.EqualTo(expected.height).Within(0.1));
         }
     }
 
     private static (float x, float height, float age) GetPose(Projectile shot) =>
         (shot.transform.position.X, shot.transform.position.Z, shot.time);
+
+    [TestCase("ProjectileNodes.Gravity    fallTime=0")]
+    [TestCase("ProjectileNodes.RotateRange  rotationRange=60  rotationRate=[(0, 1) (1, 0)]")]
+    public void TimesThatCannotWorkAreReported(string node)
+    {
+        using var content = new ContentOnDisk(("shots.sheet", $"template Odd\n  + Projectile\n  + {node}"));
+        TankSpawnedItemNode.CheckTemplates();
+        ExpectError("A Time Must Be Above 0: Odd");
+    }
 }

@@ -25,6 +25,7 @@ public sealed class TankGameInitializer : Component
         TankAbility.LoadTankAbilities();
         TankBuff.LoadTankBuffs();
         ControlPoint.OnTankGameManagerCreated();
+        TankSpawnedItemNode.CheckTemplates();
     }
 
     protected override void OnStart() => ControlPoint.InitializeControlPoints();

@@ -24,6 +24,8 @@ public abstract class RotateRange<T, U> : TankSpawnedItemNode<T, U>
     private protected override float GetMaxTime(TankSpawnedItemCurveType type) =>
         Math.Max(TankSpawnedItemCurveMaxTime(rotationRange, type), TankSpawnedItemCurveMaxTime(rotationRate, type));
 
+    private protected override SelectableAnimationCurve divisor => rotationRate;
+
     public virtual bool ReceivesMessageType(TankSpawnedItemEventListenerType type) =>
         type is TankSpawnedItemEventListenerType.OnCreated or TankSpawnedItemEventListenerType.OnUpdated;
 

@@ -18,6 +18,26 @@ public abstract class TankSpawnedItemNode : Component
     /// <summary>The item's age at which the node acts, or null.</summary>
     private protected virtual TankTurretFireCurve? actionTime => null;
 
+    /// <summary>A time in seconds by which the node divides, or null.</summary>
+    private protected virtual SelectableAnimationCurve? divisor => null;
+
+    /// <summary>Reports nodes that cannot work.</summary>
+    public static void CheckTemplates()
+    {
+        foreach (var item in Resources.LoadAll<TankSpawnedItem>())
+        foreach (var component in item.sceneObject.components)
+            if (component is TankSpawnedItemNode { divisor: { } divisor } && !IsPositive(divisor.curve))
+                Log.Error($"A Time Must Be Above 0: {item.sceneObject.name}: {component.GetType().Name}");
+    }
+
+    private static bool IsPositive(AnimationCurve curve)
+    {
+        foreach (var key in curve.keys)
+            if (key.value <= 0)
+                return false;
+        return curve.keys.Length > 0;
+    }
+
     /// <summary>The highest value of this variable that affects the node, or -1 if it does not depend on it.</summary>
     private protected virtual float GetMaxTime(TankSpawnedItemCurveType type) => -1;
 

@@ -70,6 +70,8 @@ public sealed class Gravity : ProjectileNode, IProjectileEventListener
 
     private protected override TankTurretFireCurve actionTime => fallTime;
 
+    private protected override SelectableAnimationCurve divisor => fallTime;
+
     public bool ReceivesMessageType(TankSpawnedItemEventListenerType type) =>
         type is TankSpawnedItemEventListenerType.OnCreated or TankSpawnedItemEventListenerType.OnUpdated;
 
