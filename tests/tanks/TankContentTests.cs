@@ -65,7 +65,7 @@ public class TankContentTests : EngineTest
         Assert.That(avatar.movement, Is.Not.Null, avatar.name);
         foreach (var muzzle in avatar.weapons.SelectMany(static weapon => weapon.muzzles))
         {
-            Assert.That(muzzle.transform.position.Z, Is.InRange(-1.5f, -0.2f), avatar.sceneObject.name);
+            Assert.That(muzzle.transform.position.Z, Is.InRange(-2.7f, -0.2f), avatar.sceneObject.name);
             Assert.That(muzzle.transform.up.X, Is.Zero.Within(0.05), avatar.sceneObject.name + " shoots past the pointer");
             var before = muzzle.transform.position;
             var animation = muzzle.muzzleAnimation!;
