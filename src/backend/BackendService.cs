@@ -9,6 +9,9 @@ public sealed class BackendService : IDisposable
     /// <summary>A fault of ours, to be logged. The text holds nothing that players or servers sent.</summary>
     public event Action<string>? onFault;
 
+    /// <summary>A game server on this computer is open at this port.</summary>
+    public event Action<int>? onServerReported;
+
     private readonly Catalogue _catalogue;
     private readonly ServerKeys _keys;
     private readonly Database _database;
@@ -110,7 +113,7 @@ public sealed class BackendService : IDisposable
     {
         AddForServer<Nothing, StartServerAnswer>("StartServer", static (_, _) => GameServers.Start());
         AddForServer<Nothing, TitleDataAnswer>("GetTitleData", (_, _) => GetTitleData());
-        AddForServer<KeepAliveRequest, Nothing>("KeepAlive", _servers.KeepAlive);
+        AddForServer<KeepAliveRequest, Nothing>("KeepAlive", KeepServerAlive);
         AddForServer<ServerStateRequest, Nothing>("SetGameServerInstanceState", (_, request) => _servers.SetState(request));
         AddForServer<ServerStateRequest, Nothing>("DeregisterServer", (_, request) => _servers.Deregister(request));
         AddForServer<AddPlayerRequest, AddPlayerAnswer>("AddPlayer", (_, request) => AddPlayer(request));
@@ -168,6 +171,14 @@ public sealed class BackendService : IDisposable
         );
 
     private TitleDataAnswer GetTitleData() => new() { data = new(_catalogue.titleData) { ["scriptPassword"] = _keys.scriptPassword } };
+
+    private Result<Nothing> KeepServerAlive(Caller caller, KeepAliveRequest request)
+    {
+        var result = _servers.KeepAlive(caller, request);
+        if (result.isKept && caller.isLocal)
+            onServerReported?.Invoke(request.port);
+        return result;
+    }
 
     private Result<AddPlayerAnswer> AddPlayer(AddPlayerRequest request) =>
         _matchmaking.Redeem(request.lobbyId, request.ticket) is { } playerId

@@ -1,0 +1,135 @@
+using System.Net;
+using System.Text;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Connections;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.AspNetCore.Http;
+using Microsoft.Extensions.DependencyInjection;
+using Microsoft.Extensions.Hosting;
+using Microsoft.Extensions.Logging;
+
+namespace Backend;
+
+/// <summary>Brings the backend's requests in over HTTP, and keeps a game server running beside it.</summary>
+public sealed class BackendHost
+{
+    private const int maxRequestBytes = 64 * 1024;
+    private const string credentialScheme = "Bearer ";
+    private const string gamesPath = "client/GetCurrentGames";
+    private const string fixedSettings = "--hostBuilder:reloadConfigOnChange=false";
+
+    private readonly BackendService _service;
+    private readonly HelloAnswer _hello;
+    private readonly OwnServer? _server;
+    private readonly Attendance? _attendance;
+    private readonly TaskCompletionSource _ending = new(TaskCreationOptions.RunContinuationsAsynchronously);
+
+    /// <param name="startServer">Starts a game server on a port; null for a backend without one.</param>
+    /// <param name="attended">Ends once no game uses it.</param>
+    public BackendHost(BackendService service, Catalogue catalogue, Func<int, System.Diagnostics.Process>? startServer, bool attended)
+    {
+        _service = service;
+        _hello = new() { titleId = catalogue.titleId, version = catalogue.version };
+        _server = startServer == null ? null : new(startServer);
+        _attendance = attended ? new(End) : null;
+        if (_server != null)
+            _service.onServerReported += _server.OnListed;
+    }
+
+    public void End() => _ending.TrySetResult();
+
+    /// <summary>Runs until <see cref="End"/>. False when another program has the port.</summary>
+    /// <param name="addresses">As "http://127.0.0.1:7780".</param>
+    /// <param name="folder">Its appsettings.json can name certificates.</param>
+    public async Task<bool> Run(string addresses, string folder, Action onReady)
+    {
+        await using var web = Build(addresses, folder);
+        try
+        {
+            await web.StartAsync();
+        }
+        catch (IOException exception) when (exception.InnerException is AddressInUseException)
+        {
+            return false;
+        }
+        _server?.Start();
+        onReady();
+        await _ending.Task;
+        // The server says goodbye to the backend, so it goes first.
+        await (_server?.End() ?? Task.CompletedTask);
+        await web.StopAsync();
+        _attendance?.Dispose();
+        return true;
+    }
+
+    private WebApplication Build(string addresses, string folder)
+    {
+        var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { ContentRootPath = folder, Args = [fixedSettings] });
+        builder.Logging.ClearProviders().AddProvider(new HostLog());
+        builder.Services.AddSingleton<IHostLifetime, OwnLifetime>();
+        builder.WebHost.UseUrls(addresses);
+        builder.WebHost.UseKestrelHttpsConfiguration();
+        builder.WebHost.ConfigureKestrel(static kestrel =>
+        {
+            kestrel.Limits.MaxRequestBodySize = maxRequestBytes;
+            kestrel.AddServerHeader = false;
+        });
+        var web = builder.Build();
+        web.MapGet(ServiceHttp.helloPath, context => context.Response.WriteAsync(ServiceJson.Write(_hello)));
+        web.MapGet(ServiceHttp.attendPath, context => Attend(context, web.Lifetime.ApplicationStopping));
+        web.MapPost("/client/{operation}", context => Answer(context, "client/"));
+        web.MapPost("/server/{operation}", context => Answer(context, "server/"));
+        return web;
+    }
+
+    private async Task Answer(HttpContext context, string area)
+    {
+        // Browsers send other types from any page to any address without asking.
+        if (!context.Request.HasJsonContentType())
+        {
+            context.Response.StatusCode = StatusCodes.Status415UnsupportedMediaType;
+            return;
+        }
+        string body;
+        try
+        {
+            using var reader = new StreamReader(context.Request.Body, Encoding.UTF8);
+            body = await reader.ReadToEndAsync(context.RequestAborted);
+        }
+        catch (BadHttpRequestException exception)
+        {
+            context.Response.StatusCode = exception.StatusCode; // too long, most likely
+            return;
+        }
+        var path = area + context.Request.RouteValues["operation"];
+        if (path == gamesPath && _server != null)
+            await _server.WaitUntilListed();
+        var connection = context.Connection;
+        var caller = new Caller(connection.RemoteIpAddress ?? IPAddress.None, connection.LocalIpAddress ?? IPAddress.None);
+        context.Response.ContentType = "application/json";
+        await context.Response.WriteAsync(_service.Answer(caller, path, GetCredential(context.Request), body));
+    }
+
+    private static string? GetCredential(HttpRequest request)
+    {
+        var header = request.Headers.Authorization.ToString();
+        return header.StartsWith(credentialScheme, StringComparison.Ordinal) ? header[credentialScheme.Length..] : null;
+    }
+
+    private async Task Attend(HttpContext context, CancellationToken stopping)
+    {
+        using var gone = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted, stopping);
+        await context.Response.Body.FlushAsync(gone.Token);
+        _attendance?.Enter();
+        await Task.Delay(Timeout.Infinite, gone.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        _attendance?.Leave();
+    }
+
+    /// <summary>The program decides itself what signals do.</summary>
+    private sealed class OwnLifetime : IHostLifetime
+    {
+        public Task WaitForStartAsync(CancellationToken cancellationToken) => Task.CompletedTask;
+
+        public Task StopAsync(CancellationToken cancellationToken) => Task.CompletedTask;
+    }
+}

@@ -1,0 +1,93 @@
+namespace Backend;
+
+/// <summary>
+/// The folder with the players' file, the servers' key and the logs. One backend at a time uses it, and other users of the
+/// computer cannot read its secrets.
+/// </summary>
+public sealed class DataFolder : IDisposable
+{
+    private const string lockName = "lock";
+    private const string databaseName = "players.db";
+    private const string keyName = "server.key";
+    private const UnixFileMode ownersFile = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+    private const UnixFileMode ownersFolder = ownersFile | UnixFileMode.UserExecute;
+
+    public string path { get; }
+    public string databaseFile => Path.Combine(path, databaseName);
+    public string keyFile => Path.Combine(path, keyName);
+    public ServerKeys keys { get; }
+
+    /// <summary>Locked as long as this backend runs, however it ends.</summary>
+    private readonly FileStream _lock;
+
+    private DataFolder(string path, FileStream folderLock)
+    {
+        this.path = path;
+        _lock = folderLock;
+        keys = new(ReadKey());
+        CreateForOwner(databaseFile);
+    }
+
+    /// <summary>Null when the folder cannot be used. The problem is a sentence, or empty when another backend has it.</summary>
+    public static DataFolder? Open(string path, out string problem)
+    {
+        problem = "";
+        FileStream? folderLock = null;
+        try
+        {
+            CreateFolder(path);
+            folderLock = Lock(Path.Combine(path, lockName));
+            return folderLock == null ? null : new(path, folderLock);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            folderLock?.Dispose();
+            problem = $"The backend's folder {path} cannot be used: {exception.Message} Choose another one with --data.";
+            return null;
+        }
+    }
+
+    public void Dispose() => _lock.Dispose();
+
+    private static void CreateFolder(string path)
+    {
+        if (OperatingSystem.IsWindows())
+            Directory.CreateDirectory(path);
+        else
+            Directory.CreateDirectory(path, ownersFolder);
+    }
+
+    /// <summary>Null when another program has locked it.</summary>
+    private static FileStream? Lock(string file)
+    {
+        CreateForOwner(file);
+        try
+        {
+            return new(file, FileMode.Open, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (IOException exception) when (exception is not (FileNotFoundException or DirectoryNotFoundException))
+        {
+            return null;
+        }
+    }
+
+    private string ReadKey()
+    {
+        if (File.Exists(keyFile) && File.ReadAllText(keyFile).Trim() is { Length: > 0 } known)
+            return known;
+        var key = ServerKeys.MakeTitleSecretKey();
+        CreateForOwner(keyFile);
+        File.WriteAllText(keyFile, key);
+        return key;
+    }
+
+    private static void CreateForOwner(string file)
+    {
+        if (File.Exists(file) || Directory.Exists(file))
+            return;
+        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows())
+            options.UnixCreateMode = ownersFile;
+        new FileStream(file, options).Dispose();
+    }
+}
