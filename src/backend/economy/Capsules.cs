@@ -18,8 +18,10 @@ internal sealed class Capsules(Catalogue catalogue, PlayerData playerData, Rewar
     /// <summary>One list for each capsule, in the order in which they came. Doubled, all of them are opened a second time after that.</summary>
     public Result<List<Dictionary<string, int>[]>> Open(Account account, OpenPickupsArguments arguments)
     {
+        if (arguments.doublePickups is not (0 or 1))
+            return Refusal.Because("Wrong Arguments");
         var opened = new List<Dictionary<string, int>[]>();
-        for (int round = 0; round < (arguments.doublePickups == 1 ? 2 : 1); round++)
+        for (int round = 0; round <= arguments.doublePickups; round++)
             foreach (var key in account.capsules)
                 if (playerData.FindCapsule(key, out var tier) is { } capsule)
                     opened.Add([rewards.OpenCapsule(account, capsule, tier).Write()]);

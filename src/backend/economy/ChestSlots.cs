@@ -20,11 +20,13 @@ internal sealed class ChestSlots(Catalogue catalogue, PlayerData playerData, Rew
     {
         if (FindSlot(account, arguments.chestSlotIndex) is not { } slot || FindChest(slot, out var tier) is not { } chest)
             return Refusal.Because("No Chest In Slot: " + arguments.chestSlotIndex);
+        if (arguments.useGems is not (0 or 1))
+            return Refusal.Because("Wrong Arguments");
         bool isReady = slot.opensAt != 0 && clock.HasCome(slot.opensAt);
         if (!isReady)
         {
             int price = GetPrice(slot, chest);
-            if (arguments.useGems != 1 || account.gems < price)
+            if (arguments.useGems == 0 || account.gems < price)
                 return Refusal.Because("The Chest Is Locked");
             account.gems -= price;
         }

@@ -2,8 +2,6 @@ namespace Backend;
 
 // The arguments of functions, spelled as players send them. A missing one is an error, never 0.
 
-internal sealed class NoArguments { }
-
 internal sealed class FriendArguments
 {
     public required string friendPlayFabId;
@@ -29,13 +27,13 @@ internal sealed class OpenChestArguments
 {
     public required int chestSlotIndex;
 
-    /// <summary>1 for yes.</summary>
+    /// <summary>1 for yes, 0 for no.</summary>
     public required int useGems;
 }
 
 internal sealed class OpenPickupsArguments
 {
-    /// <summary>1 for yes.</summary>
+    /// <summary>1 for yes, 0 for no.</summary>
     public required int doublePickups;
 }
 

@@ -1,4 +1,4 @@
-using System.Text.Json;
+using System.Text.Json.Serialization;
 
 namespace Backend;
 
@@ -10,35 +10,40 @@ internal sealed class TitleEvents(Database database, GameServers servers, Accoun
 
     public Result<Nothing> Write(TitleEventRequest request)
     {
-        database.Run(
-            "INSERT INTO events (time, name, body) VALUES ($1, $2, $3)",
-            clock.now,
-            request.eventName,
-            request.body?.GetRawText() ?? ""
-        );
+        var body = request.body?.GetRawText() ?? "";
+        database.Run("INSERT INTO events (time, name, body) VALUES ($1, $2, $3)", clock.now, request.eventName, body);
         long number = database.Get<long>("SELECT last_insert_rowid()");
         database.Run("DELETE FROM events WHERE number <= $1", number - maxEvents);
-        if (request.eventName == tankDestroyed && request.body is { } body)
-            CountKill(request.lobbyId, body, number);
+        if (request.eventName == tankDestroyed)
+            CountKill(request.lobbyId, ServiceJson.Read<Kill>(body), number);
         return new Nothing();
     }
 
-    private void CountKill(string lobbyId, JsonElement body, long number)
+    private void CountKill(string lobbyId, Kill? kill, long number)
     {
-        var destroyer = FindPlayer(lobbyId, body, "Tank_Destroyer");
-        var destroyed = FindPlayer(lobbyId, body, "Destroyed_Tank");
+        var destroyer = FindPlayer(lobbyId, kill?.destroyer);
+        var destroyed = FindPlayer(lobbyId, kill?.destroyed);
         if (destroyer != null && destroyed != null && destroyer != destroyed)
             leaderboards.AddKill(destroyer, number);
     }
 
-    /// <summary>Null unless the event names a player of that server.</summary>
-    private Account? FindPlayer(string lobbyId, JsonElement body, string member) =>
-        body.ValueKind == JsonValueKind.Object
-        && body.TryGetProperty(member, out var tank)
-        && tank.ValueKind == JsonValueKind.Object
-        && tank.TryGetProperty("User_Id", out var id)
-        && id.ValueKind == JsonValueKind.String
-        && servers.HasAdmitted(lobbyId, id.GetString()!)
-            ? accounts.Find(id.GetString()!)
-            : null;
+    /// <summary>Null unless the tank belongs to a player of that server.</summary>
+    private Account? FindPlayer(string lobbyId, TankOfPlayer? tank) =>
+        tank?.userId is { } id && servers.HasAdmitted(lobbyId, id) ? accounts.Find(id) : null;
+
+    /// <summary>What the leaderboards need of a tank's destruction.</summary>
+    private sealed class Kill
+    {
+        [JsonPropertyName("Tank_Destroyer")]
+        public TankOfPlayer? destroyer;
+
+        [JsonPropertyName("Destroyed_Tank")]
+        public TankOfPlayer? destroyed;
+    }
+
+    private sealed class TankOfPlayer
+    {
+        [JsonPropertyName("User_Id")]
+        public string? userId;
+    }
 }
