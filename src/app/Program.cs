@@ -44,6 +44,7 @@ public static class Program
         {
             Play.CreateCommand(),
             Server.CreateCommand(),
+            BackendCommand.CreateCommand(),
             Gallery.CreateCommand(),
             Picture.CreateCommand(),
             Fight.CreateCommand(),

@@ -5,12 +5,15 @@ namespace Backend;
 /// <summary>Copies what the backend needs out of the content. Nothing else in the backend reads assets.</summary>
 public static class CatalogueReader
 {
+    /// <summary>The sheets with the economy.</summary>
+    public const string folder = "backend/";
+
     /// <summary>Null when the content lacks the economy or the build's settings, which a sheet error has told.</summary>
     public static Catalogue? Read()
     {
         var build = Resources.Load<BuildSettings>(BuildSettings.buildSettingsPath);
-        var economy = Resources.Load<EconomySettings>("backend/Economy");
-        var matches = Resources.Load<MatchSettings>("backend/Matches");
+        var economy = Resources.Load<EconomySettings>(folder + "Economy");
+        var matches = Resources.Load<MatchSettings>(folder + "Matches");
         if (build == null || economy == null || matches == null)
             return null;
         var chests = Resources.LoadAll<ChestContents>();

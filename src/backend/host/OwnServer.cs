@@ -18,7 +18,9 @@ internal sealed class OwnServer(Func<int, Process> start)
 
     private readonly Lock _lock = new();
     private readonly List<long> _starts = [];
-    private TaskCompletionSource _listed = new();
+
+    /// <summary>Whoever waits goes on with a request, which must not run within the one that lists the server.</summary>
+    private TaskCompletionSource _listed = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private Process? _process;
     private int _port;
     private bool _ending;

@@ -1,0 +1,157 @@
+using System.CommandLine;
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+using System.Security.Cryptography;
+using Backend;
+using BackendPlatform.Service;
+using Engine;
+
+namespace App;
+
+/// <summary>The command that keeps the players' accounts and lists the game servers.</summary>
+internal static class BackendCommand
+{
+    public const string name = "backend";
+
+    private const int failed = 1;
+
+    private static readonly Option<DirectoryInfo?> _data = new("--data") { Description = "Where it keeps its data", HelpName = "folder" };
+    private static readonly Option<int> _port = NumberOption.Create(
+        "--port",
+        "The TCP port for games and servers",
+        ServiceHttp.defaultPort,
+        1,
+        ushort.MaxValue
+    );
+    private static readonly Option<bool> _lan = new("--lan") { Description = "Let other computers in the network use it, too" };
+    private static readonly Option<string?> _urls = new("--urls")
+    {
+        Description = "More addresses to listen at, such as https://*:7781",
+        HelpName = "addresses",
+    };
+    private static readonly Option<bool> _noServer = new("--no-server") { Description = "Start no game server" };
+
+    /// <summary>For a backend that a game starts.</summary>
+    private static readonly Option<bool> _attended = new("--attended")
+    {
+        Description = "End when no game uses it any more, and not with Ctrl+C",
+    };
+
+    public static Command CreateCommand()
+    {
+        var command = new Command(name, "Keep the players' accounts, and list the game servers")
+        {
+            _data,
+            _port,
+            _lan,
+            _urls,
+            _noServer,
+            _attended,
+        };
+        command.SetAction(Run);
+        return command;
+    }
+
+    private static int Run(ParseResult arguments)
+    {
+        bool attended = arguments.GetValue(_attended);
+        // The game that started it takes what it writes there for the reason why it could not start.
+        if (attended)
+            Log.onMessage -= ConsoleLog.Write;
+        var path = arguments.GetValue(_data)?.FullName ?? BackendFolder.usual;
+        using var folder = DataFolder.Open(path, out var problem);
+        if (folder == null)
+            return problem != ""
+                ? Fail(problem)
+                : GiveWay(attended, $"Another backend uses the folder {path}. Choose another one with --data.");
+        LogFile.Open(Path.Combine(path, name + ".log"));
+        if (ReadCatalogue() is not { } catalogue)
+            return Fail($"The economy in the game's content has mistakes. They are in {Path.Combine(path, name + ".log")}.");
+        using var service = BackendService.Open(
+            catalogue,
+            folder.keys,
+            folder.databaseFile,
+            TimeProvider.System,
+            MakeRandom(),
+            out problem
+        );
+        if (service == null)
+            return Fail(problem);
+        service.onFault += Log.Error;
+
+        int port = arguments.GetValue(_port);
+        var host = new BackendHost(
+            service,
+            catalogue,
+            arguments.GetValue(_noServer) ? null : serverPort => StartServer(serverPort, port, folder),
+            attended
+        );
+        using var interrupt = EndWith(PosixSignal.SIGINT, host, ignore: attended);
+        using var hangUp = EndWith(PosixSignal.SIGHUP, host, ignore: attended);
+        using var terminate = EndWith(PosixSignal.SIGTERM, host, ignore: false);
+        bool lan = arguments.GetValue(_lan);
+        var addresses = $"http://{(lan ? "*" : "127.0.0.1")}:{port};{arguments.GetValue(_urls)}".TrimEnd(';');
+        bool hasRun = host.Run(addresses, path, () => Greet(port, lan)).GetAwaiter().GetResult();
+        return hasRun ? 0 : GiveWay(attended, $"Another program uses port {port}. Choose another one with --port.");
+    }
+
+    /// <summary>Null if the economy has mistakes that a sheet can have. Those in its numbers are only reported.</summary>
+    private static Catalogue? ReadCatalogue()
+    {
+        if (Play.ReadContent().Any(static error => error.place.file.StartsWith(CatalogueReader.folder, StringComparison.Ordinal)))
+            return null;
+        var catalogue = CatalogueReader.Read();
+        if (catalogue != null)
+            foreach (var mistake in CatalogueCheck.FindMistakes(catalogue))
+                Log.Error("Mistake In The Economy: " + mistake);
+        return catalogue;
+    }
+
+    private static RandomGenerator MakeRandom() => new(BitConverter.ToUInt64(RandomNumberGenerator.GetBytes(sizeof(ulong))));
+
+    private static Process StartServer(int port, int backendPort, DataFolder folder) =>
+        OwnProgram.Start(
+            Server.name,
+            "--backend",
+            BackendOption.GetLocalAddress(backendPort).Authority,
+            "--key-file",
+            folder.keyFile,
+            "--port",
+            $"{port}",
+            "--profile",
+            Server.name,
+            "--log",
+            folder.path,
+            "--until-input-closes"
+        );
+
+    /// <summary>Ctrl+C and a closed console reach all their programs, also the backend of a game that others go on playing with.</summary>
+    private static PosixSignalRegistration EndWith(PosixSignal signal, BackendHost host, bool ignore) =>
+        PosixSignalRegistration.Create(
+            signal,
+            received =>
+            {
+                received.Cancel = true;
+                if (!ignore)
+                    host.End();
+            }
+        );
+
+    private static void Greet(int port, bool lan)
+    {
+        Console.WriteLine("The backend runs. Ctrl+C ends it.");
+        if (lan && LocalNetwork.FindOwnAddress() is { } address)
+            Console.WriteLine(
+                $"Friends in this network play with: --backend {address}{(port == ServiceHttp.defaultPort ? "" : $":{port}")}"
+            );
+    }
+
+    private static int Fail(string sentence)
+    {
+        Console.Error.WriteLine(sentence);
+        return failed;
+    }
+
+    /// <summary>Two games that start at once start a backend each. The second one ends quietly, and both games use the first.</summary>
+    private static int GiveWay(bool attended, string sentence) => attended ? 0 : Fail(sentence);
+}
