@@ -1,0 +1,141 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
+using System.Text;
+using Backend;
+using BackendPlatform.Service;
+
+namespace Tests.BackendTests;
+
+/// <summary>What only happens on the way through the network.</summary>
+public sealed class HttpTests
+{
+    private string _folder = "";
+    private BackendService _service = null!;
+    private BackendHost _host = null!;
+    private Task<bool> _run = null!;
+    private int _port;
+
+    [SetUp]
+    public void OpenFolder() => _folder = Directory.CreateTempSubdirectory("backend").FullName;
+
+    [TearDown]
+    public async Task Stop()
+    {
+        _host.End();
+        Assert.That(await _run, Is.True);
+        _service.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    [TestCase("/client/LoginWithCustomID", "application/json", 100, HttpStatusCode.OK)]
+    [TestCase("/client/Unknown", "application/json", 100, HttpStatusCode.OK)]
+    [TestCase("/elsewhere", "application/json", 100, HttpStatusCode.NotFound)]
+    [TestCase("/client/LoginWithCustomID", "text/plain", 100, HttpStatusCode.UnsupportedMediaType)]
+    [TestCase("/client/LoginWithCustomID", "application/json", 65 * 1024, HttpStatusCode.RequestEntityTooLarge)]
+    public async Task OnlyShortRequestsOfJsonComeThrough(string path, string type, int length, HttpStatusCode expected)
+    {
+        await Start("http");
+        using var client = new HttpClient();
+        using var content = new StringContent(new string(' ', length), Encoding.UTF8, type);
+        using var answer = await client.PostAsync($"http://127.0.0.1:{_port}{path}", content);
+        Assert.That(answer.StatusCode, Is.EqualTo(expected));
+        if (expected == HttpStatusCode.OK)
+            Assert.That(ServiceJson.Read<ServiceEnvelope<Nothing>>(await answer.Content.ReadAsStringAsync())!.error, Is.Not.Null);
+    }
+
+    [Test]
+    public async Task APlayerLogsInAndIsKnownByTheTicket()
+    {
+        await Start("http");
+        var login = await LogIn("http");
+        Assert.That(login.answered, Is.True, login.text);
+        var ticket = ServiceJson.Read<ServiceEnvelope<LoginAnswer>>(login.text)!.answer!.sessionTicket;
+        var (_, text) = await Ask("http", "client/GetUserInventory", ticket, new Nothing());
+        Assert.That(
+            ServiceJson.Read<ServiceEnvelope<InventoryAnswer>>(text)!.answer!.virtualCurrency["CN"],
+            Is.EqualTo(SmallCatalogue.coins)
+        );
+    }
+
+    [Test]
+    public async Task OverHttpsTheCertificateMustBeTrusted()
+    {
+        using var certificate = MakeCertificate();
+        File.WriteAllBytes(Path.Combine(_folder, "backend.pfx"), certificate.Export(X509ContentType.Pfx));
+        File.WriteAllText(
+            Path.Combine(_folder, "appsettings.json"),
+            """{"Kestrel":{"Certificates":{"Default":{"Path":"backend.pfx","Password":""}}}}"""
+        );
+        await Start("https");
+        Assert.That((await LogIn("https")).answered, Is.False);
+
+        using var trusted = new X509Store(StoreName.Root, StoreLocation.CurrentUser, OpenFlags.ReadWrite);
+        trusted.Add(certificate);
+        try
+        {
+            Assert.That((await LogIn("https")).answered, Is.True);
+        }
+        finally
+        {
+            trusted.Remove(certificate);
+        }
+    }
+
+    private async Task Start(string scheme)
+    {
+        var catalogue = SmallCatalogue.Make();
+        _service = BackendService.Open(catalogue, new("key"), ":memory:", TimeProvider.System, new(seed: 1), out _)!;
+        _host = new(_service, catalogue, startServer: null, attended: false);
+        _port = FindFreePort();
+        var ready = new TaskCompletionSource();
+        _run = _host.Run($"{scheme}://127.0.0.1:{_port}", _folder, ready.SetResult);
+        await await Task.WhenAny(ready.Task, _run);
+    }
+
+    private Task<(bool answered, string text)> LogIn(string scheme) =>
+        Ask(
+            scheme,
+            "client/LoginWithCustomID",
+            null,
+            new LoginRequest
+            {
+                titleId = LocalBackend.titleId,
+                customId = "a device of the tests",
+                createAccount = true,
+            }
+        );
+
+    /// <summary>With the connection that games use.</summary>
+    private Task<(bool answered, string text)> Ask(string scheme, string path, string? credential, object request)
+    {
+        var answer = new TaskCompletionSource<(bool, string)>();
+        new HttpBackendConnection(new($"{scheme}://127.0.0.1:{_port}")).Send(
+            path,
+            credential,
+            ServiceJson.Write(request),
+            (answered, text) => answer.SetResult((answered, text))
+        );
+        return answer.Task;
+    }
+
+    private static int FindFreePort()
+    {
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        return ((IPEndPoint)listener.LocalEndpoint).Port;
+    }
+
+    private static X509Certificate2 MakeCertificate()
+    {
+        using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        var request = new CertificateRequest("CN=Backend of the tests", key, HashAlgorithmName.SHA256);
+        var names = new SubjectAlternativeNameBuilder();
+        names.AddIpAddress(IPAddress.Loopback);
+        request.CertificateExtensions.Add(names.Build());
+        request.CertificateExtensions.Add(new X509BasicConstraintsExtension(true, false, 0, true));
+        var today = TimeProvider.System.GetUtcNow();
+        return request.CreateSelfSigned(today.AddDays(-1), today.AddDays(1));
+    }
+}
