@@ -1,0 +1,54 @@
+using System.Net;
+using System.Net.Sockets;
+using BackendPlatform.Service;
+
+namespace Tests.BackendTests;
+
+public sealed class ProcessTests
+{
+    private static readonly TimeSpan _endTimeout = TimeSpan.FromSeconds(5);
+
+    /// <summary>A game that crashes closes its request as surely as one that quits.</summary>
+    [TestCase(false)]
+    [TestCase(true)]
+    public async Task NothingOutlivesTheLastGame(bool backendIsKilled)
+    {
+        var folder = Directory.CreateTempSubdirectory("backend").FullName;
+        using (var backend = new BackendProcess(folder, "--attended"))
+        {
+            using var game = new HttpClient { BaseAddress = backend.address };
+            var attendance = await game.GetStreamAsync(ServiceHttp.attendPath);
+            int serverPort = FindServer(backend);
+            if (backendIsKilled)
+                backend.Kill();
+            else
+                attendance.Dispose();
+            Assert.That(BackendProcess.WaitUntil(() => backend.hasEnded && IsFree(serverPort), _endTimeout), Is.True);
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+
+    /// <summary>The list waits for the server that the backend starts.</summary>
+    private static int FindServer(BackendProcess backend)
+    {
+        var request = new GamesRequest { buildVersion = "1.0.0", gameMode = "Standard" };
+        var login = backend.LogIn("a device of the tests")!;
+        var games = backend.Ask<GamesAnswer>("client/GetCurrentGames", login.sessionTicket, request)!.answer!.games;
+        Assert.That(games, Has.Count.EqualTo(1));
+        Assert.That(IsFree(games[0].serverPort!.Value), Is.False);
+        return games[0].serverPort!.Value;
+    }
+
+    private static bool IsFree(int port)
+    {
+        try
+        {
+            using var socket = new UdpClient(new IPEndPoint(IPAddress.Any, port));
+            return true;
+        }
+        catch (SocketException)
+        {
+            return false;
+        }
+    }
+}
