@@ -19,6 +19,7 @@ using Bench;
     ("play", PlayBench.Run),
     ("hud", HudBench.Run),
     ("start", StartBench.Run),
+    ("backend", BackendBench.Run),
 ];
 
 foreach (var (name, run) in subjects)
