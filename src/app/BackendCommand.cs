@@ -54,16 +54,13 @@ internal static class BackendCommand
 
     private static int Run(ParseResult arguments)
     {
-        bool attended = arguments.GetValue(_attended);
         // The game that started it takes what it writes there for the reason why it could not start.
-        if (attended)
+        if (arguments.GetValue(_attended))
             Log.onMessage -= ConsoleLog.Write;
         var path = arguments.GetValue(_data)?.FullName ?? BackendFolder.usual;
         using var folder = DataFolder.Open(path, out var problem);
         if (folder == null)
-            return problem != ""
-                ? Fail(problem)
-                : GiveWay(attended, $"Another backend uses the folder {path}. Choose another one with --data.");
+            return Fail(problem);
         LogFile.Open(Path.Combine(path, name + ".log"));
         if (ReadCatalogue() is not { } catalogue)
             return Fail($"The economy in the game's content has mistakes. They are in {Path.Combine(path, name + ".log")}.");
@@ -78,8 +75,13 @@ internal static class BackendCommand
         if (service == null)
             return Fail(problem);
         service.onFault += Log.Error;
+        return Serve(arguments, service, catalogue, folder);
+    }
 
+    private static int Serve(ParseResult arguments, BackendService service, Catalogue catalogue, DataFolder folder)
+    {
         int port = arguments.GetValue(_port);
+        bool attended = arguments.GetValue(_attended);
         var host = new BackendHost(
             service,
             catalogue,
@@ -91,8 +93,8 @@ internal static class BackendCommand
         using var terminate = EndWith(PosixSignal.SIGTERM, host, ignore: false);
         bool lan = arguments.GetValue(_lan);
         var addresses = $"http://{(lan ? "*" : "127.0.0.1")}:{port};{arguments.GetValue(_urls)}".TrimEnd(';');
-        bool hasRun = host.Run(addresses, path, () => Greet(port, lan)).GetAwaiter().GetResult();
-        return hasRun ? 0 : GiveWay(attended, $"Another program uses port {port}. Choose another one with --port.");
+        bool hasRun = host.Run(addresses, folder.path, () => Greet(port, lan)).GetAwaiter().GetResult();
+        return hasRun ? 0 : Fail($"Another program uses port {port}. Choose another one with --port.");
     }
 
     /// <summary>Null if the economy has mistakes that a sheet can have. Those in its numbers are only reported.</summary>
@@ -151,7 +153,4 @@ internal static class BackendCommand
         Console.Error.WriteLine(sentence);
         return failed;
     }
-
-    /// <summary>Two games that start at once start a backend each. The second one ends quietly, and both games use the first.</summary>
-    private static int GiveWay(bool attended, string sentence) => attended ? 0 : Fail(sentence);
 }

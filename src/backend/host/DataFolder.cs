@@ -28,7 +28,7 @@ public sealed class DataFolder : IDisposable
         CreateForOwner(databaseFile);
     }
 
-    /// <summary>Null when the folder cannot be used. The problem is a sentence, or empty when another backend has it.</summary>
+    /// <summary>Null when the folder cannot be used, and a sentence that says why.</summary>
     public static DataFolder? Open(string path, out string problem)
     {
         problem = "";
@@ -37,7 +37,10 @@ public sealed class DataFolder : IDisposable
         {
             CreateFolder(path);
             folderLock = Lock(Path.Combine(path, lockName));
-            return folderLock == null ? null : new(path, folderLock);
+            if (folderLock != null)
+                return new(path, folderLock);
+            problem = $"Another backend uses the folder {path}. Choose another one with --data.";
+            return null;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

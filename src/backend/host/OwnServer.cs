@@ -43,6 +43,9 @@ internal sealed class OwnServer(Func<int, Process> start)
             if (_listed.Task.IsCompleted)
                 _listed = new(TaskCreationOptions.RunContinuationsAsynchronously);
             _process = start(_port);
+            // It has a log file. Unread pipes would hold it up once they are full.
+            _process.BeginOutputReadLine();
+            _process.BeginErrorReadLine();
             _process.EnableRaisingEvents = true;
             _process.Exited += (_, _) => OnEnded();
             Log.Info("Game Server Started On Port: " + _port);
