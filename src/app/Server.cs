@@ -94,8 +94,9 @@ internal static class Server
         bool belongsToBackend = arguments.GetValue(_untilInputCloses);
         if (belongsToBackend)
             new Thread(EndWithInput) { IsBackground = true }.Start();
-        // Ctrl+C reaches all programs of a console, also the server of a game that others go on playing.
+        // Ctrl+C and a closed console reach all their programs, also the server of a game that others go on playing.
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, signal => End(signal, ignore: belongsToBackend));
+        using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, signal => End(signal, ignore: belongsToBackend));
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, static signal => End(signal, ignore: false));
         RunFrames();
         connection.Finish(_farewellTimeout);
