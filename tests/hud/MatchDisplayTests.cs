@@ -155,6 +155,10 @@ public sealed class MatchDisplayTests : EngineTest
         other.Damage(default, 5, predicted: false);
         RunFrames();
         Assert.That(IsMarked(other), "it is hurt again, though less");
+        other.invisible = true;
+        RunFrames();
+        Assert.That(IsMarked(other), Is.False, "it vanishes");
+        other.invisible = false;
         RunFrames(5 * second);
         other.invisible = true;
         other.transform.position += Vector3.UnitX;

@@ -97,7 +97,7 @@ public sealed class TankInfo : RecycleableBehaviour<TankInfo>
         if (ShowEmoji(_tank.currentEmoji))
             return;
         ShowStrength(); // also while hidden: it detects damage, which shows the nameplate again
-        info.SetActive(_timeSinceTankMoved <= tankNameFadeDuration);
+        info.SetActive(_timeSinceTankMoved <= tankNameFadeDuration && !IsHiddenFrom(player));
         if (!info.activeSelf)
             return;
         _timeSinceTankMoved += Time.deltaTime;
@@ -108,6 +108,9 @@ public sealed class TankInfo : RecycleableBehaviour<TankInfo>
         buffs.UpdateBuffs(_tank);
         FadeDamage();
     }
+
+    /// <summary>Otherwise the nameplate would follow an invisible enemy.</summary>
+    private bool IsHiddenFrom(Game.TankPlayer player) => _tank.invisible && !_tank.IsTeammate(player) && !_tank.IsOwner(player);
 
     private static bool IsNearScreen(float share) => share is >= -edgeMargin and <= 1 + edgeMargin;
 
