@@ -60,7 +60,7 @@ public partial class TankPlayer
             if (_nextChestDropTime > Time.time)
                 return false;
             _nextChestDropTime = Time.time + chestDropInterval;
-            BackendServerAPI.GivePlayerChest(id, password, WhilePlaying<GiveChestResult>(result => OnChestGiven(result, position)));
+            AskForChest(id, position);
             return true;
         }
 
@@ -70,10 +70,7 @@ public partial class TankPlayer
             if (account.chestInventory.chestCount > 0 || _droppingTutorialChest || _nextTutorialChestTime > Time.time)
                 return false;
             _droppingTutorialChest = true;
-            BackendServerAPI.GivePlayerTutorialChest(
-                id,
-                WhilePlaying<GiveTutorialChestResult>(result => OnTutorialChestGiven(result, position))
-            );
+            AskForTutorialChest(id, position);
             return true;
         }
 
@@ -82,8 +79,22 @@ public partial class TankPlayer
             if (userId is not { } id || _nextEngramDropTime > Time.time)
                 return;
             _nextEngramDropTime = Time.time + SkirmoraServerVars.vars.engramDropRate;
-            BackendServerAPI.GivePlayerEngram(id, password, WhilePlaying<GiveEngramResult>(result => OnEngramGiven(result, position)));
+            AskForEngram(id, position);
         }
+
+        // Methods of their own, because a lambda that captures a parameter allocates whenever its method is called, and hits are frequent.
+
+        private void AskForChest(string id, Vector2 position) =>
+            BackendServerAPI.GivePlayerChest(id, password, WhilePlaying<GiveChestResult>(result => OnChestGiven(result, position)));
+
+        private void AskForTutorialChest(string id, Vector2 position) =>
+            BackendServerAPI.GivePlayerTutorialChest(
+                id,
+                WhilePlaying<GiveTutorialChestResult>(result => OnTutorialChestGiven(result, position))
+            );
+
+        private void AskForEngram(string id, Vector2 position) =>
+            BackendServerAPI.GivePlayerEngram(id, password, WhilePlaying<GiveEngramResult>(result => OnEngramGiven(result, position)));
 
         /// <summary>Ignores the answer when the match has ended or the player has left. The account has the reward all the same.</summary>
         private Action<T> WhilePlaying<T>(Action<T> onResult)
