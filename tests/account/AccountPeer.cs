@@ -12,15 +12,24 @@ public static class AccountPeer
 {
     /// <summary>How many operations have begun and not ended, by the events that menus listen to.</summary>
     private static int _open;
-    private static readonly List<string> _unlockedTiers = [];
+
+    /// <summary>What the player answers to every question of a service; null to refuse.</summary>
+    public static string? answer = "Ada";
+    public static string? lastQuestion;
+    public static string? copiedText;
+    public static SocialUserFriend? rememberedFriend;
 
     /// <summary>The steps that a start of the game takes, without its screens.</summary>
-    public static void Start(Action<string, string?, string, Action<bool, string>> send, string deviceId)
+    /// <param name="profile">The profile's folder; null to store nothing.</param>
+    public static void Start(Action<string, string?, string, Action<bool, string>> send, string deviceId, string? profile)
     {
+        if (profile != null)
+            StoredSettings.Open(profile);
         Assert.That(Resources.Open(ContentFolder.path, typeof(Startup).Assembly), Is.Empty);
         StoredSettings.Set("DeviceId", deviceId);
         BackendClientAPI.connection = new DirectConnection(send);
-        PurchasingService.current = new FreePurchases(static (_, onAnswered) => onAnswered(""));
+        PurchasingService.current = new FreePurchases(Answer);
+        SignInService.current = new KeyFileSignIn(Answer);
         Hub.Initialize();
         CountOperations();
     }
@@ -91,7 +100,20 @@ public static class AccountPeer
         Hub.store.onPurchaseStoreItemStarterPack += static _ => End();
     }
 
+    private static void Answer(ServiceQuestion question, Action<string?> onAnswered)
+    {
+        lastQuestion = question.text;
+        onAnswered(answer);
+    }
+
     private static void Begin() => _open++;
 
     private static void End() => _open--;
+
+    public sealed class Clipboard : IDesktop
+    {
+        public void CopyText(string text) => copiedText = text;
+
+        public void OpenLink(Uri link) { }
+    }
 }

@@ -40,10 +40,11 @@ public abstract class AccountTest : BackendTest
     }
 
     /// <summary>A game on a device of this name, as after its start.</summary>
-    protected Peer StartGame(string device)
+    /// <param name="profile">The folder where it stores its settings; null to forget them.</param>
+    protected Peer StartGame(string device, string? profile = null)
     {
         var peer = Peer.Take("account " + device, fresh: true);
-        peer.Run((line.send, GetDeviceId(device)), static start => AccountPeer.Start(start.send, start.Item2));
+        peer.Run((line.send, GetDeviceId(device), profile), static start => AccountPeer.Start(start.send, start.Item2, start.profile));
         return peer;
     }
 

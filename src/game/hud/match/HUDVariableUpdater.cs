@@ -26,7 +26,12 @@ public static class HUDVariableUpdater
 
     private static void OnUsingEmojiIndexChanged()
     {
-        if (_usingEmojiIndex.value >= 0)
-            _usingEmojiIndex.SetValue(noCommand);
+        int index = _usingEmojiIndex.value;
+        if (index < 0)
+            return;
+        var selected = SocialUserTankUpgradeProgressCollection.emojis.selectedEmojis;
+        if (index < selected.Length)
+            _player.controller?.player.UseEmoji(selected[index]?.settings);
+        _usingEmojiIndex.SetValue(noCommand);
     }
 }

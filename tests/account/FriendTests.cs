@@ -1,0 +1,126 @@
+using Game;
+using Social;
+using static Social.SocialUserFriendStatus;
+
+namespace Tests.Account;
+
+public sealed class FriendTests : AccountTest
+{
+    private Peer _ada = null!;
+    private Peer _ben = null!;
+
+    [SetUp]
+    public void LogTwoPlayersIn()
+    {
+        _ada = StartGame("Ada");
+        _ben = StartGame("Ben");
+        foreach (var player in (Peer[])[_ada, _ben])
+        {
+            player.Run(static () => AccountPeer.LogIn());
+            Settle(player);
+        }
+    }
+
+    [Test]
+    public void PlayersAskAcceptAndPart()
+    {
+        Do(_ada, GetPlayerId(_ben), static id => SocialUser.localUser.SendFriendRequest(id));
+        Assert.That(GetStatus(_ada, _ben), Is.EqualTo(nameof(SentRequest)));
+        Assert.That(GetStatus(_ben, _ada), Is.EqualTo(nameof(ReceievedRequest)));
+
+        Do(_ada, GetPlayerId(_ben), static id => SocialUser.localUser.friends[id]!.AcceptFriendRequest());
+        Assert.That(GetStatus(_ada, _ben), Is.EqualTo(nameof(SentRequest)), "nobody accepts for the other one");
+
+        Do(_ben, GetPlayerId(_ada), static id => SocialUser.localUser.friends[id]!.AcceptFriendRequest());
+        Assert.That(GetStatus(_ada, _ben), Is.EqualTo(nameof(Friends)));
+        Assert.That(GetStatus(_ben, _ada), Is.EqualTo(nameof(Friends)));
+
+        Do(_ben, GetPlayerId(_ada), static id => SocialUser.localUser.friends[id]!.Unfriend());
+        Assert.That(GetStatus(_ada, _ben), Is.Null);
+        Assert.That(GetStatus(_ben, _ada), Is.Null);
+    }
+
+    [TestCase(false), TestCase(true)]
+    public void ARequestIsDeclinedOrWithdrawn(bool withdrawn)
+    {
+        Do(_ada, GetPlayerId(_ben), static id => SocialUser.localUser.SendFriendRequest(id));
+        Assert.That(GetStatus(_ben, _ada), Is.EqualTo(nameof(ReceievedRequest)));
+        if (withdrawn)
+            Do(_ada, GetPlayerId(_ben), static id => SocialUser.localUser.friends[id]!.Unfriend());
+        else
+            Do(_ben, GetPlayerId(_ada), static id => SocialUser.localUser.friends[id]!.DeclineFriendRequest());
+        Assert.That(GetStatus(_ada, _ben), Is.Null);
+        Assert.That(GetStatus(_ben, _ada), Is.Null);
+    }
+
+    [Test]
+    public void ALinkFromTheClipboardMakesFriendsAtOnce()
+    {
+        _ada.Run(static () => SocialUser.localUser.SetName("Ada Lovelace", null));
+        Settle(_ada);
+        _ada.Run(static () =>
+        {
+            Platform.desktop = new AccountPeer.Clipboard();
+            DeepLinkInvites.service = new ClipboardLinks(openedLink: null);
+        });
+        _ada.Run(static () => DeepLinkInvites.ShareFriendInviteLink());
+        Settle(_ada);
+        var message = _ada.Run(static () => AccountPeer.copiedText);
+        Assert.That(message, Does.StartWith("Click this link to add as friend in Skirmora!").And.Contains("skirmora:invite/"));
+
+        _ben.Run(
+            message,
+            static text =>
+            {
+                DeepLinkInvites.service = new ClipboardLinks(text);
+            }
+        );
+        _ben.Run(static () => DeepLinkInvites.Initialize());
+        _ben.Run(static () => AccountPeer.LogInAnew());
+        Settle(_ben);
+        Assert.That(_ben.Run(static () => SocialUser.localUser.receivedFriendInviteMessages[0].friendName), Is.EqualTo("Ada Lovelace"));
+        _ben.Run(static () => SocialUser.localUser.AcceptFriendInviteMessage(SocialUser.localUser.receivedFriendInviteMessages[0]));
+        Settle(_ben);
+        Assert.That(GetStatus(_ada, _ben), Is.EqualTo(nameof(Friends)));
+        Assert.That(GetStatus(_ben, _ada), Is.EqualTo(nameof(Friends)));
+    }
+
+    [Test]
+    public void FriendsKeepTheirPlaceAndTheirObject()
+    {
+        var carl = StartGame("Carl");
+        carl.Run(static () => AccountPeer.LogIn());
+        Settle(carl);
+        Do(_ada, GetPlayerId(_ben), static id => SocialUser.localUser.SendFriendRequest(id));
+        Do(_ada, GetPlayerId(carl), static id => SocialUser.localUser.SendFriendRequest(id));
+        _ada.Run(static () =>
+        {
+            AccountPeer.rememberedFriend = SocialUser.localUser.friends[1];
+        });
+        Do(_ada, GetPlayerId(_ben), static id => SocialUser.localUser.Unfriend(id));
+        Assert.That(_ada.Run(static () => ReferenceEquals(SocialUser.localUser.friends[0], AccountPeer.rememberedFriend)));
+        Assert.That(_ada.Run(static () => SocialUser.localUser.friends.count), Is.EqualTo(1));
+
+        _ada.Run(
+            GetPlayerId(carl),
+            static id => SocialUser.localUser.friends.RefreshOnlineStatuses(new Dictionary<string, string> { [id] = "lobby" })
+        );
+        Assert.That(_ada.Run(static () => SocialUser.localUser.friends[0]!.joinable));
+        _ada.Run(static () => SocialUser.localUser.friends.RefreshOnlineStatuses(new Dictionary<string, string>()));
+        Assert.That(_ada.Run(static () => SocialUser.localUser.friends[0]!.joinable), Is.False);
+    }
+
+    private static void Do(Peer player, string friend, Action<string> change)
+    {
+        player.Run(friend, change);
+        Settle(player);
+    }
+
+    /// <summary>Of one player in the other's newest list; null when they have nothing to do with each other.</summary>
+    private static string? GetStatus(Peer player, Peer other)
+    {
+        player.Run(static () => SocialUser.localUser.RefreshFriendsList());
+        Settle(player);
+        return player.Run(GetPlayerId(other), static id => SocialUser.localUser.friends[id]?.friendStatus.ToString());
+    }
+}
