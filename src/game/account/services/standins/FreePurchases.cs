@@ -44,6 +44,7 @@ public sealed class FreePurchases(AskPlayer ask) : IPurchasingService, IStoreCon
         }
         var question = new ServiceQuestion
         {
+            icon = "GiftIcon",
             title = GetName(product),
             text = ServiceQuestion.GetText("no_money"),
             accept = "take_it",
@@ -72,6 +73,7 @@ public sealed class FreePurchases(AskPlayer ask) : IPurchasingService, IStoreCon
             text = ServiceQuestion.GetText("Please_try_again");
         var message = new ServiceQuestion
         {
+            icon = "GiftIcon",
             title = GetName(product),
             text = text,
             refuse = "ok",

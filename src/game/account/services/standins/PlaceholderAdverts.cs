@@ -17,6 +17,7 @@ public sealed class PlaceholderAdverts(AskPlayer ask) : IAdvertService
     {
         var card = new ServiceQuestion
         {
+            icon = "FilmIcon",
             text = ServiceQuestion.GetText("advert_here"),
             refuse = "skip",
             duration = duration,

@@ -8,6 +8,7 @@ public sealed class ServiceBox : Component
     private const string templateName = "interface/ServiceBox";
 
     public TweenVisibleBase window = null!;
+    public Image picture = null!;
     public Text title = null!;
     public Text sentence = null!;
     public TextField field = null!;
@@ -78,6 +79,7 @@ public sealed class ServiceBox : Component
     private void Show(ServiceQuestion question, Action<string?> onAnswered)
     {
         _onAnswered = onAnswered;
+        picture.sprite = Resources.Load<Sprite>("icons/" + question.icon);
         title.text = question.title;
         sentence.text = question.text;
         field.text = "";
@@ -92,6 +94,8 @@ public sealed class ServiceBox : Component
         _cursorWasLocked = Device.cursorLocked;
         Device.cursorLocked = false;
         window.Show();
+        if (question.asksText)
+            Pointer.selected = field;
     }
 
     private static void ShowButton(Button button, string caption)

@@ -3,6 +3,7 @@ namespace Game;
 /// <summary>What a stand-in asks the player.</summary>
 public sealed class ServiceQuestion
 {
+    public string icon = "KeyIcon";
     public string title = "";
     public string text = "";
 
