@@ -28,9 +28,14 @@ public static class AccountPeer
         Assert.That(Resources.Open(ContentFolder.path, typeof(Startup).Assembly), Is.Empty);
         StoredSettings.Set("DeviceId", deviceId);
         BackendClientAPI.connection = new DirectConnection(send);
+        UseServices();
+        Hub.Initialize();
+    }
+
+    public static void UseServices()
+    {
         PurchasingService.current = new FreePurchases(Answer);
         SignInService.current = new KeyFileSignIn(Answer);
-        Hub.Initialize();
         CountOperations();
     }
 

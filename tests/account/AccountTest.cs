@@ -29,7 +29,7 @@ public abstract class AccountTest : BackendTest
         _lobby = AskAsServer<StartServerAnswer>("StartServer", new Nothing()).lobbyId;
     }
 
-    protected static Catalogue ReadCatalogue()
+    public static Catalogue ReadCatalogue()
     {
         if (_catalogue != null)
             return _catalogue;

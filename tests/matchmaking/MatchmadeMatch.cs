@@ -7,11 +7,12 @@ using Game;
 namespace Tests.OfMatchmaking;
 
 /// <summary>A backend, a dedicated server and players who begin in the menu, with the game's own content.</summary>
-internal sealed class MatchmadeMatch : IDisposable
+/// <param name="catalogue">What the backend knows; null for a small one, whose servers take two players.</param>
+internal sealed class MatchmadeMatch(Catalogue? catalogue = null, string database = ":memory:") : IDisposable
 {
     private const int framesPerSecond = 30;
 
-    public readonly LocalBackend backend = new(MakeCatalogue());
+    public readonly LocalBackend backend = new(catalogue ?? MakeCatalogue(), database);
     public readonly List<Peer> clients = [];
 
     private readonly List<Peer> _peers = [];
@@ -60,8 +61,8 @@ internal sealed class MatchmadeMatch : IDisposable
         return server;
     }
 
-    /// <summary>A player in the menu.</summary>
-    public Peer AddClient()
+    /// <summary>A player in the menu, or still without any scene.</summary>
+    public Peer AddClient(bool inMenu = true)
     {
         var client = Open("menu " + (clients.Count + 1));
         clients.Add(client);
@@ -71,9 +72,10 @@ internal sealed class MatchmadeMatch : IDisposable
             {
                 BackendClientAPI.connection = new DirectConnection(send);
                 Startup.Prepare();
-                Scenes.Load("Menu");
             }
         );
+        if (inMenu)
+            client.Run(static () => Scenes.Load("Menu"));
         Advance(seconds: 0.1);
         return client;
     }
@@ -111,13 +113,14 @@ internal sealed class MatchmadeMatch : IDisposable
         return $"{popup.errorMessageText.text}: {popup.errorDescriptionText.text}";
     }
 
-    public void Advance(double seconds)
+    /// <param name="frames">Frames a second; fewer make a long time pass sooner.</param>
+    public void Advance(double seconds, int frames = framesPerSecond)
     {
-        for (int frames = (int)(seconds * framesPerSecond); frames > 0; frames--)
+        for (int left = (int)(seconds * frames); left > 0; left--)
         {
-            _milliseconds += 1000 / framesPerSecond;
-            backend.time.Advance(TimeSpan.FromSeconds(1.0 / framesPerSecond));
-            Peer.Step(1.0 / framesPerSecond, framesPerSecond, [.. _peers]);
+            _milliseconds += 1000 / frames;
+            backend.time.Advance(TimeSpan.FromSeconds(1.0 / frames));
+            Peer.Step(1.0 / frames, frames, [.. _peers]);
         }
     }
 

@@ -1,0 +1,129 @@
+using Game;
+using Tests.OfMatchmaking;
+using Hub = Game.SocialUserTankUpgradeProgressCollection;
+
+namespace Tests.Account;
+
+/// <summary>What players win in a match on a dedicated server, from the hit to the account.</summary>
+public sealed class RewardTests
+{
+    private const double delay = 0.15;
+    private const float loss = 0.02f;
+    private const int notOwned = 1; // an emoji's index
+
+    private MatchmadeMatch _match = null!;
+    private Relay _relay = null!;
+    private Peer _server = null!;
+    private Peer _ada = null!;
+    private Peer _ben = null!;
+
+    [SetUp]
+    public void BeginMatchOverABadConnection()
+    {
+        _match = new(AccountTest.ReadCatalogue());
+        _server = _match.StartServer();
+        _server.Run(static () => MatchSteps.TakeEmojiFromPlayers(notOwned));
+        _match.Advance(seconds: 2);
+        _relay = new(_server.Run(static () => NetworkTransportManager.instance.localPort)) { delay = delay, loss = loss };
+        _ada = Join();
+        Spawn(_ada);
+        _ben = Join();
+        _server.Run((GetId(_ben), GetId(_ada)), static players => MatchSteps.SpawnBeside(players.Item1, players.Item2));
+        _match.Advance(seconds: 4);
+    }
+
+    [TearDown]
+    public void EndMatch()
+    {
+        _relay.Dispose();
+        _match.Dispose();
+    }
+
+    [Test]
+    public void HitsWinChestsCapsulesAndStars()
+    {
+        Hit(_ben, by: _ada);
+        Assert.That(GetSlots(_ada), Is.EqualTo("TutorialChest_A"), "new players get it at their first hit");
+        Assert.That(GetSlots(_ben), Is.Empty, "only the winner hears of it");
+        Assert.That(_ada.Run(static () => MatchSteps.collected), Is.EqualTo("TutorialChest_A "));
+        Assert.That(_ada.Run(static () => Hub.playerProgress.tutorialIndex), Is.EqualTo(1));
+
+        Hit(_ben, by: _ada);
+        Assert.That(GetSlots(_ada), Is.EqualTo("TutorialChest_A"), "the second one comes when the first is opened");
+
+        _match.Advance(seconds: 155, frames: 5);
+        Hit(_ben, by: _ada);
+        Assert.That(_ada.Run(static () => Hub.engramInventory.engrams), Is.EqualTo(1));
+
+        _server.Run(GetId(_ada), static id => MatchSteps.Find(id).tank.GiveResources(100_000));
+        _match.Advance(seconds: 1);
+        _ada.Run(static () => TankPlayerController.localPlayerController!.tank!.LevelUp());
+        _match.Advance(seconds: 5);
+        Assert.That(_ada.Run(static () => Hub.dailyChests.stars), Is.EqualTo(1));
+    }
+
+    [Test]
+    public void ATankThatIsWonOrUpgradedIsDrivenInTheNextLife()
+    {
+        Assert.That(GetUpgradeLevel(_ada), Is.Zero);
+        _ada.Run(static () => AccountOperations.Do("take the first tank"));
+        _ada.Run(static () => AccountOperations.Do("take a tutorial chest"));
+        _match.Advance(seconds: 0.5);
+        _ada.Run(static () => AccountOperations.Do("open a chest for gems"));
+        _match.Advance(seconds: 0.5);
+        _ada.Run(static () => Assert.That(Hub.UpgradeTank(Hub.progressionCollection[Game.Settings.Tank.selectedSettings!], null)));
+        _match.Advance(seconds: 1);
+
+        _server.Run(GetId(_ada), static id => MatchSteps.Find(id).tank.SelfDestruct());
+        _match.Advance(seconds: 10);
+        Spawn(_ada);
+        Assert.That(GetUpgradeLevel(_ada), Is.EqualTo(1));
+    }
+
+    [Test]
+    public void EverybodySeesAnEmojiThatThePlayerOwns()
+    {
+        _ada.Run(static () => MatchSteps.PressEmojiButton(notOwned));
+        _match.Advance(seconds: 1);
+        Assert.That(_ada.Run(GetId(_ada), static id => MatchSteps.GetShownEmoji(id)), Is.Null);
+        _ada.Run(static () => MatchSteps.PressEmojiButton(2));
+        _match.Advance(seconds: 1);
+        Assert.That(_ben.Run(GetId(_ada), static id => MatchSteps.GetShownEmoji(id)), Is.EqualTo("Emoji3_Wow"));
+        Assert.That(_ada.Run(GetId(_ada), static id => MatchSteps.GetShownEmoji(id)), Is.EqualTo("Emoji3_Wow"));
+    }
+
+    private Peer Join()
+    {
+        var player = _match.AddClient();
+        _match.Advance(seconds: 1);
+        player.Run(_relay.port, static port => MatchSteps.Join(port));
+        Assert.That(_match.WaitForEnd(player), Is.EqualTo("in a match"));
+        _match.Advance(seconds: 3);
+        return player;
+    }
+
+    private void Spawn(Peer player)
+    {
+        player.Run(static () => MatchSteps.Spawn());
+        _match.Advance(seconds: 4);
+        Assert.That(_server.Run(GetId(player), static id => !MatchSteps.Find(id).tank.isNull), "has a tank");
+    }
+
+    private void Hit(Peer victim, Peer by)
+    {
+        _server.Run((GetId(victim), GetId(by)), static hit => MatchSteps.Hit(hit.Item1, hit.Item2));
+        _match.Advance(seconds: 1);
+    }
+
+    private static string GetId(Peer player) => player.Run(static () => Social.SocialUser.localUser.playerId)!;
+
+    private static string GetSlots(Peer player) =>
+        player.Run(static () =>
+            string.Join(
+                " ",
+                Hub.chestInventory.chestsArray.Where(static slot => slot.chest != null).Select(static slot => slot.chest!.name)
+            )
+        );
+
+    private int GetUpgradeLevel(Peer player) => _server.Run(GetId(player), static id => MatchSteps.Find(id).tank.upgradeLevel);
+}
