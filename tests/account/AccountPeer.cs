@@ -12,6 +12,7 @@ public static class AccountPeer
 {
     /// <summary>How many operations have begun and not ended, by the events that menus listen to.</summary>
     private static int _open;
+    private static bool _started;
 
     /// <summary>What the player answers to every question of a service; null to refuse.</summary>
     public static string? answer = "Ada";
@@ -25,11 +26,16 @@ public static class AccountPeer
     {
         if (profile != null)
             StoredSettings.Open(profile);
-        Assert.That(Resources.Open(ContentFolder.path, typeof(Startup).Assembly), Is.Empty);
+        if (_started)
+            SocialUser.localUser.Reset(); // what the last test has left
+        else
+            Assert.That(Resources.Open(ContentFolder.path, typeof(Startup).Assembly), Is.Empty);
         StoredSettings.Set("DeviceId", deviceId);
         BackendClientAPI.connection = new DirectConnection(send);
-        UseServices();
-        Hub.Initialize();
+        answer = "Ada";
+        if (!_started)
+            UseServices();
+        _started = true;
     }
 
     public static void UseServices()

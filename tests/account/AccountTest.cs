@@ -41,9 +41,10 @@ public abstract class AccountTest : BackendTest
 
     /// <summary>A game on a device of this name, as after its start.</summary>
     /// <param name="profile">The folder where it stores its settings; null to forget them.</param>
-    protected Peer StartGame(string device, string? profile = null)
+    /// <param name="fresh">With stores that were never loaded, and with the calls of each frame.</param>
+    protected Peer StartGame(string device, string? profile = null, bool fresh = false)
     {
-        var peer = Peer.Take("account " + device, fresh: true);
+        var peer = Peer.Take("account " + device, fresh);
         peer.Run((line.send, GetDeviceId(device), profile), static start => AccountPeer.Start(start.send, start.Item2, start.profile));
         return peer;
     }

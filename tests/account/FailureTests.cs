@@ -64,7 +64,7 @@ public sealed class FailureTests : AccountTest
     [Test]
     public void StoresThatFailedToLoadAreAskedForAgain()
     {
-        var player = StartGame("player");
+        var player = StartGame("player", fresh: true);
         player.Run(static () => AccountPeer.LogIn());
         Peer.Step(seconds: 1 / 30.0, frames: 30, player);
         line.fault = Fault.TimeOut; // the login has left already

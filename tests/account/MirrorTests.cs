@@ -11,7 +11,7 @@ public sealed class MirrorTests : AccountTest
     [Test]
     public void TheGameShowsWhatTheBackendHas()
     {
-        var player = StartGame("player");
+        var player = StartGame("player", fresh: true);
         player.Run(static () => AccountPeer.LogIn());
         Settle(player);
         var random = new RandomGenerator(seed: 18);

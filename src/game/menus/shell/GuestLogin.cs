@@ -12,6 +12,7 @@ internal static class GuestLogin
     {
         SocialUser.localUser.onLogInSuccess += OnSuccess;
         SocialUser.localUser.onLogInFailure += OnFailure;
+        SocialUser.localUser.onReset += Forget;
     }
 
     /// <param name="onLoggedIn">Called once, at once if the player is logged in already.</param>
@@ -31,16 +32,23 @@ internal static class GuestLogin
 
     private static void OnSuccess()
     {
-        _loggingIn = false;
+        if (!SocialUser.localUser.inventoryItems.Exists(static item => Settings.Tank.sortedTanks.ContainsKey(item.itemId)))
+            SocialUserTankUpgradeProgressCollection.GrantTutorialTank(static _ => { }); // no tutorial gives it yet
         var onLoggedIn = _onLoggedIn;
-        _onLoggedIn = null;
+        Forget();
         onLoggedIn?.Invoke();
     }
 
     private static void OnFailure(string error)
     {
+        Forget();
+        MenuVariableUpdater.OnLogInFailed(error);
+    }
+
+    /// <summary>Also after a logout, which the answer to an earlier login does not survive.</summary>
+    private static void Forget()
+    {
         _loggingIn = false;
         _onLoggedIn = null;
-        MenuVariableUpdater.OnLogInFailed(error);
     }
 }
