@@ -2,18 +2,25 @@ using System.Numerics;
 
 namespace Game.UI.HUD;
 
-/// <summary>Shows, one after the other, whose tanks the player destroyed and who destroyed the player's tank.</summary>
+/// <summary>Shows, one after the other, whose tanks the player destroyed, who destroyed the player's tank, and what was won.</summary>
 public sealed class KillMessage : Component, ILocalizedObject
 {
     public Text messageText = null!;
     public Text nameText = null!;
 
-    /// <summary>Takes destroyedColor or destroyedByColor.</summary>
+    /// <summary>Takes one of the three colors.</summary>
     public Image mark = null!;
+    public Image picture = null!;
+    public Sprite? destroyedIcon;
+    public Sprite? collectedIcon;
     public Color destroyedColor = Color.white;
     public Color destroyedByColor = Color.white;
+    public Color collectedColor = Color.white;
     public LocalizedString destroyedText = new();
     public LocalizedString destroyedByText = new();
+
+    /// <summary>For a chest or engram.</summary>
+    public LocalizedString collectedText = new();
 
     /// <summary>The name of a destroyed tank without a player.</summary>
     public LocalizedString emptyTankText = new();
@@ -25,6 +32,8 @@ public sealed class KillMessage : Component, ILocalizedObject
     public LocalizedString nobodyText = new();
     public GlobalAudioSourceSettings? destroyedTankAudioSource;
     public GlobalAudioSourceSettings? tankDestroyedAudioSource;
+    public GlobalAudioSourceSettings? collectedChestAudioSource;
+    public GlobalAudioSourceSettings? collectedEngramAudioSource;
 
     private const float growDuration = 0.2f;
     private const float showDuration = 1.5f;
@@ -33,6 +42,7 @@ public sealed class KillMessage : Component, ILocalizedObject
 
     private readonly LocalPlayerFollower _player = new();
     private readonly Queue<string> _destroyedTankNames = new(10);
+    private readonly Queue<string> _collectedItemNames = new(5);
     private string? _destroyerName; // only the latest is shown
     private Tweening.TweenReference _tweenReference;
 
@@ -50,17 +60,21 @@ public sealed class KillMessage : Component, ILocalizedObject
     {
         controller.player.onDestroyedPlayerTank += OnDestroyedPlayerTank;
         controller.player.onTankDestroyedByPlayer += OnTankDestroyedByPlayer;
+        controller.player.onChestCollected += OnChestCollected;
+        controller.player.onEngramCollected += OnEngramCollected;
     }
 
     private void OnControllerRemoved(TankPlayerController controller)
     {
         controller.player.onDestroyedPlayerTank -= OnDestroyedPlayerTank;
         controller.player.onTankDestroyedByPlayer -= OnTankDestroyedByPlayer;
+        controller.player.onChestCollected -= OnChestCollected;
+        controller.player.onEngramCollected -= OnEngramCollected;
     }
 
     public void LogTerms(IDictionary<string, string> terms)
     {
-        foreach (var text in (LocalizedString[])[destroyedText, destroyedByText, emptyTankText, yourselfText, nobodyText])
+        foreach (var text in (LocalizedString[])[destroyedText, destroyedByText, collectedText, emptyTankText, yourselfText, nobodyText])
             text.LogKey(terms);
     }
 
@@ -81,21 +95,35 @@ public sealed class KillMessage : Component, ILocalizedObject
         tankDestroyedAudioSource?.Play();
     }
 
+    private void OnChestCollected(Drops.Chest chest) => OnCollected(chest.localizedDisplayName, collectedChestAudioSource);
+
+    private void OnEngramCollected(Engram engram) => OnCollected(engram.localizedDisplayName, collectedEngramAudioSource);
+
+    private void OnCollected(string name, GlobalAudioSourceSettings? sound)
+    {
+        _collectedItemNames.Enqueue(name);
+        ShowNext();
+        sound?.Play();
+    }
+
     private void ShowNext()
     {
         if (showingKillMessage)
             return;
         if (_destroyedTankNames.TryDequeue(out var victim))
-            Show(destroyedText.text, victim, destroyedColor);
+            Show(destroyedText.text, victim, destroyedColor, destroyedIcon);
         else if (!string.IsNullOrEmpty(_destroyerName))
         {
-            Show(destroyedByText.text, _destroyerName, destroyedByColor);
+            Show(destroyedByText.text, _destroyerName, destroyedByColor, destroyedIcon);
             _destroyerName = null;
         }
+        else if (_collectedItemNames.TryDequeue(out var item))
+            Show(collectedText.text, item, collectedColor, collectedIcon);
     }
 
-    private void Show(string message, string name, Color color)
+    private void Show(string message, string name, Color color, Sprite? icon)
     {
+        picture.sprite = icon;
         messageText.text = message;
         nameText.text = name;
         mark.color = color;
