@@ -117,6 +117,17 @@ public static class AccountPeer
         onAnswered(answer);
     }
 
+    /// <summary>The popup that asks about friendships, as the last one opened.</summary>
+    public static TestFriendRequestPopup popup { get; private set; } = null!;
+    public static string popupText => popup.descriptionText.text;
+
+    public static void OpenPopup()
+    {
+        var screen = new SceneObject("Screen");
+        screen.AddComponent<Canvas>();
+        popup = SceneObject.Copy(Resources.Load<TestFriendRequestPopup>("menus/FriendRequest")!, screen.transform);
+    }
+
     private static void Begin() => _open++;
 
     private static void End() => _open--;

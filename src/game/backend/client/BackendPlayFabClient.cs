@@ -394,6 +394,16 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
         Execute("GrantTutorialTank", null, CloudScriptReader.ReadTutorialTank, onResult);
 
     /// <summary>Runs a function of the economy. Whatever goes wrong, the result is read from an answer with an error.</summary>
+    /// <summary>The plain answer of a function; null when the request failed.</summary>
+    public void ExecuteCloudScript(string function, JsonObject arguments, Action<ScriptAnswer?>? onAnswer) =>
+        _requests.Send<ScriptAnswer, ScriptAnswer?>(
+            "ExecuteCloudScript",
+            new ScriptRequest { functionName = function, functionParameter = arguments.Deserialize<JsonElement>() },
+            static answer => answer,
+            static _ => null,
+            onAnswer
+        );
+
     private void Execute<TResult>(
         string function,
         JsonObject? arguments,

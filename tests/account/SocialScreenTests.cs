@@ -1,0 +1,67 @@
+using Social;
+
+namespace Tests.Account;
+
+/// <summary>The screens that try the social features show friends, and pass on what is clicked.</summary>
+public sealed class SocialScreenTests : AccountTest
+{
+    private Peer _ada = null!;
+
+    [SetUp]
+    public void LogIn()
+    {
+        _ada = StartGame("Ada");
+        _ada.Run(static () => AccountPeer.LogIn());
+        Settle(_ada);
+    }
+
+    [Test]
+    public void ThePopupAsksAboutAnInviteFirstAndThenAboutARequest()
+    {
+        var ben = StartGame("Ben");
+        ben.Run(static () => AccountPeer.LogIn());
+        Settle(ben);
+        ben.Run(static () => SocialUser.localUser.SetName("Ben", null));
+        ben.Run(GetPlayerId(_ada), static id => SocialUser.localUser.SendFriendRequest(id));
+        Settle(ben);
+
+        _ada.Run(static () => AccountPeer.OpenPopup());
+        _ada.Run(static () => SocialUser.localUser.OnReceivedFriendInviteMessage(new() { friendId = "1", friendName = "Carla" }));
+        _ada.Run(static () => SocialUser.localUser.RefreshFriendsList());
+        Settle(_ada);
+        Assert.That(_ada.Run(static () => AccountPeer.popupText), Is.EqualTo("Carla wants to be your friend."));
+        _ada.Run(static () => AccountPeer.popup.Decline());
+        Settle(_ada);
+        _ada.Run(static () => SocialUser.localUser.RefreshFriendsList());
+        Settle(_ada);
+        Assert.That(_ada.Run(static () => AccountPeer.popupText), Is.EqualTo("Ben wants to be your friend."));
+        _ada.Run(static () => AccountPeer.popup.Accept());
+        Settle(_ada);
+        Assert.That(_ada.Run(static () => SocialUser.localUser.friends[0]!.friendStatus.ToString()), Is.EqualTo("Friends"));
+    }
+
+    [Test]
+    public void TheListPutsRequestsFirstThenThosePlaying()
+    {
+        var order = _ada.Run(static () =>
+        {
+            var list = new TestFriendsList();
+            SocialUserFriend[] friends =
+            [
+                MakeFriend("sent", "requester", "lobby"),
+                MakeFriend("offline", "confirmed", null),
+                MakeFriend("playing", "confirmed", "lobby"),
+                MakeFriend("asking", "requestee", null),
+            ];
+            return string.Join(" ", friends.Order(list).Select(static friend => friend.playerId));
+        });
+        Assert.That(order, Is.EqualTo("asking playing offline sent"));
+    }
+
+    private static SocialUserFriend MakeFriend(string id, string tag, string? gameId)
+    {
+        var friend = new SocialUserFriend(new() { playerId = id, tags = [tag] });
+        SocialUser.SetUserOnlineStatus(friend, gameId == null ? SocialUserOnlineStatus.Offline : SocialUserOnlineStatus.Online, gameId);
+        return friend;
+    }
+}
