@@ -1,13 +1,16 @@
 using System.CommandLine;
 using System.CommandLine.Parsing;
+using System.Numerics;
 using Desktop;
+using Engine;
 using Game;
 
 namespace App;
 
 /// <summary>
 /// --script FILE: a text that plays in place of the player. The program ends with it. On a host, cogs NUMBER gives the player's tank
-/// that many, hurt NUMBER damages it, and bubble NUMBER gives it overshield.
+/// that many, hurt NUMBER damages it, bubble NUMBER gives it overshield, and visit NUMBER puts it that far from the middle of the live
+/// control point.
 /// </summary>
 internal static class ScriptOption
 {
@@ -25,6 +28,15 @@ internal static class ScriptOption
         InputScript.programSteps["cogs"] = static number => tank?.GiveResources((int)number);
         InputScript.programSteps["hurt"] = static number => tank?.Damage(default, (int)number, predicted: false);
         InputScript.programSteps["bubble"] = static number => tank?.GiveOvershield(default, (int)number);
+        InputScript.programSteps["visit"] = VisitControlPoint;
+    }
+
+    private static void VisitControlPoint(float distance)
+    {
+        var live = new List<ControlPoint>();
+        Scenes.FindAll(live);
+        if (tank != null && live.Count > 0)
+            tank.transform.position = live[0].transform.position - Vector3.UnitY * distance;
     }
 
     private static InputScript? Read(ArgumentResult result)

@@ -40,6 +40,7 @@ internal sealed class TankMatch : PlayerMatch
     /// <param name="clients">The first has treads, the next wheels, then legs, and so on. They spawn side by side in the centre.</param>
     /// <param name="more">Further content.</param>
     /// <param name="objects">Further templates of network objects.</param>
+    /// <param name="effects">Templates of effects.</param>
     /// <param name="tank">The tank of all players; null for the three in turn.</param>
     public TankMatch(
         int clients,
@@ -48,7 +49,8 @@ internal sealed class TankMatch : PlayerMatch
         float loss = 0,
         string more = "",
         string objects = "",
-        string? tank = null
+        string? tank = null,
+        string effects = ""
     )
         : base(
             clients,
@@ -59,7 +61,8 @@ internal sealed class TankMatch : PlayerMatch
             arena: "",
             ("NetworkWorldObjects/Gear.sheet", gear),
             ("More.sheet", more),
-            ("NetworkWorldObjects/More.sheet", objects)
+            ("NetworkWorldObjects/More.sheet", objects),
+            ("Effects/More.sheet", effects)
         )
     {
         _tanks = tank == null ? ["Tank_Treads", "Tank_Wheels", "Tank_Legs"] : [tank];

@@ -6,6 +6,9 @@ public class Effect : RecycleableBehaviour<Effect>
     /// <summary>The player who caused it, for effects with team colours.</summary>
     public TankPlayer.TankPlayerReference player { get; set; }
 
+    /// <summary>It decides something, so a server creates it even though nobody sees it there.</summary>
+    internal virtual bool neededByServer => false;
+
     public override void OnDeactivate()
     {
         base.OnDeactivate();

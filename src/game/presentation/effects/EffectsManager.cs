@@ -30,10 +30,12 @@ public sealed class EffectsManager : SingletonBehaviour<EffectsManager>
     public Effect? CreateEffect(int effectId, Vector3 position, Quaternion rotation) =>
         CreateEffect(effectId, position, rotation, Vector3.One);
 
-    /// <summary>Returns null for an invalid id, and on a server without graphics.</summary>
+    /// <summary>Returns null for an invalid id, and on a server without graphics unless the effect is needed there.</summary>
     public Effect? CreateEffect(int effectId, Vector3 position, Quaternion rotation, Vector3 scale)
     {
-        if (isUnseen || _effectsLoader.GetObject(effectId) is not { } effect)
+        if (isUnseen && _effectsLoader.GetObjectTemplate(effectId) is not { neededByServer: true })
+            return null;
+        if (_effectsLoader.GetObject(effectId) is not { } effect)
             return null;
         effect.transform.position = position;
         effect.transform.rotation = rotation;

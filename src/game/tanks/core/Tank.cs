@@ -60,6 +60,9 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     public TankDeathEffect? deathEffectTemplate;
     public float emojiDuration = 3;
 
+    /// <summary>Holds the resources that it leaves behind.</summary>
+    public ResourceDrop? resourceDropTemplate;
+
     /// <summary>Shows the owner where shots will go; one per muzzle.</summary>
     public RecycleableBehaviour? aimingIndicator;
 
@@ -286,6 +289,9 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
 
     private void Die(TankPlayer.TankPlayerReference killer)
     {
+        int resources = droppedResources;
+        if (resources > 0)
+            CreateNetworkObjectServer(resourceDropTemplate, connection: null, transform.position)?.Drop(resources);
         OnDestroyedServer(killer);
         DestroyNetworkObjectServer(this);
         PlayDestroyEffect();

@@ -1,0 +1,114 @@
+using System.Numerics;
+using Game;
+using Tests.OfTanks;
+
+namespace Tests.OfModes;
+
+public sealed class DropTests
+{
+    private static readonly string _gear = $$"""
+        asset Pickup : Layer                   number={{Layers.pickup}}  meets=[{{Layers.localTank}}]
+        asset Dear : LevelProgressionTemplate  levelCosts=[0 600]
+        asset Eager : Strong                   stats={levelChargeMultiplier=1}
+        asset Growth : LevelProgression        template=Dear  levels=[{stats=Eager collections=[LegsGuns]} {stats=Eager collections=[LegsGuns]}]
+        asset Tank_Growing : Settings.Tank     levelProgression=Growth
+        """;
+    private const string effects = """
+        template Cog                           layer=Pickup
+          + CircleCollider                     radius=0.5  isTrigger=true  enabled=false
+          + ResourceDropItem                   pickupDelay=0.3  pickupDuration=0.2
+                                               rotateTransform=Piece  bounceTransform=Piece  highlightTransform=Piece
+          Piece
+        """;
+    private const string drops = """
+        template CogDrop
+          + ResourceDrop                       resourceDropIncrement=10  dropTemplate=Cog  duration=20  radiusRange=(1.5, 6)
+                                               animationTimeRange=(0.5, 0.8)  gravity=30  bouncePercentage=0.5  maxBounces=2
+        """;
+
+    /// <summary>The tanks stand 3 units apart, the first one at (-3, 0).</summary>
+    private static TankMatch Begin(int clients = 1, string objects = drops) =>
+        new(clients, delay: 0.05, more: _gear, objects: objects, tank: "Tank_Growing", effects: effects);
+
+    private static void Spill(int resources, Vector2 place) =>
+        NetworkWorldDynamicBehaviour
+            .CreateNetworkObjectServer(
+                Resources.Load<ResourceDrop>("NetworkWorldObjects/CogDrop"),
+                connection: null,
+                new Vector3(place, 0)
+            )!
+            .Drop(resources);
+
+    private static List<ResourceDropItem> FindCogs()
+    {
+        var cogs = new List<ResourceDropItem>();
+        Scenes.FindAll(cogs);
+        return cogs;
+    }
+
+    /// <summary>The places of all pickups on a peer, rounded to what its position on the wire may be off.</summary>
+    private static string ListCogs() =>
+        string.Join(' ', FindCogs().Select(static cog => cog.transform.position.Round(1)).OrderBy(static place => (place.X, place.Y)));
+
+    [Test]
+    public void EveryPeerLaysOutTheSamePickupsAndLateJoinersTheRest()
+    {
+        using var match = Begin();
+        match.server.Run(static () => Spill(64, new(0, 20)));
+        match.Advance(seconds: 0.4);
+        Assert.That(match.clients[0].Run(static () => FindCogs().Count), Is.EqualTo(6), "in the air");
+        match.Advance(seconds: 1.5);
+        string places = match.server.Run(static () => ListCogs());
+        Assert.That(match.clients[0].Run(static () => ListCogs()), Is.EqualTo(places));
+
+        match.server.Run(static () => MoveTankTo(FindCogs()[1]));
+        match.Advance(seconds: 1);
+        places = match.server.Run(static () => ListCogs());
+        Assert.That(match.server.Run(static () => (FindCogs().Count, TankMatch.GetTank(1).resources)), Is.EqualTo((5, 10)));
+        match.JoinWithTank();
+        match.server.Run(static () => TankMatch.GetTank(2).transform.position = new(0, 28, 0));
+        match.Advance(seconds: 1);
+        foreach (var client in match.clients)
+            Assert.That(client.Run(static () => ListCogs()), Is.EqualTo(places));
+        match.Advance(seconds: 15);
+        foreach (var peer in (Peer[])[match.server, .. match.clients])
+            Assert.That(peer.Run(static () => FindCogs().Count), Is.Zero, "they lie for 20 seconds");
+    }
+
+    private static void MoveTankTo(ResourceDropItem cog) => TankMatch.GetTank(1).transform.position = cog.transform.position;
+
+    /// <summary>A client keeps 200 messages until it plays them.</summary>
+    [Test]
+    public void ClientsHearOfEveryPickupOfALargeDropThatIsCollectedAtOnce()
+    {
+        using var match = Begin();
+        match.server.Run(static () => Spill(999999, new(0, 20)));
+        match.Advance(seconds: 1.5);
+        Assert.That(match.clients[0].Run(static () => FindCogs().Count), Is.EqualTo(255));
+        match.server.Run(static () =>
+        {
+            var drops = new List<ResourceDrop>();
+            Scenes.FindAll(drops);
+            foreach (var cog in FindCogs())
+                drops[0].CollectItem(cog, new(TankMatch.GetTank(1)));
+        });
+        match.Advance(seconds: 2);
+        Assert.That(match.server.Run(static () => (FindCogs().Count, TankMatch.GetTank(1).canLevelUp)), Is.EqualTo((0, true)));
+        Assert.That(match.clients[0].Run(static () => FindCogs().Count), Is.Zero);
+    }
+
+    [Test]
+    public void ABeatenTankLeavesAThirdOfItsResources()
+    {
+        using var match = Begin();
+        match.server.Run(static () =>
+        {
+            var tank = TankMatch.GetTank(1);
+            tank.resourceDropTemplate = Resources.Load<ResourceDrop>("NetworkWorldObjects/CogDrop");
+            tank.GiveResources(100);
+            tank.Damage(default, 1000, predicted: false);
+        });
+        match.Advance(seconds: 0.5);
+        Assert.That(match.clients[0].Run(static () => FindCogs().Count), Is.EqualTo(3));
+    }
+}
