@@ -14,7 +14,7 @@ public sealed class ControlPointChangeActiveMessage : NetworkWorldIdMessage<Cont
 public sealed class ControlPointUpdateResourcesMessage : NetworkWorldIdMessage<ControlPointUpdateResourcesMessage>
 {
     /// <summary>Known to both sides from the control point. It decides the width of the other field.</summary>
-    public int maxResourceDrops;
+    internal int maxResourceDrops;
     public int remainingResourceDrops;
 
     protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) =>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Game;
 
 /// <summary>Resources that were spilled, as by a destroyed tank or a control point.</summary>
