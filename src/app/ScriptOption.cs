@@ -9,8 +9,8 @@ namespace App;
 
 /// <summary>
 /// --script FILE: a text that plays in place of the player. The program ends with it. On a host, cogs NUMBER gives the player's tank
-/// that many, hurt NUMBER damages it, bubble NUMBER gives it overshield, and visit NUMBER puts it that far from the middle of the live
-/// control point.
+/// that many, hurt NUMBER damages it, bubble NUMBER gives it overshield, visit NUMBER puts it that far from the middle of the live
+/// control point, and chest NUMBER shows a chest that was won so far away.
 /// </summary>
 internal static class ScriptOption
 {
@@ -29,6 +29,17 @@ internal static class ScriptOption
         InputScript.programSteps["hurt"] = static number => tank?.Damage(default, (int)number, predicted: false);
         InputScript.programSteps["bubble"] = static number => tank?.GiveOvershield(default, (int)number);
         InputScript.programSteps["visit"] = VisitControlPoint;
+        InputScript.programSteps["chest"] = ShowWonChest;
+    }
+
+    private static void ShowWonChest(float distance)
+    {
+        if (tank is { } own)
+            TankPlayerController.localPlayerController!.player.DropChest(
+                Resources.Load<Game.Drops.Chest>("drops/WoodChest")!,
+                own.localPosition.X + distance,
+                own.localPosition.Y
+            );
     }
 
     private static void VisitControlPoint(float distance)

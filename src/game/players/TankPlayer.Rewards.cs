@@ -182,8 +182,7 @@ public partial class TankPlayer
             if (message.drop is not { } engram)
                 return;
             SocialUserTankUpgradeProgressCollection.engramInventory.OnEngramDropped(engram);
-            if (player.transform != null)
-                Events.Raise(player.onEngramCollected, engram);
+            player.DropEngram(engram, message.x, message.y);
         }
 
         public static void OnStarEarned(StarEarned message) => SocialUserTankUpgradeProgressCollection.OnStarGiven(message.stars);

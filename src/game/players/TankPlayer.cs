@@ -237,10 +237,21 @@ public sealed partial class TankPlayer
     }
 
     /// <summary>The player has won a chest there. It flies to the tank, if there is one.</summary>
-    public void DropChest(Drops.Chest chest, float x, float y)
+    public void DropChest(Drops.Chest chest, float x, float y) =>
+        ThrowReward(chest.inGameDrop, new(x, y), () => Events.Raise(onChestCollected, chest));
+
+    private void DropEngram(Engram engram, float x, float y) =>
+        ThrowReward(engram.inGameDrop, new(x, y), () => Events.Raise(onEngramCollected, engram));
+
+    private void ThrowReward(InGameDrop? template, Vector2 position, Action onCollected)
     {
-        if (transform != null)
-            Events.Raise(onChestCollected, chest);
+        if (tank.transform is not { } target)
+            return;
+        int effectId = EffectsManager.instance.GetEffectId(template);
+        if (EffectsManager.instance.CreateEffect(effectId, new(position, 0)) is InGameDrop reward)
+            reward.Drop(target, onCollected);
+        else
+            onCollected();
     }
 
     private void SetTankSettings(Settings.Tank? settings)

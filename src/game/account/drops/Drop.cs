@@ -8,6 +8,9 @@ public abstract class Drop<T> : Asset, ILocalizedObject
     public string displayName = "";
     public string description = "";
 
+    /// <summary>Flies to the player's tank when he wins the drop in a match.</summary>
+    public InGameDrop? inGameDrop;
+
     /// <summary>From the start of its timer.</summary>
     public float hoursToUnlock;
 
