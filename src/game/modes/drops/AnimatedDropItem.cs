@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Game;
 
 /// <summary>A pickup that spins, hops and pulses while it waits for a tank.</summary>
