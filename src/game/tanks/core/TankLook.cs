@@ -100,6 +100,8 @@ internal sealed class TankLook
         bool owner = _tank.IsOwner(player),
             teammate = _tank.IsTeammate(player);
         avatar.OnTeamCameraBeginRender(teammate, ui: _tank.leveling && owner, owner);
+        if (_tank.shieldEffect is { } shield)
+            shield.drawn = !_invisible || owner || teammate;
         if (_tank.mark == null)
             return;
         var color =

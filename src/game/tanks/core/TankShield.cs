@@ -61,6 +61,16 @@ public sealed class TankShield : Component
         }
     }
 
+    /// <summary>Set before each camera renders: enemies do not see the bubble of an invisible tank.</summary>
+    public bool drawn
+    {
+        set
+        {
+            if (_meshRenderer != null)
+                _meshRenderer.enabled = value;
+        }
+    }
+
     protected override void OnCreate()
     {
         _meshRenderer = GetComponent<MeshRenderer>();
