@@ -128,6 +128,16 @@ public static class AccountPeer
         popup = SceneObject.Copy(Resources.Load<TestFriendRequestPopup>("menus/FriendRequest")!, screen.transform);
     }
 
+    /// <summary>The bytes that so many frames allocate while nothing happens.</summary>
+    public static long MeasureFrames(int count)
+    {
+        Frame.Run(0.01);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < count; i++)
+            Frame.Run(0.01);
+        return GC.GetAllocatedBytesForCurrentThread() - before;
+    }
+
     private static void Begin() => _open++;
 
     private static void End() => _open--;

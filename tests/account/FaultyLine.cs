@@ -22,6 +22,9 @@ public sealed class FaultyLine
     public Fault fault;
     public readonly Action<string, string?, string, Action<bool, string>> send;
 
+    /// <summary>The paths of all that was asked, the oldest first.</summary>
+    public readonly List<string> requests = [];
+
     private LocalBackend _backend = null!;
 
     public FaultyLine() => send = Send;
@@ -30,10 +33,12 @@ public sealed class FaultyLine
     {
         _backend = backend;
         fault = Fault.None;
+        requests.Clear();
     }
 
     private void Send(string path, string? credential, string body, Action<bool, string> onAnswer)
     {
+        requests.Add(path);
         switch (fault)
         {
             case Fault.Error:

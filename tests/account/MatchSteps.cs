@@ -1,3 +1,4 @@
+using BackendPlatform.Client;
 using Game;
 using Game.Matchmaking;
 using UIDesigner;
@@ -9,6 +10,7 @@ public static class MatchSteps
 {
     /// <summary>The names of the chests and capsules that have arrived at the own tank.</summary>
     public static string collected { get; private set; } = "";
+    public static string events { get; private set; } = "";
 
     /// <param name="port">Of the relay in front of the server.</param>
     public static void Join(int port) =>
@@ -65,7 +67,21 @@ public static class MatchSteps
         throw new AssertionException("No player has the id " + userId);
     }
 
-    public static void Hit(string victim, string attacker) => Find(victim).tank.Damage(new(Find(attacker)), 1);
+    public static void Hit(string victim, string attacker, int damage = 1) => Find(victim).tank.Damage(new(Find(attacker)), damage);
+
+    /// <summary>A server that asks something as a player fails the test.</summary>
+    public static void ForbidClientRequests() =>
+        BackendClientAPI.connection = new DirectConnection(static (path, _, _, _) => Log.Error("A server asks as a player: " + path));
+
+    public static void StartKillLog(string folder)
+    {
+        Game.Analytics.folder = folder;
+        Game.Analytics.Initialize("lobby");
+    }
+
+    public static void NoteEvents() =>
+        Engine.Analytics.onEvent += static (name, values) =>
+            events += name + string.Concat(values?.Select(static value => $" {value.Key} {value.Value}") ?? []) + "\n";
 
     public static string? GetShownEmoji(string userId) => Find(userId).tank.transform!.GetComponent<PlayerTank>()!.currentEmoji?.name;
 

@@ -23,6 +23,7 @@ public sealed class RewardTests
         _match = new(AccountTest.ReadCatalogue());
         _server = _match.StartServer();
         _server.Run(static () => MatchSteps.TakeEmojiFromPlayers(notOwned));
+        _server.Run(static () => MatchSteps.ForbidClientRequests());
         _match.Advance(seconds: 2);
         _relay = new(_server.Run(static () => NetworkTransportManager.instance.localPort)) { delay = delay, loss = loss };
         _ada = Join();
@@ -92,6 +93,42 @@ public sealed class RewardTests
         Assert.That(_ada.Run(GetId(_ada), static id => MatchSteps.GetShownEmoji(id)), Is.EqualTo("Emoji3_Wow"));
     }
 
+    [Test]
+    public void ADestroyedTankIsReported()
+    {
+        var folder = Directory.CreateTempSubdirectory("kills");
+        _server.Run(folder.FullName, static folder => MatchSteps.StartKillLog(folder));
+        _ben.Run(static () => MatchSteps.NoteEvents());
+        _server.Run((GetId(_ben), GetId(_ada)), static kill => MatchSteps.Hit(kill.Item1, kill.Item2, damage: 10_000));
+        _match.Advance(seconds: 2);
+        _server.Run(static () => Game.Analytics.Write());
+
+        var rows = File.ReadAllLines(Path.Combine(folder.FullName, "lobby.tsv"));
+        folder.Delete(recursive: true);
+        Assert.That(rows[1..], Is.EqualTo([$"{GetId(_ben)}\t{GetId(_ada)}\tPip\tPip\t1\t1\t2"]));
+        Assert.That(_ben.Run(static () => MatchSteps.events), Does.Match("Tank_Destroyed x -?[0-9.]+ y -?[0-9.]+ z 0"));
+    }
+
+    [Test]
+    public void AFriendIsSeenOnlineAndJoinedInTheSameTeam()
+    {
+        var carl = _match.AddClient();
+        _match.Advance(seconds: 1);
+        carl.Run(GetId(_ben), static id => Social.SocialUser.localUser.SendFriendRequest(id));
+        _match.Advance(seconds: 0.5);
+        _ben.Run(GetId(carl), static id => Social.SocialUser.localUser.AcceptFriendRequest(id));
+        _match.Advance(seconds: 0.5);
+        carl.Run(static () => Social.SocialUser.localUser.RefreshFriendsList());
+        carl.Run(static () => Game.Matchmaking.Matchmaker.RefreshAllRegions());
+        _match.Advance(seconds: 3);
+        Assert.That(carl.Run(static () => Social.SocialUser.localUser.friends[0]!.joinable));
+
+        carl.Run(static () => MenuVariableUpdater.JoinFriendsGame(Social.SocialUser.localUser.friends[0]!));
+        Assert.That(_match.WaitForEnd(carl), Is.EqualTo("in a match"));
+        _match.Advance(seconds: 2);
+        Assert.That(GetTeam(carl), Is.EqualTo(GetTeam(_ben)).And.Not.EqualTo(GetTeam(_ada)));
+    }
+
     private Peer Join()
     {
         var player = _match.AddClient();
@@ -124,6 +161,8 @@ public sealed class RewardTests
                 Hub.chestInventory.chestsArray.Where(static slot => slot.chest != null).Select(static slot => slot.chest!.name)
             )
         );
+
+    private int GetTeam(Peer player) => _server.Run(GetId(player), static id => MatchSteps.Find(id).team.teamId);
 
     private int GetUpgradeLevel(Peer player) => _server.Run(GetId(player), static id => MatchSteps.Find(id).tank.upgradeLevel);
 }

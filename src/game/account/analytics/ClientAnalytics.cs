@@ -23,7 +23,7 @@ public sealed class ClientAnalytics : Component
 
     private static void OnControllerRemoveTank(PlayerTank tank)
     {
-        if (tank.id.localAuthority || !tank.destroyed)
+        if (tank.id.localAuthority || !tank.wasDestroyed)
             return;
         var position = tank.localPosition;
         var values = new Dictionary<string, object>

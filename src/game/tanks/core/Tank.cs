@@ -109,6 +109,9 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     public int shield => _health.shield;
     public int overshield => _health.overshield;
     public bool destroyed => health <= 0;
+
+    /// <summary>The same for a tank that is being removed: a client may learn only by the removal that it was destroyed.</summary>
+    public bool wasDestroyed => destroyed || _deathState != DeathState.Alive;
     public bool invincible => specialState != TankSpecialState.None;
 
     public Vector2 velocity => avatar?.movement.velocity ?? default;
@@ -206,7 +209,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
         _buffManager.ClearBuffs();
         _spawnSequence.Clear();
         weaponCollection.Clear();
-        if (!localAuthority && (destroyed || _deathState != DeathState.Alive))
+        if (!localAuthority && wasDestroyed)
             PlayDestroyEffect();
         _deathState = DeathState.Alive;
         look.Clear();

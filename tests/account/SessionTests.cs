@@ -1,0 +1,91 @@
+using Game;
+using Game.Ads;
+using PushNotifications;
+using Social;
+
+namespace Tests.Account;
+
+/// <summary>What happens between the login and the logout, besides what the player does.</summary>
+public sealed class SessionTests : AccountTest
+{
+    [TestCase(10, false, true)]
+    [TestCase(10.001, false, false)]
+    [TestCase(1000, true, true)]
+    public void ALongPauseEndsTheSessionUnlessAnAdvertWasShown(double seconds, bool advert, bool staysLoggedIn)
+    {
+        var player = StartGame("player");
+        player.Run(static () => AccountPeer.LogIn());
+        Settle(player);
+        bool loggedIn = player.Run(
+            (seconds, advert),
+            static pause =>
+            {
+                var now = UtcClock.now;
+                UtcClock.Follow(() => now);
+                if (pause.advert)
+                    AdManager.ShowIncentivizedAd(null); // its end comes in a later frame
+                SocialUser.localUser.OnPauseChanged(paused: true);
+                UtcClock.Follow(() => now.AddSeconds(pause.seconds));
+                SocialUser.localUser.OnPauseChanged(paused: false);
+                return SocialUser.localUser.loggedIn;
+            }
+        );
+        Settle(player);
+        Assert.That(loggedIn, Is.EqualTo(staysLoggedIn));
+    }
+
+    [Test]
+    public void AFailedPushRegistrationIsNotRepeatedAtOnce()
+    {
+        var player = StartGame("player", fresh: true);
+        player.Run(static () => AccountPeer.LogIn());
+        Settle(player);
+        player.Run(static () =>
+        {
+            PushNotificationManager.registrar.pushToken = "token";
+        });
+        Peer.Step(seconds: 70, frames: 10, player);
+        Assert.That(line.requests.Count(static path => path.Contains("PushNotification")), Is.EqualTo(2));
+    }
+
+    [Test]
+    public void TheCallsOfEachFrameAllocateNothing()
+    {
+        var player = StartGame("player", fresh: true);
+        player.Run(static () => AccountPeer.LogIn());
+        Settle(player);
+        Assert.That(player.Run(static () => AccountPeer.MeasureFrames(100)), Is.Zero);
+    }
+
+    [Test]
+    public void TheBackendAcceptsTheLongestGeneratedName()
+    {
+        var player = StartGame("player");
+        player.Run(static () => AccountPeer.LogIn());
+        Settle(player);
+        player.Run(static () =>
+        {
+            var generator = NameGenerator.instance!;
+            var longest =
+                generator.firstNames.MaxBy(static name => name.Length) + generator.lastNames.MaxBy(static name => name.Length) + "99998";
+            SocialUser.localUser.SetName(longest, static (accepted, error) => Assert.That(accepted, error));
+        });
+        Settle(player);
+        Assert.That(player.Run(static () => SocialUser.localUser.name), Does.EndWith("99998"));
+        Assert.That(player.Run(static () => SocialUser.localUser.SetName(SocialUser.localUser.name, null)), Is.False, "it is the same");
+    }
+
+    [Test]
+    public void LeaderboardsComeWithTheLogin()
+    {
+        var player = StartGame("player", fresh: true);
+        player.Run(static () => Leaderboard.Initialize());
+        player.Run(static () => AccountPeer.LogIn());
+        Settle(player);
+        Assert.That(
+            player.Run(static () => Leaderboard.leaderboards.ConvertAll(static board => board.settings.displayName.text)),
+            Is.EqualTo(["Sprung today", "Sprung this week"])
+        );
+        Assert.That(player.Run(static () => Leaderboard.leaderboards[0].nextReset > UtcClock.now));
+    }
+}
