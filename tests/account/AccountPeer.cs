@@ -121,6 +121,15 @@ public static class AccountPeer
     public static TestFriendRequestPopup popup { get; private set; } = null!;
     public static string popupText => popup.descriptionText.text;
 
+    /// <summary>The first of its type in the open scenes.</summary>
+    public static T Find<T>()
+        where T : Component
+    {
+        var found = new List<T>();
+        Scenes.FindAll(found, inactive: true);
+        return found[0];
+    }
+
     public static void OpenPopup()
     {
         var screen = new SceneObject("Screen");

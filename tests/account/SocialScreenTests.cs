@@ -41,6 +41,31 @@ public sealed class SocialScreenTests : AccountTest
     }
 
     [Test]
+    public void FriendshipsAreMadeAndEndedOnTheScreen()
+    {
+        var ben = StartGame("Ben");
+        ben.Run(static () => AccountPeer.LogIn());
+        Settle(ben);
+        _ada.Run(static () => Scenes.Load("SocialTest"));
+        Settle(_ada);
+        _ada.Run(static () => AccountPeer.Find<TestSocialMenu>().Show());
+        _ada.Run(GetPlayerId(ben), static id => AccountPeer.Find<TestSendFriendRequest>().playerIdField.text = id);
+        _ada.Run(static () => AccountPeer.Find<TestSendFriendRequest>().Send());
+        Settle(_ada);
+        _ada.Run(static () =>
+        {
+            AccountPeer.Find<TestFriendsList>().selectedFriend = SocialUser.localUser.friends[0];
+        });
+        Settle(_ada);
+        Assert.That(_ada.Run(static () => AccountPeer.Find<TestSelectedFriendInfo>().sentRequestDisplay.activeInHierarchy));
+        Assert.That(_ada.Run(static () => AccountPeer.Find<TestFriendsListElement>().interactable), Is.False, "it is selected");
+        _ada.Run(static () => AccountPeer.Find<TestSelectedFriendInfo>().Unfriend());
+        Settle(_ada);
+        Assert.That(_ada.Run(static () => SocialUser.localUser.friends.count), Is.Zero);
+        Assert.That(_ada.Run(static () => AccountPeer.Find<TestSelectedFriendInfo>().sceneObject.activeInHierarchy), Is.False);
+    }
+
+    [Test]
     public void TheListPutsRequestsFirstThenThosePlaying()
     {
         var order = _ada.Run(static () =>
