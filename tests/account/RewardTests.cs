@@ -46,7 +46,8 @@ public sealed class RewardTests
         Hit(_ben, by: _ada);
         Assert.That(GetSlots(_ada), Is.EqualTo("TutorialChest_A"), "new players get it at their first hit");
         Assert.That(GetSlots(_ben), Is.Empty, "only the winner hears of it");
-        Assert.That(_ada.Run(static () => MatchSteps.collected), Is.EqualTo("TutorialChest_A "));
+        _match.Advance(seconds: 7);
+        Assert.That(_ada.Run(static () => MatchSteps.collected), Is.EqualTo("TutorialChest_A "), "it has flown to the tank");
         Assert.That(_ada.Run(static () => Hub.playerProgress.tutorialIndex), Is.EqualTo(1));
 
         Hit(_ben, by: _ada);

@@ -46,6 +46,8 @@ public sealed class SocialScreenTests : AccountTest
         var ben = StartGame("Ben");
         ben.Run(static () => AccountPeer.LogIn());
         Settle(ben);
+        _ada = StartGame("Ada", fresh: true); // only such a one can load scenes
+        _ada.Run(static () => AccountPeer.LogIn());
         _ada.Run(static () => Scenes.Load("SocialTest"));
         Settle(_ada);
         _ada.Run(static () => AccountPeer.Find<TestSocialMenu>().Show());
