@@ -79,6 +79,20 @@ public sealed class FailureTests : AccountTest
     }
 
     [Test]
+    public void ABoughtTankIsMarkedEvenWhenTheAnswerLacksTheOffers()
+    {
+        var player = StartGame("player");
+        player.Run(static () => AccountPeer.LogIn());
+        Settle(player);
+        line.requests.Clear();
+        player.Run(static () => Hub.store.OnTankStoreItemPurchased(new() { tankStoreItemIndex = 1 }));
+        Assert.That(player.Run(static () => Hub.store.tankStoreItems[1].available), Is.False);
+        Settle(player);
+        Assert.That(line.requests, Has.Count.EqualTo(1), "the offers are asked for anew");
+        Assert.That(player.Run(static () => Hub.store.tankStoreItems[1].available));
+    }
+
+    [Test]
     public void AResetLeavesNothingOfTheOldAccount()
     {
         var friend = StartGame("friend");

@@ -36,6 +36,7 @@ public sealed class FirstWeekTests
         BecomeAGuest();
         WinTheTutorialChest();
         OpenItAndUpgrade();
+        HostAMatch();
         WinMore();
         OpenWhatComesByTheClock();
         Shop();
@@ -111,6 +112,22 @@ public sealed class FirstWeekTests
             Is.EqualTo(2),
             "the second chest holds the second tank"
         );
+    }
+
+    private void HostAMatch()
+    {
+        _player.Run(static () => MenuVariableUpdater.HostGame());
+        Assert.That(_match.WaitForEnd(_player), Is.EqualTo("in a match"));
+        _match.Advance(seconds: 3);
+        _player.Run(static () => MatchSteps.Spawn());
+        _match.Advance(seconds: 4);
+        Assert.That(_player.Run(static () => TankPlayerController.localPlayerController!.tank!.upgradeLevel), Is.EqualTo(1));
+        _player.Run(static () => MatchSteps.PressEmojiButton(0));
+        Assert.That(
+            _player.Run(static () => TankPlayerController.localPlayerController!.tank!.currentEmoji!.name),
+            Is.EqualTo("Emoji1_Smile")
+        );
+        LeaveMatch();
     }
 
     private void WinMore()

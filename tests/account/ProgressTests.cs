@@ -136,6 +136,19 @@ public sealed class ProgressTests : EngineTest
         Assert.That(inventory.chestCount, Is.EqualTo(2));
     }
 
+    [TestCase(8, 1, true)]
+    [TestCase(9, 1, false)]
+    [TestCase(0, 2, false)]
+    public void ADropThatTheGameDoesNotKnowReadsAsNone(int tier, int index, bool known)
+    {
+        var writer = new BitWriter(8);
+        writer.Write(tier, 4, writeSign: false);
+        writer.Write(index, 2, writeSign: false);
+        var drop = Chest.Read(new BitReader(writer.buffer), out var tierRead);
+        Assert.That(drop != null, Is.EqualTo(known));
+        Assert.That((int)tierRead, Is.EqualTo(known ? tier : 0));
+    }
+
     private static DailyChests ShowFreeChests(double first, double last, int opened)
     {
         var titleData = new Dictionary<string, string>

@@ -100,6 +100,18 @@ public sealed class StandInTests : AccountTest
         Assert.That(new FileInfo(Path.Combine(folder, "analytics.old.jsonl")).Length, Is.EqualTo(1_000_000));
     }
 
+    [Test]
+    public void TheKillLogGoesToTheProfileWhereItsOwnFolderCannotBeMade()
+    {
+        var folder = MakeProfile("kills");
+        StoredSettings.Open(folder);
+        Game.Analytics.folder = Path.Combine(GetKeyFile("kills"), "below a file");
+        File.WriteAllText(GetKeyFile("kills"), "");
+        Game.Analytics.Initialize("../lobby");
+        Game.Analytics.Stop();
+        Assert.That(File.ReadAllLines(Path.Combine(folder, "skirmora", "log", "lobby.tsv")), Has.Length.EqualTo(1));
+    }
+
     private sealed class Adverts(AdvertOutcome outcome) : IAdvertService
     {
         public bool started => true;

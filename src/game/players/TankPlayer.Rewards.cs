@@ -32,8 +32,12 @@ public partial class TankPlayer
 
         // On the server.
 
-        public static void OnTankDamagedServer(PlayerTank tank, TankPlayerReference damager) =>
-            GetTankPlayerForReference(damager.playerId)?._rewards.OnHit(tank.localPosition);
+        /// <summary>Nobody wins anything by hitting himself.</summary>
+        public static void OnTankDamagedServer(PlayerTank tank, TankPlayerReference damager)
+        {
+            if (damager != tank.player)
+                GetTankPlayerForReference(damager.playerId)?._rewards.OnHit(tank.localPosition);
+        }
 
         public static void OnDestructibleObjectDamagedServer(TankPlayerReference damager, Vector2 position) =>
             GetTankPlayerForReference(damager.playerId)?._rewards.OnHit(position);
