@@ -76,7 +76,7 @@ public static class Play
         if (Arenas.FindLight(Arenas.first) is { picture: { } light })
             Graphics.ReadAhead(light);
         PreferHighFrameRate();
-        LocalServices.Use(arguments.GetValue(_link), arguments.GetValue(_adverts));
+        using var notes = LocalServices.Use(arguments.GetValue(_link), arguments.GetValue(_adverts));
         Startup.Prepare();
         Scenes.Load(ChooseMatch(arguments) ? Arenas.first : firstScene);
         while (!window.isClosing)

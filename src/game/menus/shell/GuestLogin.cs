@@ -13,6 +13,7 @@ internal static class GuestLogin
         SocialUser.localUser.onLogInSuccess += OnSuccess;
         SocialUser.localUser.onLogInFailure += OnFailure;
         SocialUser.localUser.onReset += Forget;
+        SocialUser.localUser.onGooglePlayLoginFailed += OnNoAccount;
     }
 
     /// <param name="onLoggedIn">Called once, at once if the player is logged in already.</param>
@@ -27,7 +28,14 @@ internal static class GuestLogin
         if (_loggingIn)
             return;
         _loggingIn = true;
-        SocialUser.localUser.DeviceLogIn();
+        SocialUser.localUser.Initialize();
+    }
+
+    /// <summary>This device is new. Whoever has signed in gets here only when that fails.</summary>
+    private static void OnNoAccount()
+    {
+        if (_loggingIn)
+            SocialUser.localUser.DeviceLogIn();
     }
 
     private static void OnSuccess()

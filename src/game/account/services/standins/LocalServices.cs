@@ -8,14 +8,18 @@ public static class LocalServices
 {
     /// <param name="openedLink">The invite that the game was started with; null without one.</param>
     /// <param name="showAdverts">Shows cards where adverts would run.</param>
-    public static void Use(string? openedLink, bool showAdverts)
+    /// <returns>To be disposed at the end of the program, so that the last notes are written.</returns>
+    public static IDisposable? Use(string? openedLink, bool showAdverts)
     {
         SignInService.current = new KeyFileSignIn(ServiceBox.Ask);
         PurchasingService.current = new FreePurchases(ServiceBox.Ask);
         DeepLinkInvites.service = new ClipboardLinks(openedLink);
         AdManager.service = new PlaceholderAdverts(ServiceBox.Ask);
         AdManager.adsEnabled = showAdverts;
-        if (StoredSettings.folder is { } folder)
-            AttributionInitializer.service = new AnalyticsFile(folder);
+        if (StoredSettings.folder is not { } folder)
+            return null;
+        var analytics = new AnalyticsFile(folder);
+        AttributionInitializer.service = analytics;
+        return analytics;
     }
 }
