@@ -40,6 +40,23 @@ public sealed class FriendTests : AccountTest
         Assert.That(GetStatus(_ben, _ada), Is.Null);
     }
 
+    [TestCase(Fault.Error), TestCase(Fault.TimeOut), TestCase(Fault.Unreadable)]
+    public void AFailureChangesNeitherFriendsNorName(Fault fault)
+    {
+        line.fault = fault;
+        _ada.Run(static () => SocialUser.localUser.RefreshFriendsList());
+        _ada.Run(static () => SocialUser.localUser.SetName("Augusta", static (accepted, _) => Assert.That(accepted, Is.False)));
+        Do(_ada, GetPlayerId(_ben), static id => SocialUser.localUser.SendFriendRequest(id));
+        line.fault = Fault.None;
+        Assert.That(_ada.Run(static () => SocialUser.localUser.name), Is.Null);
+        Assert.That(GetStatus(_ada, _ben), Is.Null);
+
+        _ada.Run(static () => SocialUser.localUser.SetName("Augusta", static (accepted, error) => Assert.That(accepted, error)));
+        Do(_ada, GetPlayerId(_ben), static id => SocialUser.localUser.SendFriendRequest(id));
+        Assert.That(_ada.Run(static () => SocialUser.localUser.name), Is.EqualTo("Augusta"));
+        Assert.That(GetStatus(_ada, _ben), Is.EqualTo(nameof(SentRequest)));
+    }
+
     [TestCase(false), TestCase(true)]
     public void ARequestIsDeclinedOrWithdrawn(bool withdrawn)
     {

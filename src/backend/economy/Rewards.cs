@@ -28,7 +28,6 @@ internal sealed class Contents
 /// <summary>Rolls what is in chests and capsules, and gives it to players.</summary>
 internal sealed class Rewards(Catalogue catalogue, RandomGenerator random, Clock clock)
 {
-    private const int thousand = 1000;
     private const int hundred = 100;
     private const int instanceIdBits = 64;
 
@@ -42,7 +41,7 @@ internal sealed class Rewards(Catalogue catalogue, RandomGenerator random, Clock
             contents.Add(tank, copies);
         foreach (var (rarity, thousandths) in chest.cards)
         {
-            int copies = thousandths / thousand + (random.Range(0, thousand) < thousandths % thousand ? 1 : 0);
+            int copies = CardFractions.GetWhole(thousandths) + (CardFractions.IsOneMore(thousandths, random.Value()) ? 1 : 0);
             if (copies == 0)
                 continue;
             if (DrawTank(rarity, tier) is { } tank)
