@@ -32,6 +32,7 @@ internal sealed class Crowd : Component
         Scenes.Load("Map_02");
         while (TankPlayer.playerCount == 0)
             Frame.Run(0);
+        Redzone.Deactivate();
         for (int i = 0; i < 60; i++)
             Frame.Run(1 / 60.0); // until the host is asked where to drop in
         for (int i = 0; i < size; i++)

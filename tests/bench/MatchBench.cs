@@ -22,6 +22,7 @@ internal static class MatchBench
         NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetServerConfiguration(port: 0);
         Scenes.Load("Map_02");
         Frame.Run(0);
+        Redzone.Deactivate();
         var probes = new SceneObject("Probes");
         probes.AddComponent<NetworkBench.PollEnd>();
         probes.AddComponent<NetworkBench.SendPassBegin>();

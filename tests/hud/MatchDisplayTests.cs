@@ -241,6 +241,7 @@ public sealed class MatchDisplayTests : EngineTest
         NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);
         Scenes.Load("Map_02");
         RunFrames(4);
+        Redzone.Deactivate();
     }
 
     /// <summary>Spawns the player's tank and waits until it has left its capsule.</summary>

@@ -16,6 +16,7 @@ public sealed class RespawnTests : EngineTest
         NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);
         Scenes.Load("Map_02");
         RunFrames(second);
+        Redzone.Deactivate();
     }
 
     [TearDown]

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Game;
 using Game.Drops;
+using Game.Messages;
+using Game.ObjectiveIndicatorComponents.Messages;
 using Game.TankComponents;
 using Game.TankPlayerComponents;
 using Game.TankPlayerComponents.Messages;
@@ -39,6 +41,7 @@ internal static class MessageSamples
         new ClearSpectateTarget(),
         new ControlPointChangeActiveMessage(),
         new ControlPointUpdateResourcesMessage { maxResourceDrops = 15, remainingResourceDrops = 15 },
+        new CollectResources(),
         new CreateTeamRequest(null) { teamName = "Boats" },
         new DestroyedPlayerTank { info = new(new TankPlayer.TankPlayerReference(highestId), "Bix") },
         new EngramDropped { drop = Load<Engram>("OakEngram"), tier = Enum.GetValues<TankTier>()[^1], x = -1.5f, y = 300.25f },
@@ -55,11 +58,13 @@ internal static class MessageSamples
         new NetworkWorldId.NetworkWorldUpdateClientServerTimeMessage(null) { latency = 65535 },
         new NetworkWorldVaildateObjectMessage { validationData = new(highestId) },
         new Redzone.UpdateState { currentState = new(254, 254), previousState = Redzone.RedzoneState.none, targetCount = 255, resetSectorClock = true },
+        new SetPlayers { players = 127 },
         new SetSpectateTarget { targetIndex = highestId, normalizedDistance = 1 },
         new SetSpottedEnemy { spottedEnemy = true },
         new SetStars { stars = 255 },
         new SetTank { tankReference = new(highestId) },
         new SetTankSettings { settings = Load<Game.Settings.Tank>("Tank_Twin") },
+        new SetTeams { teams = 127 },
         new SetTeam { team = new(highestId) },
         new SpawnTankFailed { reason = Enum.GetValues<SpawnTankFailedReason>()[^1] },
         new SpawnTankRequest { x = -1.5f, y = 300.25f },
@@ -76,6 +81,8 @@ internal static class MessageSamples
         new UpdateEmojiMessage { emoji = Load<EmojiSettings>("Smile") },
         new UpdateHealthMessage { player = receiver, playerIsLocalOwner = true, predicted = true, health = 1023 },
         new UpdateInputMessage { input = new(Vector2.UnitX, -Vector2.UnitY, floorMovement: default, firing: true, deltaTime: 0.127f) },
+        new UpdatePlayerPosition { indicator = new() { lastSyncedPosition = new(9, 8) }, lastSyncedPosition = new(9, 8), position = new(11, 6) },
+        new UpdateTankHealth { normalizedHealth = 1 },
         new UpdateRemoteStateMessage { position = new(-1.5f, 300.25f), velocity = new(4, -5), rotation = Euler.AboutZ(200) },
         new UpdateShieldMessage { player = receiver, playerIsLocalOwner = true, predicted = true, shield = 255 },
         Turn(new UpdateTransformMessage { position = new(-6, 17) }),

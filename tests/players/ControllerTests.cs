@@ -20,6 +20,7 @@ public sealed class ControllerTests : EngineTest
         NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);
         Scenes.Load("Map_02");
         RunFrames(2);
+        Redzone.Deactivate();
     }
 
     [TearDown]

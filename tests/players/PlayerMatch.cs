@@ -55,9 +55,13 @@ internal class PlayerMatch : NetworkMatch
           + Avatar.Tank
           + TankMovementTreads                          treadSettings=Slow  accelerationSettings=Steady
 
+        template TankMarker
+          + Game.TankObjectiveIndicator                 updateInterval=0
+
         template PlayerTank
           + Body
           + PlayerTank                                  localCollider=Local/CircleCollider  remoteCollider=Remote/CircleCollider
+                                                        objectiveIndicatorTemplate=TankMarker
           + TankMovementCollision
           Local                                         layer={{Layers.localTank}}
             + CircleCollider                            radius=0.85

@@ -10,7 +10,7 @@ namespace App;
 
 /// <summary>
 /// The files of one arena: the scene that clients and servers load, its light map, the floor plan for the next edit,
-/// and a preview picture.
+/// a preview picture, and the players' map.
 /// </summary>
 internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
 {
@@ -60,6 +60,7 @@ internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
         var file = $"{Arenas.folder}/{name}.qoi"; // as small as a PNG, and read in a tenth of the time
         SavePicture(raster, light, Resources.GetPath(file));
         ArenaPreview.Save(bake.plan, raster, light, Resources.GetPath($"{Arenas.folder}/{name}.png"));
+        ArenaMap.Save(bake.plan, raster, Resources.GetPath($"{Arenas.folder}/{name}Map.png"));
         return new()
         {
             name = name + "Light",

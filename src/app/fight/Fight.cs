@@ -138,6 +138,7 @@ public sealed class Fight
         Scenes.Load(arena);
         while (TankPlayer.playerCount == 0)
             _window.RunFrame(step);
+        Redzone.Deactivate();
         while (TankPlayer.playerCount < 2 * teamSize)
             TankPlayer.CreateLocalPlayer();
         _window.RunFrame(step);

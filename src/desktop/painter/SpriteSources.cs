@@ -79,6 +79,8 @@ internal sealed class SpriteSources
     private static Source ReadPicture(Sprite sprite, string path)
     {
         var picture = SKImage.FromEncodedData(path);
+        if (picture is not null && sprite.area != default)
+            picture = picture.Subset(GetPixels(sprite.area, picture.Width, picture.Height));
         if (picture is not null)
             return new()
             {
@@ -89,4 +91,7 @@ internal sealed class SpriteSources
         Log.Error("Picture Cannot Be Read: " + sprite.file);
         return new();
     }
+
+    private static SKRectI GetPixels(Rect area, int width, int height) =>
+        SKRectI.Round(new(area.x * width, area.y * height, area.xMax * width, area.yMax * height));
 }

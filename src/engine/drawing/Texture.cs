@@ -39,7 +39,7 @@ public class Sprite : Asset
     public string drawing = "";
     public Texture? texture;
 
-    /// <summary>The part of the texture, from 0 to 1; empty means all of it.</summary>
+    /// <summary>The part of the texture or image file, from 0 to 1 and measured from its upper left corner; empty means all of it.</summary>
     public Rect area;
 
     /// <summary>Size in UI units.</summary>

@@ -121,12 +121,16 @@ internal sealed class Content
         return null;
     }
 
-    /// <summary>Turns a path relative to the sheet into one relative to the content folder. Null when the file is missing.</summary>
+    /// <summary>
+    /// Turns a path relative to the sheet into one relative to the content folder. Null when the file is missing, unless it lies in a
+    /// folder of generated files: making them needs the content.
+    /// </summary>
     public string? FindFile(SheetValue value, SheetScope scope)
     {
         var folder = SheetFile.GetFolder(value.place.file);
         var file = folder == "" ? value.text : folder + "/" + value.text;
-        if (_folder is null || File.Exists(Path.Combine(_folder, file)))
+        bool isGenerated = file.Contains("/baked/", StringComparison.Ordinal);
+        if (_folder is null || isGenerated || File.Exists(Path.Combine(_folder, file)))
             return file;
         var around = Path.GetDirectoryName(Path.Combine(_folder, file))!;
         var beside = Directory.Exists(around) ? Directory.GetFiles(around).Select(path => Path.GetFileName(path)) : [];

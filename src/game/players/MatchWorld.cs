@@ -11,6 +11,8 @@ public sealed class MatchWorld : Component
     protected override void OnStart()
     {
         EffectsManager.CreateInstance();
+        ObjectiveIndicator<TankObjectiveIndicator>.OnNetworkWorldCreated();
+        ObjectiveIndicator<ControlPointObjectiveIndicator>.OnNetworkWorldCreated();
         SpawnPoint.OnNetworkWorldCreated();
         TankPlayerController.OnNetworkWorldCreated();
         TankPlayerTeam.OnNetworkWorldCreated();
@@ -29,6 +31,8 @@ public sealed class MatchWorld : Component
 
     protected override void OnRemove()
     {
+        ObjectiveIndicator<TankObjectiveIndicator>.OnNetworkWorldDestroyed();
+        ObjectiveIndicator<ControlPointObjectiveIndicator>.OnNetworkWorldDestroyed();
         SpawnPoint.OnNetworkWorldDestroyed();
         TankPlayerController.OnNetworkWorldDestroyed();
         TankPlayer.OnNetworkWorldDestroyed();

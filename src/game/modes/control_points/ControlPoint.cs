@@ -16,6 +16,9 @@ public sealed class ControlPoint : NetworkWorldStaticBehaviour, IRandomActiveObj
     public LocalizedString displayName = new();
     public ResourceDrop resourceDropTemplate = null!;
 
+    /// <summary>Shows all players where the point is while it is live.</summary>
+    public ControlPointObjectiveIndicator? objectiveIndicatorTemplate;
+
     /// <summary>What each drop holds.</summary>
     public int resourceDropAmount = 50;
 
@@ -83,6 +86,7 @@ public sealed class ControlPoint : NetworkWorldStaticBehaviour, IRandomActiveObj
     private PolygonCollider _collider = null!;
     private ControlPointLook _look = null!;
     private NPCTank? _bossTank;
+    private ControlPointObjectiveIndicator? _indicator; // server only
     private int _remainingResourceDrops;
     private float _resourceDropCounter;
     private double _activationTime = double.NegativeInfinity;
@@ -182,12 +186,17 @@ public sealed class ControlPoint : NetworkWorldStaticBehaviour, IRandomActiveObj
             StartRoutine(SpawnBossTank());
         _activateMessageHandler.QueueMessage();
         _resourceDropCounter = resourceDropInterval; // the first tank is paid at once
+        _indicator = NetworkWorldRecycleableBehaviour.CreateNetworkObjectServer(objectiveIndicatorTemplate, connection: null);
+        _indicator?.Create(this);
     }
 
     void IRandomActiveObjectCollectionItem<ControlPoint>.OnDeactivated()
     {
         sceneObject.SetActive(false);
         _deactivateMessageHandler.QueueMessage();
+        if (_indicator != null)
+            NetworkWorldRecycleableBehaviour.DestroyNetworkObjectServer(_indicator);
+        _indicator = null;
     }
 
     private void AdvanceDropClock(int tanks)

@@ -84,6 +84,17 @@ public sealed partial class Redzone : NetworkWorldAlwaysVisibleBehaviour
     /// <summary>Only in an arena with a zone.</summary>
     public static RedzoneSector GetSector(int sectorIndex) => _instance!.sectors[sectorIndex];
 
+    /// <summary>Opens the whole arena, for demos and measurements that put tanks anywhere. Call it before others join.</summary>
+    public static void Deactivate()
+    {
+        if (_instance == null)
+            return;
+        _instance.deactivated = true;
+        _instance.HideSectors();
+        localPlayerSector = null;
+        onSpawnPointsChanged?.Invoke();
+    }
+
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -101,10 +112,8 @@ public sealed partial class Redzone : NetworkWorldAlwaysVisibleBehaviour
 
     protected override void OnStart()
     {
-        if (!NetworkTransportManager.isServer || !deactivated)
-            return;
-        foreach (RedzoneSector sector in sectors)
-            sector.sceneObject.SetActive(false);
+        if (NetworkTransportManager.isServer && deactivated)
+            HideSectors();
     }
 
     protected override void OnUpdate()
@@ -129,6 +138,12 @@ public sealed partial class Redzone : NetworkWorldAlwaysVisibleBehaviour
             return;
         _instance = null;
         localPlayerSector = null;
+    }
+
+    private void HideSectors()
+    {
+        foreach (RedzoneSector sector in sectors)
+            sector.sceneObject.SetActive(false);
     }
 
     /// <summary>The one nearest to the centre, because hitboxes overlap borders.</summary>

@@ -47,6 +47,8 @@ public class RedzoneSector : Component
     {
         _animateFlashing = (_, share) => AnimateFlashing(share);
         _finishFlashing = _ => FinishFlashing();
+        if (meshRenderer != null && GetComponent<PolygonCollider>() is { } area)
+            meshRenderer.mesh ??= new RedzoneSectorMesh(area.path);
     }
 
     public void SetState(RedzoneSectorState newState)

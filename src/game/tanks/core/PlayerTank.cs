@@ -25,6 +25,9 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     public TweenVisible? levelUpIndicator;
     public ParticleSystem? levelUpParticle;
 
+    /// <summary>Shows teammates where the tank is.</summary>
+    public TankObjectiveIndicator? objectiveIndicatorTemplate;
+
     /// <summary>Scale of the avatar, from the first level to the last.</summary>
     public FloatRange avatarScale = new(1, 1);
 
@@ -97,6 +100,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     private Vector2 _moveInput;
     private Vector2 _aimInput;
     private bool _firingInput;
+    private TankObjectiveIndicator? _indicator; // server only
     private float _openTime; // rest that was lost to rounding, added to the next step
 
     // Callbacks of NetworkWorld.
@@ -184,6 +188,15 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         _inputTimeBudget.Fill();
         Spawn();
         Register();
+        _indicator = NetworkWorldRecycleableBehaviour.CreateNetworkObjectServer(objectiveIndicatorTemplate, connection: null);
+        _indicator?.Create(this);
+    }
+
+    private void RemoveIndicator()
+    {
+        if (_indicator != null)
+            NetworkWorldRecycleableBehaviour.DestroyNetworkObjectServer(_indicator);
+        _indicator = null;
     }
 
     private void TakeUpgrades()
@@ -235,6 +248,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     private void Abandon()
     {
         _abilityManager.StopAbility();
+        RemoveIndicator();
         player = default;
         _prediction.Clear();
         _changePlayerMessageHandler.QueueMessage().player = default;
@@ -427,7 +441,11 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
 
     protected override void OnDamagedServer(TankPlayer.TankPlayerReference player) => Events.Raise(onTankDamagedServer, this, player);
 
-    protected override void OnDestroyedServer(TankPlayer.TankPlayerReference player) => Events.Raise(onTankDestroyedServer, this, player);
+    protected override void OnDestroyedServer(TankPlayer.TankPlayerReference player)
+    {
+        RemoveIndicator();
+        Events.Raise(onTankDestroyedServer, this, player);
+    }
 
     protected internal override void OnBuffAdded(TankBuff buff)
     {

@@ -1,0 +1,24 @@
+using System.Numerics;
+using System.Text;
+
+namespace Game.UI;
+
+/// <summary>The marker of a control point, with its distance.</summary>
+public sealed class ControlPointObjectiveIndicator : ObjectiveIndicator<ControlPointObjectiveIndicator, Game.ControlPointObjectiveIndicator>
+{
+    public Text distance = null!;
+
+    private readonly StringBuilder _distanceStringBuilder = new(10);
+    private int _previousDistance; // in tenths of a unit
+
+    public override void UpdateIndicator(Game.ControlPointObjectiveIndicator indicator, Game.TankPlayer player, Vector2 direction)
+    {
+        base.UpdateIndicator(indicator, player, direction);
+        int tenths = Maths.RoundToInt(indicator.GetDistanceToPlayer(player) * 10);
+        if (tenths == _previousDistance)
+            return;
+        _previousDistance = tenths;
+        _distanceStringBuilder.Clear().Append(tenths / 10).Append('.').Append(tenths % 10);
+        distance.text = _distanceStringBuilder.ToString();
+    }
+}
