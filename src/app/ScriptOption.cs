@@ -10,7 +10,7 @@ namespace App;
 /// <summary>
 /// --script FILE: a text that plays in place of the player. The program ends with it. On a host, cogs NUMBER gives the player's tank
 /// that many, hurt NUMBER damages it, bubble NUMBER gives it overshield, visit NUMBER puts it that far from the middle of the live
-/// control point, and chest NUMBER shows a chest that was won so far away.
+/// control point, capture NUMBER uses up that many control points, and chest NUMBER shows a chest that was won so far away.
 /// </summary>
 internal static class ScriptOption
 {
@@ -27,6 +27,7 @@ internal static class ScriptOption
     {
         InputScript.programSteps["cogs"] = static number => tank?.GiveResources((int)number);
         InputScript.programSteps["hurt"] = static number => tank?.Damage(default, (int)number, predicted: false);
+        InputScript.programSteps["capture"] = static count => CaptureControlPoints((int)count);
         InputScript.programSteps["bubble"] = static number => tank?.GiveOvershield(default, (int)number);
         InputScript.programSteps["visit"] = VisitControlPoint;
         InputScript.programSteps["chest"] = ShowWonChest;
@@ -48,6 +49,16 @@ internal static class ScriptOption
         Scenes.FindAll(live);
         if (tank != null && live.Count > 0)
             tank.transform.position = live[0].transform.position - Vector3.UnitY * distance;
+    }
+
+    private static void CaptureControlPoints(int count)
+    {
+        for (; count > 0; count--)
+        {
+            var live = new List<ControlPoint>();
+            Scenes.FindAll(live);
+            live.FirstOrDefault()?.Capture();
+        }
     }
 
     private static InputScript? Read(ArgumentResult result)

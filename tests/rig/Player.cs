@@ -50,7 +50,7 @@ public static class Player
 }
 
 /// <summary>
-/// Plays automatically: respawns as soon as possible, drives mostly towards the nearest enemy, leads its shots, takes every star
+/// Plays automatically: respawns as soon as possible, drives mostly towards the nearest enemy or control point, leads its shots, takes every star
 /// and uses its ability near enemies.
 /// </summary>
 [CallOrder(update: -89)] // after the player's controller, which would overwrite the input
@@ -147,10 +147,18 @@ public sealed class Driver : Component
         _nextTurn = Time.time + Random.Range(0.3f, 1.5f);
         float angle = Random.Range(0, MathF.Tau);
         _way = new(MathF.Sin(angle), MathF.Cos(angle));
-        var wanted = (enemy == null ? Vector2.Zero : enemy.localPosition) - tank.localPosition;
+        var wanted = (enemy == null ? FindControlPoint(tank) : enemy.localPosition) - tank.localPosition;
         if (wanted.Length() > closeEnough)
             _way = Maths.Normalize(_way + Vector2.Normalize(wanted));
     }
+
+    /// <summary>The nearest live control point: away from there the zone closes.</summary>
+    private static Vector2 FindControlPoint(PlayerTank tank) =>
+        Enumerable
+            .Range(0, ObjectiveIndicator<ControlPointObjectiveIndicator>.indicators)
+            .Select(static i => ObjectiveIndicator<ControlPointObjectiveIndicator>.GetIndicator(i)!.position)
+            .OrderBy(place => Vector2.Distance(place, tank.localPosition))
+            .FirstOrDefault();
 
     private void Aim(PlayerTank tank, PlayerTank enemy)
     {

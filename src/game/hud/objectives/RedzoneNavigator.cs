@@ -56,7 +56,7 @@ public sealed class RedzoneNavigator : Component
             bool opensNow = border.neighbor.state == RedzoneSectorState.Open;
             Vector2 crossing = border.GetClosestPoint(place);
             float distance = Vector2.DistanceSquared(place, crossing);
-            if (isOpen && !opensNow || isOpen == opensNow && distance >= bestDistance)
+            if ((isOpen && !opensNow) || (isOpen == opensNow && distance >= bestDistance))
                 continue;
             exit = crossing;
             bestDistance = distance;
