@@ -135,7 +135,7 @@ public sealed class MatchDisplayTests : EngineTest
             if (shown.Count > 0 && shown[0] != news.LastOrDefault())
                 news.Add(shown[0]);
         }
-        Assert.That(news, Is.EqualTo(new[] { "YOU SPRANG Hazel", "YOU SPRANG <b>Bix</b>", "YOU SPRANG ", "SPRUNG BY A computer tank" }));
+        Assert.That(news, Is.EqualTo(new[] { "YOU SPRANG Hazel", "YOU SPRANG <b>Bix</b>", "YOU SPRANG ", "SPRUNG BY The playroom" }));
     }
 
     [Test]
