@@ -61,6 +61,7 @@ public sealed class LANTests
             NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);
         });
         Advance(1);
+        _host.Run(static () => Redzone.Deactivate());
         return _host.Run(static () => NetworkTransportManager.instance.localPort);
     }
 

@@ -49,9 +49,9 @@ public sealed class TankObjectiveIndicator : ObjectiveIndicator<TankObjectiveInd
     {
         base.OnCreate();
         AddVisibilityProvider(new TankObjectiveIndicatorVisibilityProvider(this));
-        _updatePlayerDirectionMessageHandler = new(id, OnPlayerPositionInterpolated, message => message.indicator = this);
+        _updatePlayerDirectionMessageHandler = new(id, OnPlayerPositionInterpolated, OnPlayerPositionMessageCreated);
         _updateTankHealthMessageHandler = new(id, OnTankHealthUpdated);
-        _collectResourcesMessageHandler = new(id, (_, _) => lastTankCollectedResourcesTime = Time.time);
+        _collectResourcesMessageHandler = new(id, OnCollectResources);
     }
 
     /// <summary>Called on the server after the marker was made.</summary>
@@ -121,6 +121,8 @@ public sealed class TankObjectiveIndicator : ObjectiveIndicator<TankObjectiveInd
     private static float GetNormalizedHealth(PlayerTank tank) =>
         tank.stats.maxHealth > 0 ? Math.Clamp((float)tank.health / tank.stats.maxHealth, 0, 1) : 0;
 
+    private void OnPlayerPositionMessageCreated(UpdatePlayerPosition message) => message.indicator = this;
+
     private void OnPlayerPositionInterpolated(UpdatePlayerPosition first, UpdatePlayerPosition? second, float share) =>
         position = second == null ? first.position : Vector2.Lerp(first.position, second.position, share);
 
@@ -132,6 +134,8 @@ public sealed class TankObjectiveIndicator : ObjectiveIndicator<TankObjectiveInd
             lastTankHealedTime = Time.time - lateness;
         normalizedTankHealth = message.normalizedHealth;
     }
+
+    private void OnCollectResources(CollectResources message, float lateness) => lastTankCollectedResourcesTime = Time.time;
 
     public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection)
     {
