@@ -67,7 +67,12 @@ internal sealed class SheetTypes
             return [];
         var fitting = same.FindAll(type => kind.IsAssignableFrom(type) && Fits(type, name));
         // An exact match wins: a type without a namespace cannot be qualified further.
-        return fitting.Find(type => NameOf(type) == name) is { } exact ? [exact] : fitting;
+        if (fitting.Find(type => NameOf(type) == name) is { } exact)
+            return [exact];
+        // A deprecated type gives way to its successor of the same name.
+        return fitting.Count > 1
+            ? fitting.FindAll(static type => !NameOf(type).Contains(".Deprecated.", StringComparison.Ordinal))
+            : fitting;
     }
 
     private static string NameOf(Type type) => type.FullName!.Replace('+', '.');

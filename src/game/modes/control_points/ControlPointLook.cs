@@ -51,7 +51,7 @@ internal sealed class ControlPointLook
     }
 
     /// <summary>A band along the outline, bright at the floor and fading out upwards.</summary>
-    private static Mesh CreateMesh(Vector2[] outline, float height)
+    internal static Mesh CreateMesh(Vector2[] outline, float height)
     {
         int count = outline.Length;
         var vertices = new Vector3[2 * count];
