@@ -10,7 +10,8 @@ namespace App;
 /// <summary>
 /// --script FILE: a text that plays in place of the player. The program ends with it. On a host, cogs NUMBER gives the player's tank
 /// that many, hurt NUMBER damages it, bubble NUMBER gives it overshield, visit NUMBER puts it that far from the middle of the live
-/// control point, capture NUMBER uses up that many control points, and chest NUMBER shows a chest that was won so far away.
+/// control point, capture NUMBER uses up that many control points, friend NUMBER puts a teammate that far to the right of it, and chest
+/// NUMBER shows a chest that was won so far away.
 /// </summary>
 internal static class ScriptOption
 {
@@ -29,6 +30,7 @@ internal static class ScriptOption
         InputScript.programSteps["hurt"] = static number => tank?.Damage(default, (int)number, predicted: false);
         InputScript.programSteps["capture"] = static count => CaptureControlPoints((int)count);
         InputScript.programSteps["bubble"] = static number => tank?.GiveOvershield(default, (int)number);
+        InputScript.programSteps["friend"] = AddTeammate;
         InputScript.programSteps["visit"] = VisitControlPoint;
         InputScript.programSteps["chest"] = ShowWonChest;
     }
@@ -49,6 +51,18 @@ internal static class ScriptOption
         Scenes.FindAll(live);
         if (tank != null && live.Count > 0)
             tank.transform.position = live[0].transform.position - Vector3.UnitY * distance;
+    }
+
+    private static void AddTeammate(float distance)
+    {
+        if (tank is not { } own)
+            return;
+        TankPlayer.CreateLocalPlayer();
+        TankPlayer friend = TankPlayer.GetPlayer(TankPlayer.playerCount - 1);
+        friend.SetName("Friend");
+        friend.tankSettings = own.settings;
+        friend.JoinTeam(own.player.team);
+        friend.SpawnTank(own.localPosition.X + distance, own.localPosition.Y, force: true);
     }
 
     private static void CaptureControlPoints(int count)

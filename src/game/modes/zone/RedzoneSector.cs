@@ -96,8 +96,12 @@ public class RedzoneSector : Component
         if (state == RedzoneSectorState.Open)
             return;
         foreach (PlayerTank tank in _tankCollectionTrigger.tanks)
-            containsLocalPlayer |= tank.localOwner;
+            containsLocalPlayer |= IsOfLocalPlayer(tank);
     }
+
+    /// <summary>A host also owns the tanks of computer players.</summary>
+    private static bool IsOfLocalPlayer(PlayerTank tank) =>
+        tank.localOwner && (TankPlayerController.localPlayerController.OrNull() is not { } controller || tank == controller.tank);
 
     protected override void OnColliderEnter(Collider other) => _tankCollectionTrigger.OnColliderEnter(other);
 
