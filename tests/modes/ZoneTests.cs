@@ -85,6 +85,8 @@ public class ZoneTests
         match.server.Run(static () => MoveTo("MiddlePoint"));
         for (int second = 0; second < 12; second++)
         {
+            if (second == 5)
+                match.Join("3 Player 3"); // while a sector flashes
             match.Advance(seconds: 1);
             string now = match.server.Run(static () => states);
             Assert.That(match.clients.Select(static client => client.Run(static () => states)), Is.All.EqualTo(now));
@@ -116,5 +118,29 @@ public class ZoneTests
         Assert.That(GetHealth(), Is.LessThan(100));
 
         int GetHealth() => match.server.Run(static () => ((PlayerTank)GetPlayer(1).tank.id!.networkObject).health);
+    }
+
+    [TestCase(3, 5)]
+    [TestCase(-1, 5)]
+    [TestCase(0, 6)]
+    public void ClientsIgnoreAStateThatDoesNotFitTheArena(int center, int sectors)
+    {
+        using var match = Open(clients: 1);
+        match
+            .clients[0]
+            .Run(
+                (center, sectors),
+                static wrong =>
+                {
+                    string before = states;
+                    var writer = new BitWriter(16);
+                    writer.Write(false);
+                    Redzone.RedzoneState.SerializeRedzoneState(writer, new(wrong.center, wrong.sectors));
+                    Redzone.RedzoneState.SerializeRedzoneState(writer, Redzone.RedzoneState.none);
+                    writer.Write((byte)5);
+                    GetZone().DeserializeNetworkState(new BitReader(writer.buffer), messageDelay: 0);
+                    Assert.That(states, Is.EqualTo(before));
+                }
+            );
     }
 }
