@@ -6,6 +6,9 @@ namespace Tests.OfModes;
 
 public sealed class DropTests
 {
+    /// <summary>The position of a drop is rounded on the wire.</summary>
+    private const float positionError = 0.1f;
+
     private static readonly string _gear = $$"""
         asset Pickup : Layer                   number={{Layers.pickup}}  meets=[{{Layers.localTank}}]
         asset Dear : LevelProgressionTemplate  levelCosts=[0 600]
@@ -46,33 +49,57 @@ public sealed class DropTests
         return cogs;
     }
 
-    /// <summary>The places of all pickups on a peer, rounded to what its position on the wire may be off.</summary>
-    private static string ListCogs() =>
-        string.Join(' ', FindCogs().Select(static cog => cog.transform.position.Round(1)).OrderBy(static place => (place.X, place.Y)));
+    private static Vector3[] GetPlaces() => [.. FindCogs().Select(static cog => cog.transform.position)];
+
+    private static void AssertSameCogs(Peer peer, Vector3[] expected)
+    {
+        var places = peer.Run(static () => GetPlaces());
+        Assert.That(places, Has.Length.EqualTo(expected.Length), peer.name);
+        foreach (var place in expected)
+            Assert.That(places.Min(other => Vector3.Distance(place, other)), Is.LessThan(positionError), peer.name);
+    }
 
     [Test]
     public void EveryPeerLaysOutTheSamePickupsAndLateJoinersTheRest()
     {
         using var match = Begin();
-        match.server.Run(static () => Spill(64, new(0, 20)));
+        match.server.Run(static () => Spill(64, new(0, 22)));
         match.Advance(seconds: 0.4);
         Assert.That(match.clients[0].Run(static () => FindCogs().Count), Is.EqualTo(6), "in the air");
         match.Advance(seconds: 1.5);
-        string places = match.server.Run(static () => ListCogs());
-        Assert.That(match.clients[0].Run(static () => ListCogs()), Is.EqualTo(places));
+        AssertSameCogs(match.clients[0], match.server.Run(static () => GetPlaces()));
 
         match.server.Run(static () => MoveTankTo(FindCogs()[1]));
         match.Advance(seconds: 1);
-        places = match.server.Run(static () => ListCogs());
         Assert.That(match.server.Run(static () => (FindCogs().Count, TankMatch.GetTank(1).resources)), Is.EqualTo((5, 10)));
         match.JoinWithTank();
         match.server.Run(static () => TankMatch.GetTank(2).transform.position = new(0, 28, 0));
         match.Advance(seconds: 1);
         foreach (var client in match.clients)
-            Assert.That(client.Run(static () => ListCogs()), Is.EqualTo(places));
+            AssertSameCogs(client, match.server.Run(static () => GetPlaces()));
         match.Advance(seconds: 15);
         foreach (var peer in (Peer[])[match.server, .. match.clients])
             Assert.That(peer.Run(static () => FindCogs().Count), Is.Zero, "they lie for 20 seconds");
+    }
+
+    [Test]
+    public void WhoComesNearWhileADropFliesFindsItsPickupsWhereTheyLie()
+    {
+        using var match = Begin();
+        match.server.Run(static () =>
+        {
+            TankMatch.GetTank(1).transform.position = new(0, -60, 0);
+        });
+        match.Advance(seconds: 1);
+        match.server.Run(static () => Spill(64, new(0, 22)));
+        match.Advance(seconds: 0.1);
+        Assert.That(match.clients[0].Run(static () => FindCogs().Count), Is.Zero);
+        match.server.Run(static () =>
+        {
+            TankMatch.GetTank(1).transform.position = new(0, 28, 0);
+        });
+        match.Advance(seconds: 2);
+        AssertSameCogs(match.clients[0], match.server.Run(static () => GetPlaces()));
     }
 
     private static void MoveTankTo(ResourceDropItem cog) => TankMatch.GetTank(1).transform.position = cog.transform.position;
@@ -82,7 +109,7 @@ public sealed class DropTests
     public void ClientsHearOfEveryPickupOfALargeDropThatIsCollectedAtOnce()
     {
         using var match = Begin();
-        match.server.Run(static () => Spill(999999, new(0, 20)));
+        match.server.Run(static () => Spill(999999, new(0, 22)));
         match.Advance(seconds: 1.5);
         Assert.That(match.clients[0].Run(static () => FindCogs().Count), Is.EqualTo(255));
         match.server.Run(static () =>
