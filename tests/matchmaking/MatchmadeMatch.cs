@@ -40,20 +40,21 @@ internal sealed class MatchmadeMatch(Catalogue? catalogue = null, string databas
         };
 
     /// <summary>Comes to the backend's list within a second.</summary>
-    public Peer StartServer()
+    public Peer StartServer(string? restartHour = null)
     {
         var server = Open("dedicated server");
         server.Run(
-            backend.send,
-            static send =>
+            (backend.send, restartHour),
+            static given =>
             {
+                ServerSettingsData.ServerRestartTimeUTC = given.restartHour;
                 ServerSettingsData.TitleSecretKey = LocalBackend.serverKey;
                 ServerSettingsData.GameBuildVersion = BuildSettings.settings!.serverCompatabilityVersion;
                 ServerSettingsData.GameMode = "Standard";
                 ServerSettingsData.ServerHostRegion = "Local";
                 ServerSettingsData.ServerHostPort = 0;
                 ServerSettingsData.Map = Arenas.first;
-                BackendPlayFabServer.connection = new DirectConnection(send);
+                BackendPlayFabServer.connection = new DirectConnection(given.send);
                 BackendServerAPI.answerer = BackendPlatform.Internal.SingletonBehaviour<BackendPlayFabServer>.instance;
                 Scenes.Load("Server");
             }
