@@ -13,16 +13,20 @@ namespace App;
 internal sealed class GameBackend(Uri address, string? dataFolder) : IBackendConnection
 {
     private const int startsAMinute = 3;
+    private const int maxHelloBytes = 4096;
     private static readonly TimeSpan _startTimeout = TimeSpan.FromSeconds(15);
     private static readonly TimeSpan _helloTimeout = TimeSpan.FromSeconds(2);
     private static readonly TimeSpan _helloInterval = TimeSpan.FromMilliseconds(50);
 
     private readonly HttpBackendConnection _connection = new(address);
-    private readonly HttpClient _client = new(new SocketsHttpHandler { AllowAutoRedirect = false, UseProxy = false })
-    {
-        BaseAddress = address,
-        Timeout = Timeout.InfiniteTimeSpan,
-    };
+    private readonly Lazy<HttpClient> _client = new(() =>
+        new(new SocketsHttpHandler { AllowAutoRedirect = false, UseProxy = false })
+        {
+            BaseAddress = address,
+            Timeout = Timeout.InfiniteTimeSpan,
+            MaxResponseContentBufferSize = maxHelloBytes,
+        }
+    );
     private readonly List<long> _starts = [];
     private readonly Lock _lock = new();
     private Task<Finding>? _search;
@@ -108,7 +112,7 @@ internal sealed class GameBackend(Uri address, string? dataFolder) : IBackendCon
         using var timeout = new CancellationTokenSource(_helloTimeout);
         try
         {
-            using var answer = await _client.GetAsync(ServiceHttp.helloPath, timeout.Token);
+            using var answer = await _client.Value.GetAsync(ServiceHttp.helloPath, timeout.Token);
             bool isBackend = answer.StatusCode == HttpStatusCode.OK;
             var hello = isBackend ? ServiceJson.Read<HelloAnswer>(await answer.Content.ReadAsStringAsync(timeout.Token)) : null;
             return new(hello, DescribeStranger());
@@ -129,7 +133,7 @@ internal sealed class GameBackend(Uri address, string? dataFolder) : IBackendCon
     {
         try
         {
-            await using var stream = await _client.GetStreamAsync(ServiceHttp.attendPath);
+            await using var stream = await _client.Value.GetStreamAsync(ServiceHttp.attendPath);
             await stream.CopyToAsync(Stream.Null);
         }
         catch (Exception exception) when (exception is HttpRequestException or IOException)
@@ -144,8 +148,10 @@ internal sealed class GameBackend(Uri address, string? dataFolder) : IBackendCon
     private bool MayStart()
     {
         _starts.RemoveAll(static time => Stopwatch.GetElapsedTime(time) > TimeSpan.FromMinutes(1));
+        if (_starts.Count == startsAMinute)
+            return false;
         _starts.Add(Stopwatch.GetTimestamp());
-        return _starts.Count <= startsAMinute;
+        return true;
     }
 
     private Process StartBackend()

@@ -83,6 +83,10 @@ internal static class Server
 
     private static int Run(ParseResult arguments)
     {
+        bool belongsToBackend = arguments.GetValue(_untilInputCloses);
+        // Nobody reads the console of a server that a backend started, and once its pipe is full the server would wait for ever.
+        if (belongsToBackend)
+            Log.onMessage -= ConsoleLog.Write;
         Profile.Open(arguments, arguments.GetValue(_log));
         if (!Play.OpenContent())
             return 1;
@@ -91,7 +95,6 @@ internal static class Server
         var connection = new HttpBackendConnection(arguments.GetValue(BackendOption.instance)!);
         BackendPlayFabServer.connection = connection;
         BackendServerAPI.answerer = BackendPlatform.Internal.SingletonBehaviour<BackendPlayFabServer>.instance;
-        bool belongsToBackend = arguments.GetValue(_untilInputCloses);
         if (belongsToBackend)
             new Thread(EndWithInput) { IsBackground = true }.Start();
         // Ctrl+C and a closed console reach all their programs, also the server of a game that others go on playing.

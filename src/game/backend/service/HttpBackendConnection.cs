@@ -10,7 +10,10 @@ public sealed class HttpBackendConnection : IBackendConnection
     private const int timeoutSeconds = 10;
     private const int maxAnswerBytes = 4 << 20;
 
-    private readonly HttpClient _client;
+    private readonly Uri _address;
+
+    /// <summary>Made by the first request, off the main thread: it takes long enough to hold up a frame.</summary>
+    private readonly Lazy<HttpClient> _client;
 
     /// <summary>Requests that have no answer yet.</summary>
     private readonly List<Task> _open = [];
@@ -18,16 +21,22 @@ public sealed class HttpBackendConnection : IBackendConnection
     /// <param name="address">Without a path.</param>
     public HttpBackendConnection(Uri address)
     {
+        _address = address;
+        _client = new(CreateClient);
+    }
+
+    private HttpClient CreateClient()
+    {
         var handler = new SocketsHttpHandler
         {
             // A redirect or a proxy would hand the player's ticket to somebody else in the clear.
             AllowAutoRedirect = false,
-            UseProxy = address.Scheme == Uri.UriSchemeHttps,
+            UseProxy = _address.Scheme == Uri.UriSchemeHttps,
             UseCookies = false,
         };
-        _client = new(handler)
+        return new(handler)
         {
-            BaseAddress = address,
+            BaseAddress = _address,
             Timeout = TimeSpan.FromSeconds(timeoutSeconds),
             MaxResponseContentBufferSize = maxAnswerBytes,
         };
@@ -35,7 +44,6 @@ public sealed class HttpBackendConnection : IBackendConnection
 
     public void Send(string path, string? credential, string body, Action<bool, string> onAnswer)
     {
-        // The first request prepares the whole client, which would hold up a frame.
         var request = Task.Run(() => Answer(path, credential, body, onAnswer));
         lock (_open)
         {
@@ -67,7 +75,7 @@ public sealed class HttpBackendConnection : IBackendConnection
             request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", credential);
         try
         {
-            using var answer = await _client.SendAsync(request).ConfigureAwait(false);
+            using var answer = await _client.Value.SendAsync(request).ConfigureAwait(false);
             return answer.StatusCode == HttpStatusCode.OK
                 ? (true, await answer.Content.ReadAsStringAsync().ConfigureAwait(false))
                 : (false, $"The backend refused the request, with status {(int)answer.StatusCode}.");
@@ -75,11 +83,11 @@ public sealed class HttpBackendConnection : IBackendConnection
         catch (HttpRequestException exception)
         {
             Log.Info("Request Failed: " + exception.Message);
-            return (false, $"The backend at {_client.BaseAddress!.Authority} cannot be reached.");
+            return (false, $"The backend at {_address.Authority} cannot be reached.");
         }
         catch (OperationCanceledException)
         {
-            return (false, $"The backend at {_client.BaseAddress!.Authority} does not answer.");
+            return (false, $"The backend at {_address.Authority} does not answer.");
         }
     }
 }

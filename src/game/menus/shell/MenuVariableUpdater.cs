@@ -22,6 +22,9 @@ public static class MenuVariableUpdater
     /// <summary>A match is about to be loaded.</summary>
     public static event Action? onLoadGame;
 
+    /// <summary>The player opens a match, whose variables may still be changed.</summary>
+    public static event Action? onHostGame;
+
     /// <summary>The region to play in; null for the nearest one.</summary>
     private static string? _selectedRegion;
 
@@ -71,6 +74,7 @@ public static class MenuVariableUpdater
         if (!BeginToLeave())
             return;
         SkirmoraServerVars.InitializeServerVars(new Dictionary<string, string>()); // drops the variables of the previous server
+        Events.Raise(onHostGame);
         StartGame(NetworkTransportManagerConfiguration.GetLocalHostConfiguration(), Arenas.first);
     }
 
