@@ -1,10 +1,13 @@
 using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
 
 namespace Bench;
 
 /// <summary>
 /// Measures startup: runs the real program several times, each as a new process played by a <see cref="StartupPlayer"/>, and prints
-/// the median time of each station. Needs a screen.
+/// the median time of each station. First players host a match; then each has a new computer, without settings or a backend, and
+/// plays on the server that the game starts. Needs a screen.
 /// </summary>
 internal static class StartBench
 {
@@ -17,8 +20,15 @@ internal static class StartBench
     {
         var script = Path.GetTempFileName();
         File.WriteAllText(script, "wait 60"); // replaces the devices, and ends the program if the player gets stuck
-        var stations = Enumerable.Range(0, starts).SelectMany(_ => Start(script)).ToList();
+        Console.WriteLine("  Host");
+        Print(Enumerable.Range(0, starts).SelectMany(_ => Start(script, "H")).ToList());
+        Console.WriteLine("  Play");
+        Print(Enumerable.Range(0, starts).SelectMany(_ => StartOnNewComputer(script)).ToList());
         File.Delete(script);
+    }
+
+    private static void Print(List<Station> stations)
+    {
         Console.WriteLine($"  {"", -20}{"since the start", 16}{"slowest", 10}{"longest frame", 16}{"most work in one", 19}");
         foreach (var same in stations.GroupBy(static station => station.name))
             Console.WriteLine(
@@ -27,13 +37,31 @@ internal static class StartBench
             );
     }
 
-    private static List<Station> Start(string script)
+    private static List<Station> StartOnNewComputer(string script)
     {
-        var program = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "skirmora"), ["--profile", profile, "--script", script])
+        var home = Directory.CreateTempSubdirectory("newcomer").FullName;
+        using var socket = new TcpListener(IPAddress.Loopback, 0);
+        socket.Start();
+        var address = socket.LocalEndpoint.ToString()!;
+        socket.Stop();
+        var stations = Start(script, "Enter", home, "--backend", address, "--data", Path.Combine(home, "backend"));
+        Thread.Sleep(4000); // until the backend has ended
+        Directory.Delete(home, recursive: true);
+        return stations;
+    }
+
+    private static List<Station> Start(string script, string key, string? home = null, params string[] arguments)
+    {
+        var program = new ProcessStartInfo(
+            Path.Combine(AppContext.BaseDirectory, "skirmora"),
+            ["--profile", profile, "--script", script, .. arguments]
+        )
         {
             RedirectStandardOutput = true,
-            Environment = { ["DOTNET_STARTUP_HOOKS"] = typeof(StartupHook).Assembly.Location },
+            Environment = { ["DOTNET_STARTUP_HOOKS"] = typeof(StartupHook).Assembly.Location, [StartupPlayer.keyVariable] = key },
         };
+        if (home != null)
+            program.Environment["XDG_CONFIG_HOME"] = home;
         var watch = Stopwatch.StartNew();
         using var process = Process.Start(program)!;
         var stations = new List<Station>();

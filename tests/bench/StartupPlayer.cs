@@ -8,13 +8,16 @@ using Utilities.Networking;
 namespace Bench;
 
 /// <summary>
-/// Plays the real program as fast as possible: hosts, spawns, drives, shoots and self-destructs. At each station it prints the
-/// longest frame since the one before, in real time and in processor time of the main thread.
+/// Plays the real program as fast as possible: goes into a match, spawns, drives, shoots and self-destructs. At each station it prints
+/// the longest frame since the one before, in real time and in processor time of the main thread.
 /// </summary>
 internal sealed class StartupPlayer
 {
     /// <summary>The program's exit code after the last station.</summary>
     public const int arrived = 7;
+
+    /// <summary>The environment variable with the key to press in the menu: H hosts, Enter plays on a dedicated server.</summary>
+    public const string keyVariable = "SKIRMORA_BENCH_KEY";
 
     private readonly IEnumerator<bool> _way;
     private double _lastFrame;
@@ -51,9 +54,11 @@ internal sealed class StartupPlayer
         Tell("first picture");
         yield return Until(static () => Find<Menu>() != null && Find<Game.Main>()!.overlay == null);
         Tell("menu");
-        yield return Do("hold Enter", "release Enter");
-        // Another match may run on this machine.
-        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);
+        var key = Environment.GetEnvironmentVariable(keyVariable);
+        yield return Do($"hold {key}", $"release {key}");
+        Tell("click");
+        if (key == "H") // another match may run on this machine
+            NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);
         yield return Until(static () => Find<SpawnMenu>() != null && Find<LoadingScreen>() == null);
         Tell("respawn menu");
         yield return Until(static () => player.MaySpawn(player.position)); // the camera may pass over a block, where nobody can spawn
