@@ -45,7 +45,7 @@ internal static class StartBench
         var address = socket.LocalEndpoint.ToString()!;
         socket.Stop();
         var stations = Start(script, "Enter", home, "--backend", address, "--data", Path.Combine(home, "backend"));
-        Thread.Sleep(4000); // until the backend has ended
+        Task.Delay(4000).Wait(); // until the backend has ended
         Directory.Delete(home, recursive: true);
         return stations;
     }
