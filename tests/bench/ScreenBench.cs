@@ -86,6 +86,8 @@ internal static class ScreenBench
 
     private sealed class NoPainter : IPainter
     {
+        public IMeshModifier? modifier { get; set; }
+
         public void DrawImage(
             Sprite? sprite,
             in Matrix4x4 place,

@@ -7,6 +7,7 @@ public sealed record Painted(string letters, Vector2 start, float size, Color co
 /// <summary>Records what a canvas draws.</summary>
 public sealed class RecordingPainter : IPainter
 {
+    public IMeshModifier? modifier { get; set; }
     public readonly List<Painted> texts = [];
     public readonly List<(Sprite? sprite, Rect rect, ImageMode mode, Color color)> images = [];
     public readonly List<string> clips = [];

@@ -23,6 +23,8 @@ public sealed class CanvasPainter : ICanvasPainter
     private readonly List<HalfPlane> _clips = [];
     private float _pixelsPerUnit = 1;
 
+    public IMeshModifier? modifier { get; set; }
+
     /// <summary>Draw calls since the window opened.</summary>
     public int draws => _batch.draws;
 
@@ -55,7 +57,7 @@ public sealed class CanvasPainter : ICanvasPainter
     {
         if (rect.width <= 0 || rect.height <= 0 || (fill <= 0 && mode is ImageMode.Horizontal or ImageMode.Vertical or ImageMode.Radial))
             return;
-        var transform = new PixelTransform(place, _pixelsPerUnit);
+        var transform = new PixelTransform(place, _pixelsPerUnit, modifier: modifier);
         var grid = transform.ToGrid(rect);
         bool sliced = mode == ImageMode.Sliced && sprite is { border: var border } && border != default;
         var picture = Find(sprite, material, sliced ? sprite!.size * transform.scale : grid.size);
@@ -81,7 +83,7 @@ public sealed class CanvasPainter : ICanvasPainter
 
     public void DrawText(TextRun run, in Matrix4x4 place, Vector2 step, float outline, Color color)
     {
-        var transform = new PixelTransform(place, _pixelsPerUnit, finest: GlyphCache.largestSize / run.style.size);
+        var transform = new PixelTransform(place, _pixelsPerUnit, finest: GlyphCache.largestSize / run.style.size, modifier);
         float size = run.style.size * transform.scale;
         var start = transform.ToGrid(run.start + step);
         if (transform.isUpright)
@@ -114,7 +116,7 @@ public sealed class CanvasPainter : ICanvasPainter
         Color color
     )
     {
-        var transform = new PixelTransform(place, _pixelsPerUnit);
+        var transform = new PixelTransform(place, _pixelsPerUnit, modifier: modifier);
         _batch.Use(_atlas.texture, PaintBlend.Premultiplied);
         Span<PaintVertex> corners = stackalloc PaintVertex[3];
         for (int i = 0; i + 2 < triangles.Length; i += 3)

@@ -14,6 +14,7 @@ internal readonly struct PixelTransform
     private readonly Vector2 _origin;
     private readonly Vector2 _across;
     private readonly Vector2 _along;
+    private readonly IMeshModifier? _modifier;
 
     public readonly bool isUpright;
 
@@ -21,13 +22,15 @@ internal readonly struct PixelTransform
     public readonly float scale;
 
     /// <param name="finest">The upper limit of <see cref="scale"/>.</param>
-    public PixelTransform(in Matrix4x4 place, float pixelsPerUnit, float finest = float.PositiveInfinity)
+    /// <param name="modifier">Bends the graphic in its own units.</param>
+    public PixelTransform(in Matrix4x4 place, float pixelsPerUnit, float finest = float.PositiveInfinity, IMeshModifier? modifier = null)
     {
+        _modifier = modifier;
         _origin = new Vector2(place.M41, place.M42) * pixelsPerUnit;
         _across = new Vector2(place.M11, place.M12) * pixelsPerUnit;
         _along = new Vector2(place.M21, place.M22) * pixelsPerUnit;
         float size = MathF.Sqrt(MathF.Max(_across.LengthSquared(), _along.LengthSquared())) / pixelsPerUnit;
-        isUpright = IsNear(_across, new(pixelsPerUnit, 0)) && IsNear(_along, new(0, pixelsPerUnit));
+        isUpright = modifier is null && IsNear(_across, new(pixelsPerUnit, 0)) && IsNear(_along, new(0, pixelsPerUnit));
         scale =
             pixelsPerUnit
             * (size is > leastShrunk and < mostSwollen ? 1 : MathF.Pow(2, MathF.Ceiling(MathF.Log2(Math.Clamp(size, 0.1f, 8)) * 2) / 2));
@@ -53,7 +56,15 @@ internal readonly struct PixelTransform
 
     public Vector2 ToGrid(Vector2 point) => isUpright ? _origin + point * scale : point * scale;
 
-    public Vector2 ToWindow(Vector2 grid) => isUpright ? grid : _origin + (_across * grid.X + _along * grid.Y) / scale;
+    public Vector2 ToWindow(Vector2 grid)
+    {
+        if (isUpright)
+            return grid;
+        var local = grid / scale;
+        if (_modifier is not null)
+            local = _modifier.ModifyVertex(local);
+        return _origin + _across * local.X + _along * local.Y;
+    }
 
     private static float Round(float value) => MathF.Floor(value + 0.5f);
 

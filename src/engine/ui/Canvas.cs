@@ -79,6 +79,7 @@ public sealed class Canvas : Component
             return;
         var parts = at.sceneObject.components;
         bool masked = false;
+        IMeshModifier? modifier = null;
         for (int i = 1; i < parts.Count; i++)
             switch (parts[i])
             {
@@ -90,12 +91,17 @@ public sealed class Canvas : Component
                 case Mask { enabled: true }:
                     masked = true;
                     break;
+                case IMeshModifier found:
+                    modifier = found;
+                    break;
             }
         if (alpha <= 0)
             return;
+        painter.modifier = modifier;
         for (int i = 1; i < parts.Count; i++)
             if (parts[i] is Graphic { enabled: true } graphic)
                 graphic.Draw(painter, alpha);
+        painter.modifier = null;
         if (masked)
             painter.PushClip(at.worldMatrix, ((RectTransform)at).rect);
         for (int i = 0; i < at.childCount; i++)

@@ -5,6 +5,9 @@ namespace Engine;
 /// <summary>The drawing operations that a window provides for the UI. A place is the matrix from local to canvas units.</summary>
 public interface IPainter
 {
+    /// <summary>Bends all that is drawn until it is null again.</summary>
+    IMeshModifier? modifier { get; set; }
+
     /// <summary>
     /// Draws a sprite, or a plain rectangle without one. Fill is used by Horizontal (from the left), Vertical (from below) and
     /// Radial (clockwise from the top). Nine-slice borders that are too wide for the rectangle shrink.
