@@ -5,7 +5,8 @@ namespace Game;
 /// <summary>The row of tab buttons. The index of the current tab is a variable, so other screens may set it, too.</summary>
 public sealed class MenuTabs : Component
 {
-    public MenuTabButton[] buttons = [];
+    /// <summary>In the order of the tabs' indices. A strip without some of the tabs has null in their places.</summary>
+    public MenuTabButton?[] buttons = [];
 
     /// <summary>The button of the page that the menu starts with.</summary>
     public MenuTabButton? centerTabButton;
@@ -19,7 +20,7 @@ public sealed class MenuTabs : Component
     protected override void OnCreate()
     {
         foreach (var button in buttons)
-            button.Initialize(this);
+            button.OrNull()?.Initialize(this);
     }
 
     protected override void OnStart()
@@ -37,15 +38,14 @@ public sealed class MenuTabs : Component
     private void Select(bool snap)
     {
         int number = _selectedTab.value;
-        if (number < 0 || number >= buttons.Length)
+        if (buttons.ElementAtOrDefault(number) is not { tab: var selected })
             return;
-        var selected = buttons[number].tab;
         bool wasCenter = centerTabButton is { selected: true };
         foreach (var button in buttons)
             if (snap)
-                button.OnTabSnapped(selected);
+                button.OrNull()?.OnTabSnapped(selected);
             else
-                button.OnTabSelected(selected);
+                button.OrNull()?.OnTabSelected(selected);
         if (centerTabButton != null && (snap || wasCenter != centerTabButton.selected))
             onCenterTabSelectedChanged.Invoke(centerTabButton.selected);
     }
