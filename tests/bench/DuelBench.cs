@@ -19,12 +19,14 @@ internal static class DuelBench
 
     private const int cogs = 2000; // charge any ability
 
-    /// <summary>At one star and at five, with a charged ability.</summary>
+    /// <summary>At one, three and five stars, which have different guns, with a charged ability.</summary>
     public static void Run()
     {
-        Run(stars: 1);
-        Frame.Reset();
-        Run(stars: 5);
+        foreach (int stars in (int[])[1, 3, 5])
+        {
+            Run(stars);
+            Frame.Reset();
+        }
     }
 
     private static void Run(int stars)

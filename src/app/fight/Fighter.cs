@@ -18,15 +18,18 @@ public sealed class Fighter : Component
     private const float farthest = 8;
     private const float largestError = 7;
     private const float clearWay = 3;
+    private const float tankRadius = 0.85f;
     private const float crowd = 3.5f;
     private const float reach = 8;
     private const float abilityRange = 6;
+    private const float unseen = 4; // times the error, when it shoots at an invisible tank
 
     // For a gun that fires something other than a projectile with a fixed lifetime.
     private const float defaultSpeed = 16;
     private const float defaultTime = 0.6f;
     private const float postRadius = 1.1f;
 
+    private static readonly int _mineLayer = Layers.Mask(Layers.mine);
     private static readonly int _walls = Layers.Mask(Layers.wall, Layers.block, Layers.lowBlock);
 
     /// <summary>Walls and pits.</summary>
@@ -49,6 +52,7 @@ public sealed class Fighter : Component
     private static readonly List<Fighter> _all = [];
 
     private readonly Hit[] _hits = new Hit[1];
+    private readonly Hit[] _mines = new Hit[10];
     private Vector2 _move;
     private float _error;
     private double _nextTurn;
@@ -66,19 +70,19 @@ public sealed class Fighter : Component
         var gun = own.weaponCollection[0]!;
         var shot = gun.settings.projectileTemplate as Projectile;
         float speed = shot?.fireVelocity.Evaluate(gun.GetMaximumHoldTime()) ?? defaultSpeed;
-        float range = speed * (shot?.GetComponent<Game.ProjectileNodes.DestroyAfterTime>()?.destroyTime.Evaluate(0) ?? defaultTime);
+        float range = shot == null ? defaultSpeed * defaultTime : GetRange(shot, gun.GetMaximumHoldTime());
         if (FindTarget(own, range) is not { } target)
             return;
         var way = target.localPosition - own.localPosition;
         if (post is { } middle)
             Patrol(middle - own.localPosition);
-        else if (_nextTurn < Time.time)
+        else if (_nextTurn < Time.time || IsMined(own.localPosition, _move))
             Turn(own.localPosition, way, MathF.Min(farthest, range * 0.65f));
         own.AddMoveInput(_move);
         own.AddAimInput(
             ProjectileIntersection
                 .CalculateAimDirection(new(own.localPosition, 0), new(target.localPosition, 0), new(target.velocity, 0), default, speed, 0)
-                .OffsetDirection(_error)
+                .OffsetDirection(target.invisible ? unseen * _error : _error)
         );
         bool isReady =
             gun.settings.fireType == WeaponFireType.Release
@@ -86,6 +90,17 @@ public sealed class Fighter : Component
         if (way.Length() < abilityRange)
             own.UseAbility();
         own.SetFiringInput(way.Length() < range && !isReady && IsInSight(own, target));
+    }
+
+    /// <summary>How far the shot flies, with what comes out of it at its end.</summary>
+    private static float GetRange(Projectile shot, float holdTime)
+    {
+        float time =
+                shot.GetComponent<Game.ProjectileNodes.DestroyAfterTime>()?.destroyTime.Evaluate(holdTime, shotNumber: 0) ?? defaultTime,
+            range = shot.fireVelocity.Evaluate(holdTime) * time;
+        return shot.GetComponent<Game.ProjectileNodes.CreateTankSpawnedItemsAfterTime>()?.template is Projectile next
+            ? range + GetRange(next, holdTime)
+            : range;
     }
 
     /// <summary>Players without a team are enemies of everybody.</summary>
@@ -144,5 +159,19 @@ public sealed class Fighter : Component
             _move = _move.OffsetDirection(Random.Range(-90f, 90f));
     }
 
-    private bool IsBlocked(Vector2 from, Vector2 way) => Physics.CircleCast(from, 0.85f, way, clearWay, obstacles, _hits) > 0;
+    private bool IsBlocked(Vector2 from, Vector2 way) =>
+        Physics.CircleCast(from, tankRadius, way, clearWay, obstacles, _hits) > 0 || IsMined(from, way);
+
+    private bool IsMined(Vector2 from, Vector2 way)
+    {
+        int count = Physics.CircleCast(from, tankRadius, way, clearWay / 2, _mineLayer, _mines, triggers: true);
+        foreach (var hit in _mines.AsSpan(0, count))
+            if (
+                hit.collider.GetComponent<Mine>() is { } mine
+                && mine.player != player
+                && (player.team.isNullReference || mine.player.team != player.team)
+            )
+                return true;
+        return false;
+    }
 }
