@@ -10,8 +10,8 @@ namespace App;
 /// <summary>
 /// --script FILE: a text that plays in place of the player. The program ends with it. On a host, cogs NUMBER gives the player's tank
 /// that many, hurt NUMBER damages it, bubble NUMBER gives it overshield, visit NUMBER puts it that far from the middle of the live
-/// control point, capture NUMBER uses up that many control points, friend NUMBER puts a teammate that far to the right of it, and chest
-/// NUMBER shows a chest that was won so far away.
+/// control point, capture NUMBER uses up that many control points, friend NUMBER puts a teammate that far to the right of it, chest
+/// NUMBER shows a chest that was won so far away, and x NUMBER and y NUMBER put the tank at these coordinates.
 /// </summary>
 internal static class ScriptOption
 {
@@ -33,6 +33,14 @@ internal static class ScriptOption
         InputScript.programSteps["friend"] = AddTeammate;
         InputScript.programSteps["visit"] = VisitControlPoint;
         InputScript.programSteps["chest"] = ShowWonChest;
+        InputScript.programSteps["x"] = static x => MoveTank(own => own with { X = x });
+        InputScript.programSteps["y"] = static y => MoveTank(own => own with { Y = y });
+    }
+
+    private static void MoveTank(Func<Vector3, Vector3> move)
+    {
+        if (tank is { } own)
+            own.transform.position = move(own.transform.position);
     }
 
     private static void ShowWonChest(float distance)

@@ -44,6 +44,8 @@ internal static class MessageSamples
         new CollectResources(),
         new CreateTeamRequest(null) { teamName = "Boats" },
         new DestroyedPlayerTank { info = new(new TankPlayer.TankPlayerReference(highestId), "Bix") },
+        new DestructibleStaticObjectDamageMessage { healthBits = 7, player = new(highestId), health = 127, predicted = true },
+        new DestructibleStaticObjectResetMessage(),
         new EngramDropped { drop = Load<Engram>("OakEngram"), tier = Enum.GetValues<TankTier>()[^1], x = -1.5f, y = 300.25f },
         new Game.Deprecated.ControlPointActivateMessage(),
         new Game.Deprecated.ControlPointBeginCaptureMessage { team = new(highestId) },

@@ -109,6 +109,7 @@ public sealed partial class TankPlayer
         PlayerTank.onTankDestroyedServer += TankLifecycle.OnTankDestroyedServer;
         PlayerTank.onTankLevelUpServer += TankLifecycle.OnTankLevelUpServer;
         PlayerTank.onTankDamagedServer += Rewards.OnTankDamagedServer;
+        DestructibleStaticObject.onDestructibleObjectDamagedServer += Rewards.OnDestructibleObjectDamagedServer;
     }
 
     internal static void OnNetworkWorldDestroyed()
@@ -121,6 +122,7 @@ public sealed partial class TankPlayer
         PlayerTank.onTankDestroyedServer -= TankLifecycle.OnTankDestroyedServer;
         PlayerTank.onTankLevelUpServer -= TankLifecycle.OnTankLevelUpServer;
         PlayerTank.onTankDamagedServer -= Rewards.OnTankDamagedServer;
+        DestructibleStaticObject.onDestructibleObjectDamagedServer -= Rewards.OnDestructibleObjectDamagedServer;
     }
 
     internal static void UpdatePlayers()

@@ -1,7 +1,7 @@
 namespace Game;
 
 /// <summary>
-/// Prepares a match: loads the user interface, if there is a user, and the lists of tanks, abilities, buffs and control points.
+/// Prepares a match: loads the user interface, if there is a user, and the lists of tanks, abilities, buffs, control points and heaps.
 /// On a client it returns to the menu when the connection is lost.
 /// </summary>
 [CallOrder(start: -30)]
@@ -25,6 +25,7 @@ public sealed class TankGameInitializer : Component
         TankAbility.LoadTankAbilities();
         TankBuff.LoadTankBuffs();
         ControlPoint.OnTankGameManagerCreated();
+        StaticResource.OnTankGameManagerCreated();
         TankSpawnedItemNode.CheckTemplates();
     }
 
@@ -47,6 +48,7 @@ public sealed class TankGameInitializer : Component
         TankAbility.UnloadTankAbilities();
         TankBuff.UnloadTankBuffs();
         ControlPoint.OnTankGameManagerDestroyed();
+        StaticResource.OnTankGameManagerDestroyed();
     }
 
     /// <summary>Called by a button on the screen.</summary>

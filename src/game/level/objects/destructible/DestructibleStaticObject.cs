@@ -1,0 +1,256 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>
+/// A level object that can be shot to pieces and comes back later. The authority decides each hit at once, and all peers show its result
+/// at the same time, a little later. It starts before the match creates the host's player, which puts the first objects in play.
+/// </summary>
+[CallOrder(start: -25)]
+public abstract class DestructibleStaticObject : TriggerableStaticObject, IDamageReceiver
+{
+    /// <summary>A hit whose result does not show yet.</summary>
+    protected readonly record struct PendingDamageState(TankPlayer.TankPlayerReference player, int health, double finishTime);
+
+    public int maxHealth = 1;
+
+    /// <summary>Seconds from a hit until its result shows.</summary>
+    public float damageDelay;
+
+    /// <summary>
+    /// Seconds from the announcement of a reset until the object is solid. At least 0.3, because clients handle the announcement later
+    /// than the next hit.
+    /// </summary>
+    public float resetDelay = 0.3f;
+    public AudioSource? damagedAudioSource;
+    public AudioSource? destroyedAudioSource;
+    public AudioSource? resetAudioSource;
+
+    /// <summary>Raised on the server for each hit, with the attacker and the object's position.</summary>
+    public static event Action<TankPlayer.TankPlayerReference, Vector2>? onDestructibleObjectDamagedServer;
+
+    /// <summary>The health that shows.</summary>
+    protected int health => _health;
+
+    /// <summary>The health after all hits so far.</summary>
+    protected int pendingHealth => _pendingHealth;
+
+    /// <summary>The object is in pieces, and in nobody's way.</summary>
+    protected abstract bool destroyed { get; set; }
+    protected abstract bool destroyedOnStart { get; }
+
+    private readonly TankCollectionTrigger _tankTrigger = new();
+    private readonly Queue<PendingDamageState> _pendingDamageStates = [];
+    private NetworkWorldIdMessageHandlerDelayed<DestructibleStaticObjectDamageMessage> _damageMessageHandler = null!;
+    private NetworkWorldIdMessageHandlerDelayed<DestructibleStaticObjectResetMessage> _resetMessageHandler = null!;
+    private Routine? _damageRoutine;
+    private Routine? _resetRoutine;
+    private int _health;
+    private int _pendingHealth;
+    private bool _waitingOnReset;
+
+    protected override void OnStart()
+    {
+        // Messages are written in this order, so it must be the same on all peers.
+        _damageMessageHandler = new(id, OnDamageMessageReceived, message => message.healthBits = BitUtilities.GetBitsForValue(maxHealth));
+        _resetMessageHandler = new(id, OnResetMessageReceived);
+        SetHealth(destroyedOnStart ? 0 : maxHealth);
+        destroyed = destroyedOnStart;
+    }
+
+    public void OnColliderEnterSpawnArea(Collider collider) => _tankTrigger.OnColliderEnter(collider);
+
+    public void OnColliderExitSpawnArea(Collider collider) => _tankTrigger.OnColliderExit(collider);
+
+    // Hits.
+
+    /// <summary>Called by switches.</summary>
+    [TriggerableStaticObjectMethod("Destroy", 0)]
+    public virtual float Destroy(TankPlayer.TankPlayerReference player)
+    {
+        Damage(player, maxHealth + 1, predicted: true);
+        return 0;
+    }
+
+    public virtual void Damage(TankPlayer.TankPlayerReference player, int amount, bool predicted)
+    {
+        if (!CanBeDamaged(amount))
+            return;
+        // A host gets no messages, so it shows the hits of its guests here.
+        if (player.localOwner || NetworkTransportManager.state == NetworkTransportManagerState.Host)
+            OnDamaged(player);
+        if (!localAuthority)
+            return;
+        Events.Raise(onDestructibleObjectDamagedServer, player, transform.position.AsVector2());
+        SetPendingHealth(Math.Max(_pendingHealth - amount, 0));
+        var message = _damageMessageHandler.QueueMessage();
+        message.player = player;
+        message.health = _pendingHealth;
+        message.predicted = predicted;
+        Await(new(player, _pendingHealth, Time.time + damageDelay));
+    }
+
+    /// <summary>An object that is about to break takes no further hits.</summary>
+    protected bool CanBeDamaged(int amount) => _health > 0 && _pendingHealth > 0 && amount > 0;
+
+    private void OnDamageMessageReceived(DestructibleStaticObjectDamageMessage message, float lateness)
+    {
+        bool isShown = message.predicted && message.player.localOwner;
+        if (!isShown)
+            OnDamaged(message.player);
+        if (message.health > _pendingHealth)
+            return;
+        SetPendingHealth(message.health);
+        Await(new(message.player, message.health, message.creationTime + damageDelay));
+    }
+
+    private void SetPendingHealth(int value)
+    {
+        _pendingHealth = value;
+        OnPendingHealthChanged();
+        if (value <= 0)
+            OnBeginDestroy();
+    }
+
+    private void Await(PendingDamageState state)
+    {
+        _pendingDamageStates.Enqueue(state);
+        FinishDueStates();
+        if (_pendingDamageStates.Count > 0 && _damageRoutine is not { isRunning: true })
+            _damageRoutine = RoutineHelper.StartRoutineOnInstance(FinishStates());
+    }
+
+    private Steps FinishStates()
+    {
+        while (_pendingDamageStates.Count > 0)
+        {
+            yield return Wait.Frame;
+            FinishDueStates();
+        }
+    }
+
+    private void FinishDueStates()
+    {
+        while (_pendingDamageStates.TryPeek(out var state) && state.finishTime <= Time.time)
+        {
+            _pendingDamageStates.Dequeue();
+            OnPendingDamageStateFinished(state);
+        }
+    }
+
+    protected virtual void OnPendingDamageStateFinished(PendingDamageState state)
+    {
+        if (state.health >= _health)
+            return;
+        _health = state.health;
+        OnHealthChanged();
+        if (_health <= 0)
+            OnObjectDestroyed(state.player);
+    }
+
+    /// <summary>Shows a hit.</summary>
+    protected virtual void OnDamaged(TankPlayer.TankPlayerReference player) => Restart(damagedAudioSource);
+
+    protected virtual void OnBeginDestroy() { }
+
+    protected virtual void OnObjectDestroyed(TankPlayer.TankPlayerReference player)
+    {
+        destroyed = true;
+        _pendingDamageStates.Clear();
+        Restart(destroyedAudioSource);
+    }
+
+    protected virtual void OnPendingHealthChanged() { }
+
+    protected virtual void OnHealthChanged() { }
+
+    // Resets.
+
+    /// <summary>On the authority: makes the object whole as soon as no player's tank is in its place.</summary>
+    public virtual void BeginReset()
+    {
+        if (!localAuthority || _waitingOnReset || _health > 0 || _pendingHealth > 0)
+            return;
+        _waitingOnReset = true;
+        _resetRoutine = RoutineHelper.StartRoutineOnInstance(ResetWhenFree());
+    }
+
+    private Steps ResetWhenFree()
+    {
+        while (_tankTrigger.tanks.Count > 0)
+        {
+            _tankTrigger.PurgeEmptyTanks();
+            yield return Wait.Frame;
+        }
+        BeginAnnouncedReset();
+        _resetMessageHandler.QueueMessage();
+        _waitingOnReset = false;
+        yield return Wait.Seconds(resetDelay);
+        OnReset();
+    }
+
+    private void OnResetMessageReceived(DestructibleStaticObjectResetMessage message, float lateness)
+    {
+        BeginAnnouncedReset();
+        RoutineHelper.EndRoutineOnInstance(_resetRoutine);
+        _resetRoutine = RoutineHelper.StartRoutineOnInstance(ResetAfter(message.creationTime + resetDelay));
+    }
+
+    private Steps ResetAfter(double time)
+    {
+        if (time > Time.time)
+            yield return Wait.Seconds((float)(time - Time.time));
+        OnReset();
+    }
+
+    private void BeginAnnouncedReset()
+    {
+        OnBeginReset();
+        _pendingHealth = maxHealth;
+        OnPendingHealthChanged();
+    }
+
+    protected virtual void OnBeginReset() { }
+
+    protected virtual void OnReset()
+    {
+        _health = _pendingHealth;
+        OnHealthChanged();
+        destroyed = false;
+        Restart(resetAudioSource);
+    }
+
+    // What a client learns when the object comes into view.
+
+    public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection)
+    {
+        writer.Write(_pendingHealth <= 0);
+        writer.Write(_pendingHealth, BitUtilities.GetBitsForValue(maxHealth), writeSign: false);
+    }
+
+    /// <summary>Hits and resets from before are part of the state, so those still waiting are dropped.</summary>
+    public override void DeserializeNetworkState(BitReader reader, float messageDelay)
+    {
+        bool isDestroyed = reader.ReadBool();
+        int received = reader.ReadInt(BitUtilities.GetBitsForValue(maxHealth), readSign: false);
+        _pendingDamageStates.Clear();
+        RoutineHelper.EndRoutineOnInstance(_resetRoutine);
+        SetHealth(Math.Min(received, maxHealth));
+        destroyed = isDestroyed;
+    }
+
+    private void SetHealth(int value)
+    {
+        _health = _pendingHealth = value;
+        OnPendingHealthChanged();
+        OnHealthChanged();
+    }
+
+    private static void Restart(AudioSource? source)
+    {
+        if (source == null)
+            return;
+        source.Stop();
+        source.Play();
+    }
+}

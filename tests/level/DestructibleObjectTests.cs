@@ -1,0 +1,197 @@
+using System.Numerics;
+using BackendPlatform;
+using Game;
+using Tests.OfPlayers;
+using static Tests.OfPlayers.PlayerMatch;
+
+namespace Tests.OfLevel;
+
+public sealed class DestructibleObjectTests
+{
+    private static readonly string _templates = $$"""
+        asset Area : Layer                    number={{Layers.area}}  meets=[LocalTank]
+        asset LocalTank : Layer               number={{Layers.localTank}}
+        asset Shake : AnimationClip
+        asset Dear : LevelProgressionTemplate   levelCosts=[0 600]
+        asset Eager : Weak                    stats={levelChargeMultiplier=1}
+        asset Growth : LevelProgression       template=Dear  levels=[{stats=Eager collections=[Unarmed]} {stats=Eager collections=[Unarmed]}]
+        asset Tank_Growing : Tank_StandardHeal  levelProgression=Growth
+        template Heap                         layer={{Layers.staticResource}}
+          + CircleCollider                    radius=1
+          + DestructibleStaticObjectDamageReceiverCollision  damageReceiver=StaticResource
+          + StaticResource                    maxHealth=100  damageDelay=0.1  resetDelay=0.3  visualComponentRenderer=Pile/MeshRenderer
+                                              resourcesOverHealthPercentage=[(0, 10) (1, 15.5)]  resourceDropTemplate=CogDrop
+                                              damagedAnimation=Animation
+          + Animation                         clip=Shake
+          Pile
+            + MeshRenderer
+          Place                               layer={{Layers.area}}
+            + CircleCollider                  radius=3  isTrigger=true
+            + DestructibleStaticObjectSpawnAreaTrigger  staticObject=StaticResource
+        """;
+    private const string cogs = """
+        template Cog
+          + ResourceDropItem                  rotateTransform=Piece  bounceTransform=Piece  highlightTransform=Piece
+          Piece
+        """;
+    private const string drops = """
+        template CogDrop
+          + ResourceDrop                      resourceDropIncrement=10  dropTemplate=Cog  duration=60
+        """;
+
+    private static PlayerMatch Open(string arena, int clients = 1, bool hosted = false, float loss = 0) =>
+        new(
+            clients,
+            delay: 0.075,
+            loss: loss,
+            hosted: hosted,
+            arena: arena,
+            more: [("Objects.sheet", _templates), ("Effects/Cogs.sheet", cogs), ("NetworkWorldObjects/Cogs.sheet", drops)]
+        );
+
+    /// <summary>Whether each heap is solid (S) and visible (V), in the order of their names.</summary>
+    private static string Describe()
+    {
+        var heaps = new List<StaticResource>();
+        Scenes.FindAll(heaps);
+        return string.Join(
+            ' ',
+            heaps
+                .OrderBy(static heap => heap.sceneObject.name)
+                .Select(static heap =>
+                    (heap.GetComponent<CircleCollider>()!.enabled ? "S" : "-")
+                    + (heap.visualComponentRenderer!.sceneObject.activeSelf ? "V" : "-")
+                )
+        );
+    }
+
+    private static StaticResource heap
+    {
+        get
+        {
+            var heaps = new List<StaticResource>();
+            Scenes.FindAll(heaps);
+            return heaps[0];
+        }
+    }
+
+    private static void Hit(int player, int damage) =>
+        heap.Damage(player == 0 ? default : new TankPlayer.TankPlayerReference(GetPlayer(player)), damage, predicted: false);
+
+    private static int CountDrops()
+    {
+        var lying = new List<ResourceDrop>();
+        Scenes.FindAll(lying);
+        return lying.Count;
+    }
+
+    private static void MoveTank(int player, Vector3 place) =>
+        PlayerTank.GetTankForReference(GetPlayer(player).tank.tankId)!.transform.position = place;
+
+    [TestCase(100), TestCase(50, 70), TestCase(7, 7, 7, 7, 7, 7, 7, 7, 7, 7, 7, 7, 7, 7, 7)]
+    public void AHeapPaysTheSameWhateverTheSizesOfTheHits(params int[] hits)
+    {
+        using var match = Open("  Heap : Heap\n");
+        match.server.Run(static () =>
+        {
+            backend.inventories["1"] = [new InventoryItem { itemId = "Tank_Growing", remainingUses = 1 }];
+        });
+        match.clients[0].Run(static () => ChooseTank("Tank_Growing"));
+        match.Advance(seconds: 0.5);
+        match.server.Run(static () => Assert.That(GetPlayer(1).SpawnTank(0, -8, force: true)));
+        match.Advance(seconds: 1);
+        AssertAll(match, "SV");
+        foreach (int hit in hits)
+        {
+            match.server.Run(hit, static hit => Hit(player: 1, hit));
+            match.Advance(seconds: 0.04);
+        }
+        match.Advance(seconds: 0.15);
+        Assert.That(
+            match.server.Run(static () => (PlayerTank.GetTankForReference(GetPlayer(1).tank.tankId)!.resources, CountDrops())),
+            Is.EqualTo((5, 1)),
+            "15 when whole, of which 10 are spilled"
+        );
+    }
+
+    [Test]
+    public void AHeapComesBackWhenNoTankStandsInItsPlace()
+    {
+        using var match = Open("  Heap : Heap\n", clients: 2);
+        match.server.Run(static () => Assert.That(GetPlayer(1).SpawnTank(0, -8, force: true)));
+        match.server.Run(static () => GetPlayer(2).SpawnTank(8, 0, force: true));
+        match.Advance(seconds: 1);
+        match.server.Run(static () => MoveTank(1, new(0, -2, 0)));
+        match.Advance(seconds: 0.2);
+        match.server.Run(static () => Hit(player: 2, 100));
+        AssertHeap(match.server, "S-", "it takes a moment");
+        match.Advance(seconds: 1);
+        AssertAll(match, "--");
+        match.server.Run(static () => MoveTank(1, new(0, -8, 0)));
+        match.Advance(seconds: 0.2);
+        AssertHeap(match.server, "-V", "announced");
+        match.Advance(seconds: 0.5);
+        AssertAll(match, "SV");
+    }
+
+    [Test]
+    public void AHostSeesTheHitsOfItsGuests()
+    {
+        using var match = Open("  Heap : Heap\n", hosted: true);
+        match.server.Run(static () => Hit(player: 1, 10));
+        Assert.That(match.server.Run(static () => heap.damagedAnimation!.isPlaying));
+    }
+
+    [Test]
+    public void PeersAgreeDespiteLoss()
+    {
+        using var match = Open(
+            string.Concat(Enumerable.Range(0, 6).Select(static i => $"  Heap{i} : Heap  position=({i * 4 - 10}, 3)\n")),
+            clients: 2,
+            hosted: true,
+            loss: 0.02f
+        );
+        match.server.Run(static () => Assert.That(GetPlayer(1).SpawnTank(0, -8, force: true)));
+        match.server.Run(static () => GetPlayer(2).SpawnTank(4, -8, force: true));
+        match.Advance(seconds: 1);
+        for (int i = 0; i < 60; i++)
+        {
+            match.server.Run(
+                i,
+                static i =>
+                {
+                    var heaps = new List<StaticResource>();
+                    Scenes.FindAll(heaps);
+                    heaps[i * 5 % heaps.Count].Damage(new(GetPlayer(1 + i % 2)), 40, predicted: false);
+                }
+            );
+            match.Advance(seconds: 0.11);
+        }
+        match.Advance(seconds: 1);
+        AssertAll(match, match.server.Run(static () => Describe()));
+    }
+
+    [Test]
+    public void WhoComesBackSeesWhatHasChanged()
+    {
+        using var match = Open("  Heap : Heap\n  Other : Heap  position=(0, 6)\n", clients: 1);
+        match.server.Run(static () => Assert.That(GetPlayer(1).SpawnTank(0, -8, force: true)));
+        match.Advance(seconds: 1);
+        match.server.Run(static () => MoveTank(1, new(60, 0, 0)));
+        match.Advance(seconds: 1);
+        match.server.Run(static () => Hit(player: 0, 100)); // its reset is under way when the player returns
+        match.Advance(seconds: 0.1);
+        match.server.Run(static () => MoveTank(1, new(0, -8, 0)));
+        match.Advance(seconds: 1.5);
+        AssertAll(match, "SV SV");
+    }
+
+    private static void AssertHeap(Peer peer, string expected, string why) =>
+        Assert.That(peer.Run(static () => Describe()), Is.EqualTo(expected), why);
+
+    private static void AssertAll(PlayerMatch match, string expected)
+    {
+        foreach (var peer in (Peer[])[match.server, .. match.clients])
+            Assert.That(peer.Run(static () => Describe()), Is.EqualTo(expected), peer.name);
+    }
+}
