@@ -8,6 +8,9 @@ public sealed class ControlPointObjectiveIndicator : ObjectiveIndicator<ControlP
 {
     public Text distance = null!;
 
+    /// <summary>Texts by distance in tenths, made once each: the distance changes in every frame of a drive.</summary>
+    private static readonly string?[] _distances = new string?[2500];
+
     private readonly StringBuilder _distanceStringBuilder = new(10);
     private int _previousDistance; // in tenths of a unit
 
@@ -18,7 +21,8 @@ public sealed class ControlPointObjectiveIndicator : ObjectiveIndicator<ControlP
         if (tenths == _previousDistance)
             return;
         _previousDistance = tenths;
-        _distanceStringBuilder.Clear().Append(tenths / 10).Append('.').Append(tenths % 10);
-        distance.text = _distanceStringBuilder.ToString();
+        distance.text = tenths < _distances.Length ? _distances[tenths] ??= GetText(tenths) : GetText(tenths);
     }
+
+    private string GetText(int tenths) => _distanceStringBuilder.Clear().Append(tenths / 10).Append('.').Append(tenths % 10).ToString();
 }
