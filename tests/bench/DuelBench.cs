@@ -42,6 +42,7 @@ internal static class DuelBench
             TankPlayer.CreateLocalPlayer();
             Frame.Run(0);
             fighters[i].player = TankPlayer.GetPlayer(i);
+            fighters[i].player.CreateTeam(); // some abilities only help the team
             fighters[i].keepsLevel = true;
         }
         TankPlayerController.localPlayerController!.enabled = false; // otherwise it controls the first player

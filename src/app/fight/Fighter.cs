@@ -22,6 +22,7 @@ public sealed class Fighter : Component
     private const float crowd = 3.5f;
     private const float reach = 8;
     private const float abilityRange = 6;
+    private const float hurt = 0.7f; // the share of health below which it heals itself
     private const float unseen = 4; // times the error, when it shoots at an invisible tank
 
     // For a gun that fires something other than a projectile with a fixed lifetime.
@@ -77,7 +78,7 @@ public sealed class Fighter : Component
         if (post is { } middle)
             Patrol(middle - own.localPosition);
         else if (_nextTurn < Time.time || IsMined(own.localPosition, _move))
-            Turn(own.localPosition, way, MathF.Min(farthest, range * 0.65f));
+            Turn(own.localPosition, way, GetDistance(own, range));
         own.AddMoveInput(_move);
         own.AddAimInput(
             ProjectileIntersection
@@ -87,7 +88,7 @@ public sealed class Fighter : Component
         bool isReady =
             gun.settings.fireType == WeaponFireType.Release
             && gun.holdTime >= MathF.Max(gun.GetMaximumHoldTime(), gun.GetMaximumShotsChargeTime());
-        if (way.Length() < abilityRange)
+        if (own.canUseAbility && IsUseful(own, way.Length()))
             own.UseAbility();
         own.SetFiringInput(way.Length() < range && !isReady && IsInSight(own, target));
     }
@@ -102,6 +103,18 @@ public sealed class Fighter : Component
             ? range + GetRange(next, holdTime)
             : range;
     }
+
+    /// <summary>It comes close for an ability that only reaches so far.</summary>
+    private static float GetDistance(PlayerTank own, float range) =>
+        own.canUseAbility && GetAbilityRadius(own) is { } radius ? radius * 0.8f : MathF.Min(farthest, range * 0.65f);
+
+    private static bool IsUseful(PlayerTank own, float distance) =>
+        distance < (GetAbilityRadius(own) ?? abilityRange)
+        && (GetAbility(own)?.GetComponent<TankAbilityNodeGiveHealth>() == null || own.health < own.stats.maxHealth * hurt);
+
+    private static float? GetAbilityRadius(PlayerTank own) => GetAbility(own)?.GetComponent<CircleCollider>()?.radius;
+
+    private static TankAbility? GetAbility(PlayerTank own) => own.settings?.GetAbility(own.upgradeLevel);
 
     /// <summary>Players without a team are enemies of everybody.</summary>
     private PlayerTank? FindTarget(PlayerTank own, float range)
