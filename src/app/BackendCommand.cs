@@ -1,5 +1,7 @@
 using System.CommandLine;
 using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using Backend;
@@ -62,6 +64,12 @@ internal static class BackendCommand
         if (folder == null)
             return Fail(problem);
         LogFile.Open(Path.Combine(path, name + ".log"));
+        int port = arguments.GetValue(_port);
+        if (IsTaken(port))
+            return FailForPort(port);
+        // Both take about as long to start, so the server does not wait for the backend.
+        var server = arguments.GetValue(_noServer) ? null : new OwnServer(serverPort => StartServer(serverPort, port, folder));
+        server?.Start();
         if (ReadCatalogue() is not { } catalogue)
             return Fail($"The economy in the game's content has mistakes. They are in {Path.Combine(path, name + ".log")}.");
         using var service = BackendService.Open(
@@ -75,27 +83,38 @@ internal static class BackendCommand
         if (service == null)
             return Fail(problem);
         service.onFault += Log.Error;
-        return Serve(arguments, service, catalogue, folder);
+        return Serve(arguments, new(service, catalogue, server, arguments.GetValue(_attended)), folder);
     }
 
-    private static int Serve(ParseResult arguments, BackendService service, Catalogue catalogue, DataFolder folder)
+    private static int Serve(ParseResult arguments, BackendHost host, DataFolder folder)
     {
         int port = arguments.GetValue(_port);
         bool attended = arguments.GetValue(_attended);
-        var host = new BackendHost(
-            service,
-            catalogue,
-            arguments.GetValue(_noServer) ? null : serverPort => StartServer(serverPort, port, folder),
-            attended
-        );
         using var interrupt = EndWith(PosixSignal.SIGINT, host, ignore: attended);
         using var hangUp = EndWith(PosixSignal.SIGHUP, host, ignore: attended);
         using var terminate = EndWith(PosixSignal.SIGTERM, host, ignore: false);
         bool lan = arguments.GetValue(_lan);
         var addresses = $"http://{(lan ? "*" : "127.0.0.1")}:{port};{arguments.GetValue(_urls)}".TrimEnd(';');
         bool hasRun = host.Run(addresses, folder.path, () => Greet(port, lan)).GetAwaiter().GetResult();
-        return hasRun ? 0 : Fail($"Another program uses port {port}. Choose another one with --port.");
+        return hasRun ? 0 : FailForPort(port);
     }
+
+    /// <summary>Asked before a game server starts, which would hand its key to whatever answers there.</summary>
+    private static bool IsTaken(int port)
+    {
+        try
+        {
+            using var listener = new TcpListener(IPAddress.Loopback, port);
+            listener.Start();
+            return false;
+        }
+        catch (SocketException)
+        {
+            return true;
+        }
+    }
+
+    private static int FailForPort(int port) => Fail($"Another program uses port {port}. Choose another one with --port.");
 
     /// <summary>Null if the economy has mistakes that a sheet can have. Those in its numbers are only reported.</summary>
     private static Catalogue? ReadCatalogue()

@@ -95,7 +95,7 @@ public static class Play
     }
 
     /// <summary>The runtime notes which methods this start needs, and compiles them on another core at the next start.</summary>
-    private static void CompileAhead()
+    internal static void CompileAhead()
     {
         if (StoredSettings.folder is not { } folder)
             return;

@@ -88,6 +88,7 @@ internal static class Server
         if (belongsToBackend)
             Log.onMessage -= ConsoleLog.Write;
         Profile.Open(arguments, arguments.GetValue(_log));
+        Play.CompileAhead();
         if (!Play.OpenContent())
             return 1;
         if (ReadSettings(arguments) is { } problem)

@@ -87,7 +87,7 @@ public sealed class HttpTests
     {
         var catalogue = SmallCatalogue.Make();
         _service = BackendService.Open(catalogue, new("key"), ":memory:", TimeProvider.System, new(seed: 1), out _)!;
-        _host = new(_service, catalogue, startServer: null, attended: false);
+        _host = new(_service, catalogue, server: null, attended: false);
         _port = FindFreePort();
         var ready = new TaskCompletionSource();
         _run = _host.Run($"{scheme}://127.0.0.1:{_port}", _folder, ready.SetResult);

@@ -24,13 +24,13 @@ public sealed class BackendHost
     private readonly Attendance? _attendance;
     private readonly TaskCompletionSource _ending = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
-    /// <param name="startServer">Starts a game server on a port; null for a backend without one.</param>
+    /// <param name="server">Null for a backend without a game server of its own.</param>
     /// <param name="attended">Ends once no game uses it.</param>
-    public BackendHost(BackendService service, Catalogue catalogue, Func<int, System.Diagnostics.Process>? startServer, bool attended)
+    public BackendHost(BackendService service, Catalogue catalogue, OwnServer? server, bool attended)
     {
         _service = service;
         _hello = new() { titleId = catalogue.titleId, version = catalogue.version };
-        _server = startServer == null ? null : new(startServer);
+        _server = server;
         _attendance = attended ? new(End) : null;
         if (_server != null)
             _service.onServerReported += _server.OnListed;
@@ -52,7 +52,6 @@ public sealed class BackendHost
         {
             return false;
         }
-        _server?.Start();
         onReady();
         await _ending.Task;
         // The server says goodbye to the backend, so it goes first.

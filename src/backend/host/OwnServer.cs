@@ -9,7 +9,7 @@ namespace Backend;
 /// never outlives the backend.
 /// </summary>
 /// <param name="start">Starts one that listens on this port.</param>
-internal sealed class OwnServer(Func<int, Process> start)
+public sealed class OwnServer(Func<int, Process> start)
 {
     private const int firstPort = 7778;
     private const int startsAMinute = 3;

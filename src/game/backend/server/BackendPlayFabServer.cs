@@ -11,6 +11,7 @@ namespace BackendPlatform.Server.Internal;
 /// </summary>
 public sealed class BackendPlayFabServer : BackendPlatform.Internal.SingletonBehaviour<BackendPlayFabServer>, IBackendServer
 {
+    private const float firstRetryDelay = 0.1f; // a backend may just be starting, too
     private const float retryDelay = 2;
     private const float keepAliveInterval = 10;
 
@@ -72,20 +73,20 @@ public sealed class BackendPlayFabServer : BackendPlatform.Internal.SingletonBeh
     public void GetTitleData(Action<Dictionary<string, string>> onTitleData) =>
         SendUntilAnswered<TitleDataAnswer>("GetTitleData", answer => onTitleData(answer.data));
 
-    private void SendUntilAnswered<TAnswer>(string operation, Action<TAnswer> onAnswer)
+    private void SendUntilAnswered<TAnswer>(string operation, Action<TAnswer> onAnswer, float delay = firstRetryDelay)
         where TAnswer : class =>
         _requests.Send<TAnswer, TAnswer?>(
             operation,
             new Nothing(),
             static answer => answer,
-            static error =>
+            error =>
             {
                 if (error.code == ServiceError.credentialRefused)
                 {
                     Log.Error("The Backend Refuses The Key Of This Server. Give It Its Own With --key-file.");
                     Device.Quit(exitCode: 1);
                 }
-                else
+                else if (delay >= retryDelay)
                     Log.Warning("The Backend Does Not Answer: " + error.message);
                 return null;
             },
@@ -94,14 +95,15 @@ public sealed class BackendPlayFabServer : BackendPlatform.Internal.SingletonBeh
                 if (answer != null)
                     onAnswer(answer);
                 else
-                    MainThread.Post(() => StartRoutine(Retry(() => SendUntilAnswered(operation, onAnswer))));
+                    MainThread.Post(() => StartRoutine(Retry(operation, onAnswer, delay)));
             }
         );
 
-    private static Steps Retry(Action send)
+    private Steps Retry<TAnswer>(string operation, Action<TAnswer> onAnswer, float delay)
+        where TAnswer : class
     {
-        yield return Wait.Seconds(retryDelay);
-        send();
+        yield return Wait.Seconds(delay);
+        SendUntilAnswered(operation, onAnswer, Math.Min(delay * 2, retryDelay));
     }
 
     // The server's own state.
