@@ -12,7 +12,7 @@ internal sealed class MatchmadeMatch(Catalogue? catalogue = null, string databas
 {
     private const int framesPerSecond = 30;
 
-    public readonly LocalBackend backend = new(catalogue ?? MakeCatalogue(), database);
+    public LocalBackend backend { get; private set; } = new(catalogue ?? MakeCatalogue(), database);
     public readonly List<Peer> clients = [];
 
     private readonly List<Peer> _peers = [];
@@ -39,12 +39,23 @@ internal sealed class MatchmadeMatch(Catalogue? catalogue = null, string databas
             },
         };
 
+    /// <summary>Leads to the current backend, also after a restart.</summary>
+    private Action<string, string?, string, Action<bool, string>> send =>
+        (path, credential, body, onAnswer) => backend.send(path, credential, body, onAnswer);
+
+    /// <summary>Only what is in its database outlives this.</summary>
+    public void RestartBackend()
+    {
+        backend.Dispose();
+        backend = new(catalogue ?? MakeCatalogue(), database);
+    }
+
     /// <summary>Comes to the backend's list within a second.</summary>
     public Peer StartServer(string? restartHour = null)
     {
         var server = Open("dedicated server");
         server.Run(
-            (backend.send, restartHour),
+            (send, restartHour),
             static given =>
             {
                 ServerSettingsData.ServerRestartTimeUTC = given.restartHour;
@@ -68,7 +79,7 @@ internal sealed class MatchmadeMatch(Catalogue? catalogue = null, string databas
         var client = Open("menu " + (clients.Count + 1));
         clients.Add(client);
         client.Run(
-            backend.send,
+            send,
             static send =>
             {
                 BackendClientAPI.connection = new DirectConnection(send);

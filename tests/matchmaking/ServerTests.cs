@@ -1,4 +1,5 @@
 using BackendPlatform.Client;
+using BackendPlatform.Server;
 using Game;
 
 namespace Tests.OfMatchmaking;
@@ -7,6 +8,7 @@ namespace Tests.OfMatchmaking;
 public class ServerTests
 {
     private static string _leader = "";
+    private static bool _isKnown;
 
     [Test]
     public void AKillBetweenTwoPlayersCountsOnTheLeaderboard()
@@ -62,6 +64,28 @@ public class ServerTests
         early.Run(static () => MenuVariableUpdater.LoadMenu());
         match.Advance(seconds: 1);
         Assert.That(server.Run(static () => Device.exitCode), Is.Zero);
+    }
+
+    [Test]
+    public void AMatchOutlivesARestartOfTheBackend()
+    {
+        var folder = Directory.CreateTempSubdirectory("backend").FullName;
+        using (var match = new MatchmadeMatch(database: Path.Combine(folder, "players.db")))
+        {
+            var server = match.StartServer();
+            match.Advance(seconds: 2);
+            Assert.That(match.Play(match.AddClient()), Is.EqualTo("in a match"));
+            match.RestartBackend();
+            match.Advance(seconds: 11);
+            server.Run(static () =>
+                BackendServerAPI.GetPlayerCombinedInfo(TankPlayer.GetPlayer(0).userId!, static result => _isKnown = !result.error)
+            );
+            match.Advance(seconds: 0.1);
+            Assert.That(server.Run(static () => _isKnown), "it may reward its players again");
+            Assert.That(match.Play(match.AddClient()), Is.EqualTo("in a match"), "and is listed");
+            Assert.That(server.Run(static () => TankPlayer.playerCount), Is.EqualTo(2));
+        }
+        Directory.Delete(folder, recursive: true);
     }
 
     [Test]
