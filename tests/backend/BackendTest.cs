@@ -108,4 +108,16 @@ public abstract class BackendTest
         Assert.That(envelope.error?.message, Is.Null);
         return envelope.answer!;
     }
+
+    /// <summary>What a game server reports of a kill.</summary>
+    protected void Kill(string lobby, string destroyerId, string destroyedId) =>
+        AskAsServer<Nothing>(
+            "WriteTitleEvent",
+            new TitleEventRequest
+            {
+                lobbyId = lobby,
+                eventName = "Tank_Destroyed",
+                body = Parse($$$"""{"Destroyed_Tank":{"User_Id":"{{{destroyedId}}}"},"Tank_Destroyer":{"User_Id":"{{{destroyerId}}}"}}"""),
+            }
+        );
 }

@@ -110,18 +110,7 @@ public sealed class SocialTests : BackendTest
         Assert.That(GetKills("Kills_Weekly"), Is.Empty, "Monday");
     }
 
-    private void Kill(string lobby, LoginAnswer destroyer, LoginAnswer destroyed) =>
-        AskAsServer<Nothing>(
-            "WriteTitleEvent",
-            new TitleEventRequest
-            {
-                lobbyId = lobby,
-                eventName = "Tank_Destroyed",
-                body = Parse(
-                    $$$"""{"Destroyed_Tank":{"User_Id":"{{{destroyed.playerId}}}"},"Tank_Destroyer":{"User_Id":"{{{destroyer.playerId}}}"}}"""
-                ),
-            }
-        );
+    private void Kill(string lobby, LoginAnswer destroyer, LoginAnswer destroyed) => Kill(lobby, destroyer.playerId, destroyed.playerId);
 
     private (int, string, int)[] GetKills(string board)
     {

@@ -21,6 +21,8 @@ public static class Startup
             Matchmaker.Initialize,
             MenuVariableUpdater.Initialize,
             HUDVariableUpdater.Initialize,
+            LeaderboardVariableUpdater.Initialize,
+            CosmeticsVariableUpdater.Initialize,
             ModelPreloader.BuildForMatches,
         ]);
 }

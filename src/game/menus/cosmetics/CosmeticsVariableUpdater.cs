@@ -1,0 +1,63 @@
+using UIDesigner;
+
+namespace Game;
+
+/// <summary>The variables of the asset CosmeticsVariables that code uses.</summary>
+public static class CosmeticsVariables
+{
+    public static readonly VariableName<CustomObjectListVariable> emojis = new("emojis");
+    public static readonly VariableName<CustomObjectListVariable> selectedEmojis = new("selectedEmojis");
+}
+
+/// <summary>The variables of an emoji in that list.</summary>
+public static class EmojiRecord
+{
+    public static readonly VariableName<SpriteVariable> icon = new("icon");
+    public static readonly VariableName<BoolVariable> owned = new("owned");
+}
+
+/// <summary>The variables of one of the six places for emojis on the keys.</summary>
+public static class SelectedEmojiRecord
+{
+    public static readonly VariableName<SpriteVariable> icon = new("icon");
+    public static readonly VariableName<BoolVariable> exists = new("exists");
+}
+
+/// <summary>Writes the player's emojis into the CosmeticsVariables.</summary>
+public static class CosmeticsVariableUpdater
+{
+    private static GlobalVariableCollection? _cosmeticsVariables;
+
+    private static EmojiInventory emojiInventory => SocialUserTankUpgradeProgressCollection.emojis;
+
+    public static void Initialize()
+    {
+        _cosmeticsVariables = GlobalVariableCollection.variableCollections[nameof(CosmeticsVariables)];
+        emojiInventory.onRefreshed -= RefreshEmojis;
+        emojiInventory.onRefreshed += RefreshEmojis;
+        emojiInventory.onSelectedRefreshed -= RefreshSelectedEmojis;
+        emojiInventory.onSelectedRefreshed += RefreshSelectedEmojis;
+        RefreshEmojis();
+        RefreshSelectedEmojis();
+    }
+
+    private static void RefreshEmojis() =>
+        _cosmeticsVariables?.customObjectListVariables[CosmeticsVariables.emojis]?.Update(emojiInventory.emojis, WriteEmoji);
+
+    private static void RefreshSelectedEmojis() =>
+        _cosmeticsVariables
+            ?.customObjectListVariables[CosmeticsVariables.selectedEmojis]
+            ?.Update(emojiInventory.selectedEmojis, WriteSelectedEmoji);
+
+    private static void WriteEmoji(Emoji emoji, CustomObject record)
+    {
+        record.spriteVariables[EmojiRecord.icon]?.SetValue(emoji.settings.sprite);
+        record.boolVariables[EmojiRecord.owned]?.SetValue(emoji.owned);
+    }
+
+    private static void WriteSelectedEmoji(Emoji? emoji, CustomObject record)
+    {
+        record.spriteVariables[SelectedEmojiRecord.icon]?.SetValue(emoji?.settings.sprite);
+        record.boolVariables[SelectedEmojiRecord.exists]?.SetValue(emoji != null);
+    }
+}
