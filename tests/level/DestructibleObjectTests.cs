@@ -28,6 +28,22 @@ public sealed class DestructibleObjectTests
           Place                               layer={{Layers.area}}
             + CircleCollider                  radius=3  isTrigger=true
             + DestructibleStaticObjectSpawnAreaTrigger  staticObject=StaticResource
+        template Drum
+          + DestructibleExplosive             maxHealth=30  damageDelay=0.1  resetDelay=0.3  respawnDelay=1  activeObject=Whole  destroyedObject=Wreck
+                                              explosionTemplate=Bang  explosionRadius=3
+                                              explosionDamageSettings=[{collisionFlags=-33 centerDamage=50 edgeDamage=50}]
+          Whole                               layer={{Layers.explosive}}
+            + CircleCollider                  radius=1
+            + DestructibleStaticObjectDamageReceiverCollision  damageReceiver=DestructibleExplosive
+          Wreck
+        asset Whole : Mesh
+        asset Cracked : Mesh
+        asset Rubble : Mesh
+        template Wall                         layer={{Layers.barrier}}
+          + BoxCollider                       size=(4, 1)
+          + MeshRenderer
+          + DestructibleBarrier               maxHealth=100  damageDelay=0.1
+                                              destructibleBarrierStates=[{mesh=Whole normalizedDamage=1} {mesh=Cracked normalizedDamage=0.5} {mesh=Rubble}]
         """;
     private const string cogs = """
         template Cog
@@ -37,6 +53,8 @@ public sealed class DestructibleObjectTests
     private const string drops = """
         template CogDrop
           + ResourceDrop                      resourceDropIncrement=10  dropTemplate=Cog  duration=60
+        template Bang
+          + Explosion
         """;
 
     private static PlayerMatch Open(string arena, int clients = 1, bool hosted = false, float loss = 0) =>
@@ -184,6 +202,69 @@ public sealed class DestructibleObjectTests
         match.server.Run(static () => MoveTank(1, new(0, -8, 0)));
         match.Advance(seconds: 1.5);
         AssertAll(match, "SV SV");
+    }
+
+    /// <summary>Each drum is 3 units from the next, and the tank as far from the last one.</summary>
+    [Test]
+    public void ADrumSetsOffTheNextAndComesBack()
+    {
+        using var match = Open("  One : Drum\n  Two : Drum  position=(0, 3)\n  Far : Drum  position=(0, 12)\n");
+        match.server.Run(static () => Assert.That(GetPlayer(1).SpawnTank(0, -3, force: true)));
+        match.Advance(seconds: 3); // a tank that has just landed is invincible
+        match.server.Run(static () =>
+            FindDrums().Single(static drum => drum.sceneObject.name == "Two").Damage(default, 30, predicted: false)
+        );
+        match.Advance(seconds: 0.6);
+        foreach (var peer in (Peer[])[match.server, match.clients[0]])
+            Assert.That(peer.Run(static () => DescribeDrums()), Is.EqualTo("Far:True One:False Two:False"), peer.name);
+        Assert.That(
+            match.server.Run(static () => PlayerTank.GetTankForReference(GetPlayer(1).tank.tankId)!.health),
+            Is.EqualTo(50),
+            "only the nearer drum reaches it"
+        );
+        match.Advance(seconds: 1.5);
+        foreach (var peer in (Peer[])[match.server, match.clients[0]])
+            Assert.That(peer.Run(static () => DescribeDrums()), Is.EqualTo("Far:True One:True Two:True"), peer.name);
+    }
+
+    private static List<DestructibleExplosive> FindDrums()
+    {
+        var drums = new List<DestructibleExplosive>();
+        Scenes.FindAll(drums);
+        return drums;
+    }
+
+    private static string DescribeDrums() =>
+        string.Join(
+            ' ',
+            FindDrums()
+                .OrderBy(static drum => drum.sceneObject.name)
+                .Select(static drum => drum.sceneObject.name + ":" + drum.activeObject.activeSelf)
+        );
+
+    [TestCase(0, "Whole"), TestCase(49, "Whole"), TestCase(50, "Cracked"), TestCase(99, "Cracked"), TestCase(100, "Rubble")]
+    public void ABarrierShowsItsDamage(int damage, string look)
+    {
+        using var match = Open("  Wall : Wall\n", clients: 0);
+        match.server.Run(
+            damage,
+            static damage =>
+            {
+                var walls = new List<DestructibleBarrier>();
+                Scenes.FindAll(walls);
+                walls[0].Damage(default, damage, predicted: false);
+            }
+        );
+        match.Advance(seconds: 0.2);
+        Assert.That(
+            match.server.Run(static () =>
+            {
+                var walls = new List<DestructibleBarrier>();
+                Scenes.FindAll(walls);
+                return (walls[0].GetComponent<MeshRenderer>()!.mesh!.name, walls[0].GetComponent<BoxCollider>()!.enabled);
+            }),
+            Is.EqualTo((look, damage < 100))
+        );
     }
 
     private static void AssertHeap(Peer peer, string expected, string why) =>

@@ -17,6 +17,10 @@ public sealed class MatchWorld : Component
         TankPlayerController.OnNetworkWorldCreated();
         TankPlayerTeam.OnNetworkWorldCreated();
         TankPlayer.OnNetworkWorldCreated();
+        ConveyorBelt.OnNetworkWorldCreated();
+        PressureSwitch.OnNetworkWorldCreated();
+        BuffVolume.OnNetworkWorldCreated();
+        DamageVolume.OnNetworkWorldCreated();
         TankComponents.Tank.OnNetworkWorldCreated();
         PlayerTank.OnNetworkWorldCreated();
         Projectile.OnNetworkWorldCreated();
@@ -26,6 +30,10 @@ public sealed class MatchWorld : Component
     {
         Projectile.UpdateProjectiles();
         TankComponents.Tank.UpdateTanks();
+        ConveyorBelt.UpdateConveyorBelts();
+        PressureSwitch.UpdatePressureSwitches();
+        BuffVolume.UpdateBuffVolumes();
+        DamageVolume.UpdateDamageVolumes();
         TankPlayer.UpdatePlayers();
     }
 
@@ -36,6 +44,10 @@ public sealed class MatchWorld : Component
         SpawnPoint.OnNetworkWorldDestroyed();
         TankPlayerController.OnNetworkWorldDestroyed();
         TankPlayer.OnNetworkWorldDestroyed();
+        ConveyorBelt.OnNetworkWorldDestroyed();
+        PressureSwitch.OnNetworkWorldDestroyed();
+        BuffVolume.OnNetworkWorldDestroyed();
+        DamageVolume.OnNetworkWorldDestroyed();
         TankPlayerTeam.OnNetworkWorldDestroyed();
         TankComponents.Tank.OnNetworkWorldDestroyed();
         PlayerTank.OnNetworkWorldDestroyed();

@@ -1,0 +1,89 @@
+using System.Numerics;
+
+namespace Game;
+
+/// <summary>Carries the tanks on it along, forwards on its object. A switch can change its speed or turn it round.</summary>
+public sealed class ConveyorBelt : StaticActivateableObject
+{
+    /// <summary>Units a second while it is switched off; below 0 backwards.</summary>
+    public float inactiveSpeed;
+
+    /// <summary>Units a second while it is switched on; below 0 backwards.</summary>
+    public float activeSpeed;
+
+    /// <summary>How far the arrows move for each unit.</summary>
+    public float uvScrollScale = 1;
+
+    public override Bounds bounds => Bounds.Between(new(_collider.bounds.min, 0), new(_collider.bounds.max, 0));
+
+    private static readonly int _scrollRatePropertyId = ShaderProperty.GetId("_ScrollRate");
+    private static ConveyorBelt[] _conveyorBelts = [];
+
+    private readonly List<FloorMovementReceiverCollision> _receivers = [];
+    private readonly PropertyBlock _beltMaterialPropertyBlock = new();
+    private Collider _collider = null!;
+    private MeshRenderer? _beltRenderer;
+    private Vector2 _movementDirection;
+    private float _currentSpeed;
+
+    // Called by the match.
+
+    public static void OnNetworkWorldCreated()
+    {
+        var found = new List<ConveyorBelt>();
+        Scenes.FindAll(found);
+        _conveyorBelts = [.. found];
+    }
+
+    public static new void OnNetworkWorldDestroyed() => _conveyorBelts = [];
+
+    /// <summary>After the tanks, which use the movement in their next step.</summary>
+    public static void UpdateConveyorBelts()
+    {
+        foreach (var belt in _conveyorBelts)
+            if (belt._receivers.Count > 0)
+                belt.UpdateConveyorBelt();
+    }
+
+    private void UpdateConveyorBelt()
+    {
+        _receivers.RemoveAll(static receiver => receiver == null || !receiver.sceneObject.activeInHierarchy);
+        foreach (var receiver in _receivers)
+            receiver.AddFloorMovement(_movementDirection * _currentSpeed);
+    }
+
+    protected override void OnCreate()
+    {
+        _collider = GetComponent<Collider>()!;
+        _beltRenderer = GetComponent<MeshRenderer>();
+        _movementDirection = Vector3.TransformNormal(Vector3.UnitY, transform.worldMatrix).AsVector2();
+        base.OnCreate();
+    }
+
+    protected override void OnColliderEnter(Collider other)
+    {
+        if (other.GetComponent<FloorMovementReceiverCollision>() is { } receiver && !_receivers.Contains(receiver))
+            _receivers.Add(receiver);
+    }
+
+    protected override void OnColliderExit(Collider other)
+    {
+        if (other.GetComponent<FloorMovementReceiverCollision>() is { } receiver)
+            _receivers.Remove(receiver);
+    }
+
+    protected override void RefreshActiveState()
+    {
+        base.RefreshActiveState();
+        _currentSpeed = active ? activeSpeed : inactiveSpeed;
+        if (_beltRenderer == null)
+            return;
+        float way = _currentSpeed < 0 ? -1 : 1;
+        _beltMaterialPropertyBlock.SetVector(_scrollRatePropertyId, new(0, -_currentSpeed * uvScrollScale, 1, way));
+        _beltRenderer.SetPropertyBlock(_beltMaterialPropertyBlock);
+    }
+
+    protected override void OnActivate(TankPlayer.TankPlayerReference player) { }
+
+    protected override void OnDeactivate(TankPlayer.TankPlayerReference player) { }
+}

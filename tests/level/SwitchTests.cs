@@ -1,0 +1,152 @@
+using System.Globalization;
+using Game;
+using Tests.OfPlayers;
+using static Tests.OfPlayers.PlayerMatch;
+
+namespace Tests.OfLevel;
+
+public sealed class SwitchTests
+{
+    private static readonly string _templates = $$"""
+        asset Area : Layer                    number={{Layers.area}}  meets=[LocalTank]
+        asset LocalTank : Layer               number={{Layers.localTank}}
+        asset Zeal : TankBuff                 damageMultiplier={buffValue=1}
+        template Plate                        layer={{Layers.area}}
+          + BoxCollider                       size=(2, 2)  isTrigger=true
+          + PressureSwitch                    pressurePlate=Top
+          Top                                 position=(0, 0, -0.1)
+        template Gate                         layer={{Layers.gate}}
+          + BoxCollider                       size=(4, 2)
+          + Door                              doorTransform=Leaf  doorDuration=0.2  flashHighlights=[Lamp]
+          Leaf                                position=(0, 0, -1.5)
+          Lamp
+        """;
+
+    private const string gate = """
+          Gate : Gate                         position=(0, 8)
+            + Door                            defaultOpen={0}  switchOnDelay=0.3  switchOffDelay={1}
+          Plate : Plate                       position=(10, 0)
+            + PressureSwitch                  switchOnListeners=[{triggerableObject="Gate/Door" method=Activate}]
+                                              switchOffListeners=[{triggerableObject="Gate/Door" method=Deactivate}]
+        """;
+
+    private static PlayerMatch Open(string arena, int clients = 1, bool hosted = false, float loss = 0) =>
+        new(clients, delay: 0.075, loss: loss, hosted: hosted, arena: arena + "\n", more: [("Objects.sheet", _templates)]);
+
+    private static string GetGate(bool defaultOpen, float switchOffDelay) =>
+        gate.Replace("{0}", defaultOpen ? "true" : "false").Replace("{1}", switchOffDelay.ToString(CultureInfo.InvariantCulture));
+
+    private static T Find<T>()
+        where T : Component
+    {
+        var found = new List<T>();
+        Scenes.FindAll(found);
+        return found.Single();
+    }
+
+    private static void Spawn(int player, float x, float y) => Assert.That(GetPlayer(player).SpawnTank(x, y, force: true));
+
+    private static PlayerTank GetTank(int player) => PlayerTank.GetTankForReference(GetPlayer(player).tank.tankId)!;
+
+    private static void MoveTank(int player, float x, float y) => GetTank(player).transform.position = new(x, y, 0);
+
+    /// <summary>Whether the gate is solid, and how high its leaf stands.</summary>
+    private static (bool, float) DescribeGate()
+    {
+        var door = Find<Door>();
+        return (door.GetComponent<BoxCollider>()!.enabled, -door.doorTransform.localPosition.Z);
+    }
+
+    private static void AssertGate(PlayerMatch match, bool closed, string why)
+    {
+        foreach (var peer in (Peer[])[match.server, .. match.clients])
+            Assert.That(peer.Run(static () => DescribeGate()), Is.EqualTo((closed, closed ? 1.5f : 0)), peer.name + ": " + why);
+    }
+
+    [Test]
+    public void AGateIsOpenForEveryoneWhileAPlateIsHeld()
+    {
+        using var match = Open(GetGate(defaultOpen: false, switchOffDelay: 1), clients: 2, loss: 0.02f);
+        match.server.Run(static () => Spawn(1, 6, 0));
+        match.server.Run(static () => Spawn(2, 6, 4));
+        match.Advance(seconds: 1);
+        AssertGate(match, closed: true, "nobody is on the plate");
+        match.server.Run(static () => MoveTank(1, 10, 0));
+        match.Advance(seconds: 1);
+        AssertGate(match, closed: false, "held");
+        match.server.Run(static () => MoveTank(1, 6, 0));
+        match.Advance(seconds: 0.5);
+        AssertGate(match, closed: false, "the warning");
+        match.Advance(seconds: 1.5);
+        AssertGate(match, closed: true, "released");
+    }
+
+    [Test]
+    public void AClosingGateCrushesOnlyWhatStandsInIt()
+    {
+        using var match = Open(GetGate(defaultOpen: true, switchOffDelay: 0.3f), clients: 3);
+        match.server.Run(static () => Spawn(1, 6, 0));
+        match.server.Run(static () => Spawn(2, 0, 8));
+        match.server.Run(static () => Spawn(3, 0, 11));
+        match.Advance(seconds: 1);
+        match.server.Run(static () => MoveTank(1, 10, 0));
+        match.Advance(seconds: 1);
+        AssertGate(match, closed: true, "held");
+        Assert.That(match.server.Run(static () => (GetPlayer(2).tank.isNull, GetPlayer(3).tank.isNull)), Is.EqualTo((true, false)));
+    }
+
+    [Test]
+    public void WhoComesBackWhileAGateMovesSeesItAsItIs()
+    {
+        using var match = Open(GetGate(defaultOpen: true, switchOffDelay: 0.3f), clients: 2);
+        match.server.Run(static () => Spawn(1, 6, 0));
+        match.server.Run(static () => Spawn(2, 0, 0));
+        match.Advance(seconds: 1);
+        match.server.Run(static () => MoveTank(1, 10, 0));
+        match.Advance(seconds: 0.35);
+        match.server.Run(static () => MoveTank(2, 90, 0));
+        match.Advance(seconds: 1);
+        match.server.Run(static () => MoveTank(1, 6, 0));
+        match.Advance(seconds: 0.3);
+        match.server.Run(static () => MoveTank(2, 0, 0));
+        match.Advance(seconds: 1.5);
+        AssertGate(match, closed: false, "released");
+    }
+
+    [TestCase(0.5f, false), TestCase(2.5f, true)]
+    public void AShortStepOnAPlateCancelsALongDelay(float held, bool turnsOn)
+    {
+        using var match = Open(GetGate(defaultOpen: true, switchOffDelay: 0.3f), clients: 0);
+        match.server.Run(static () =>
+        {
+            Find<Door>().switchOnDelay = 2;
+            Find<Door>().Activate(default);
+        });
+        match.Advance(seconds: held);
+        match.server.Run(static () => Find<Door>().Deactivate(default));
+        bool turnedOn = false;
+        for (int i = 0; i < 30; i++)
+        {
+            turnedOn |= match.server.Run(static () => Find<Door>().active);
+            match.Advance(seconds: 0.1);
+        }
+        Assert.That(turnedOn, Is.EqualTo(turnsOn));
+    }
+
+    [Test]
+    public void AWireToNothingIsAFault()
+    {
+        Assert.That(new TriggerableStaticObjectReference().fault, Is.Not.Null);
+        var belt = new SceneObject("Belt").AddComponent<StaticObjectWithoutMethods>();
+        Assert.That(new TriggerableStaticObjectReference { triggerableObject = belt, method = "Activate" }.fault, Does.Contain("Activate"));
+    }
+
+    private sealed class StaticObjectWithoutMethods : TriggerableStaticObject
+    {
+        public override Bounds bounds => default;
+
+        public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection) { }
+
+        public override void DeserializeNetworkState(BitReader reader, float messageDelay) { }
+    }
+}
