@@ -65,6 +65,16 @@ public sealed class ArenaBakeTests : EngineTest
             Has.Some.EqualTo("At (1, 2): 2 of SpawnPoint named \"Gate\"")
         );
 
+    [TestCase("method=Activate", "a wire without an object")]
+    [TestCase("triggerableObject=Belt/ConveyorBelt method=Open", "a wire to \"Open\", which ConveyorBelt lacks")]
+    public void AWireThatLeadsNowhereIsAFault(string wire, string fault) =>
+        Assert.That(
+            Bake(
+                sheet + "\n  Belt\n    + ConveyorBelt\n  Plate  position=(1, 2)\n    + PressureSwitch  switchOnListeners=[{" + wire + "}]"
+            ).faults,
+            Has.Some.EqualTo("At (1, 2): \"Plate\" has " + fault)
+        );
+
     [Test]
     public void EveryBakeStepWorks()
     {

@@ -4,7 +4,7 @@ using Game;
 using Tests.OfPlayers;
 using static Tests.OfPlayers.PlayerMatch;
 
-namespace Tests.OfLevel;
+namespace Tests.Level;
 
 public sealed class DestructibleObjectTests
 {

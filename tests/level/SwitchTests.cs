@@ -1,9 +1,10 @@
 using System.Globalization;
+using System.Numerics;
 using Game;
 using Tests.OfPlayers;
 using static Tests.OfPlayers.PlayerMatch;
 
-namespace Tests.OfLevel;
+namespace Tests.Level;
 
 public sealed class SwitchTests
 {
@@ -20,6 +21,11 @@ public sealed class SwitchTests
           + Door                              doorTransform=Leaf  doorDuration=0.2  flashHighlights=[Lamp]
           Leaf                                position=(0, 0, -1.5)
           Lamp
+        template Belt                         layer={{Layers.area}}
+          + BoxCollider                       size=(3, 6)  isTrigger=true
+          + ConveyorBelt                      inactiveSpeed=2  activeSpeed=-3
+        template Field                        layer={{Layers.area}}
+          + PolygonCollider                   isTrigger=true  path=[(-3, -3) (3, -3) (3, 3) (-3, 3)]
         """;
 
     private const string gate = """
@@ -134,6 +140,70 @@ public sealed class SwitchTests
     }
 
     [Test]
+    public void ABeltCarriesWhatStandsOnItAndTurnsRound()
+    {
+        using var match = Open(
+            $"""
+              Belt : Belt                         rotation=90
+              Crate                               position=(2, 0)  layer={Layers.localTank}
+                + CircleCollider                  radius=0.5
+                + Level.Crate
+            """,
+            clients: 0
+        );
+        match.Advance(seconds: 0.1);
+        Assert.That(match.server.Run(static () => Find<Crate>().TakeMovement()), Is.EqualTo("-2 0"));
+        match.server.Run(static () => Find<ConveyorBelt>().Activate(default));
+        match.Advance(seconds: 0.5);
+        Assert.That(match.server.Run(static () => Find<Crate>().TakeMovement()), Is.EqualTo("3 0"));
+        match.server.Run(static () => Find<Crate>().transform.position = new(9, 0, 0));
+        match.Advance(seconds: 0.1);
+        match.server.Run(static () => Find<Crate>().TakeMovement());
+        match.Advance(seconds: 0.1);
+        Assert.That(match.server.Run(static () => Find<Crate>().TakeMovement()), Is.EqualTo("0 0"), "beside it");
+    }
+
+    [Test]
+    public void ABuffLastsWhileTheTankIsInside()
+    {
+        using var match = Open("  Field : Field\n    + BuffVolume  buff=Zeal");
+        match.server.Run(static () => Spawn(1, 0, -8));
+        match.Advance(seconds: 1);
+        AssertDamage(1);
+        match.server.Run(static () => MoveTank(1, 0, 0));
+        match.Advance(seconds: 1);
+        AssertDamage(2);
+        match.server.Run(static () => Find<BuffVolume>().Activate(default));
+        match.Advance(seconds: 1);
+        AssertDamage(1);
+        match.server.Run(static () => Find<BuffVolume>().Deactivate(default));
+        match.Advance(seconds: 1);
+        AssertDamage(2);
+        match.server.Run(static () => MoveTank(1, 0, -8));
+        match.Advance(seconds: 1);
+        AssertDamage(1);
+
+        void AssertDamage(float expected) =>
+            Assert.That(match.server.Run(static () => GetTank(1).stats.damageMultiplier), Is.EqualTo(expected));
+    }
+
+    [Test]
+    public void AHotFieldHurtsEachTankAtItsPace()
+    {
+        using var match = Open("  Field : Field\n    + DamageVolume  damageAmount=10  damageInterval=0.5");
+        match.server.Run(static () => Spawn(1, 0, -8));
+        match.Advance(seconds: 3);
+        match.server.Run(static () => MoveTank(1, 0, 0));
+        match.Advance(seconds: 1.6);
+        Assert.That(match.server.Run(static () => GetTank(1).health), Is.EqualTo(70));
+        match.server.Run(static () => Find<DamageVolume>().Activate(default));
+        match.Advance(seconds: 0.5);
+        int left = match.server.Run(static () => GetTank(1).health);
+        match.Advance(seconds: 2);
+        Assert.That(match.server.Run(static () => GetTank(1).health), Is.EqualTo(left), "switched off");
+    }
+
+    [Test]
     public void AWireToNothingIsAFault()
     {
         Assert.That(new TriggerableStaticObjectReference().fault, Is.Not.Null);
@@ -148,5 +218,20 @@ public sealed class SwitchTests
         public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection) { }
 
         public override void DeserializeNetworkState(BitReader reader, float messageDelay) { }
+    }
+}
+
+/// <summary>Remembers how the floor moved it.</summary>
+public sealed class Crate : FloorMovementReceiverCollision
+{
+    private Vector2 _movement;
+
+    public override void AddFloorMovement(Vector2 movement) => _movement = movement;
+
+    public string TakeMovement()
+    {
+        var taken = _movement;
+        _movement = default;
+        return $"{Maths.RoundToInt(taken.X)} {Maths.RoundToInt(taken.Y)}";
     }
 }

@@ -42,6 +42,7 @@ public abstract class StaticTriggerableVolume : StaticActivateableObject
             vertices = [.. corners.Select(corner => new Vector3(corner, -meshHeight))],
             normals = [.. corners.Select(static _ => -Vector3.UnitZ)],
             uv = [.. corners],
+            colors = [.. corners.Select(static _ => new Color32(255, 255, 255))],
             triangles = [Triangulator.Triangulate(corners) ?? []],
         };
     }

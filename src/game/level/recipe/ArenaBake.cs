@@ -29,6 +29,7 @@ public sealed class ArenaBake
 
         faults.AddRange(FloorPlanCheck.FindFaults(plan));
         CheckPlacedObjects(recipe);
+        CheckWires(recipe);
     }
 
     /// <summary>Peers identify placed objects by type, name and position, so these must be unique in combination.</summary>
@@ -45,6 +46,20 @@ public sealed class ArenaBake
             faults.Add(
                 $"At ({twins.Key.position.X}, {twins.Key.position.Y}): {twins.Count()} of {twins.Key.type.Name} named \"{twins.Key.name}\""
             );
+    }
+
+    /// <summary>In play, a wire that leads nowhere would do nothing without a word.</summary>
+    private void CheckWires(ArenaRecipe recipe)
+    {
+        var switches = new List<Trigger>();
+        foreach (var root in recipe.placedObjects)
+            root.GetComponentsBelow(switches);
+        foreach (var trigger in switches)
+        foreach (var wire in trigger.switchOnListeners.Concat(trigger.switchOffListeners))
+            if (wire.fault is { } fault)
+                faults.Add(
+                    $"At ({trigger.transform.position.X}, {trigger.transform.position.Y}): \"{trigger.sceneObject.name}\" has {fault}"
+                );
     }
 
     private void AddLoggedError(string text, string stackTrace, LogLevel level)

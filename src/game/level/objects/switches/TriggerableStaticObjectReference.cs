@@ -19,7 +19,7 @@ public sealed class TriggerableStaticObjectReference
     /// <summary>What is wrong with the wire; null when it works.</summary>
     public string? fault =>
         triggerableObject is null ? "a wire without an object"
-        : methodId is null ? $"{triggerableObject.GetType().Name} has no method \"{method}\""
+        : methodId is null ? $"a wire to \"{method}\", which {triggerableObject.GetType().Name} lacks"
         : null;
 
     private int? methodId
