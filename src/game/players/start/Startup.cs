@@ -20,6 +20,7 @@ public static class Startup
             UserSettings.Initialize,
             Matchmaker.Initialize,
             MenuVariableUpdater.Initialize,
+            TankVariableUpdater.Initialize,
             HUDVariableUpdater.Initialize,
             LeaderboardVariableUpdater.Initialize,
             CosmeticsVariableUpdater.Initialize,

@@ -127,3 +127,51 @@ public sealed class BarHighlight : Sprite
         );
     }
 }
+
+/// <summary>A coloured ground with rays behind a picture, as on the cards of tanks. It may have a darker foot for words.</summary>
+public sealed class RaysGround : Sprite
+{
+    private const int rays = 12;
+    private const float strength = 0.09f;
+
+    public Color face = Color.white;
+    public float radius = 14;
+
+    /// <summary>Where the rays begin, from the upper left corner.</summary>
+    public Vector2 center;
+
+    /// <summary>The height of the foot; 0 for none.</summary>
+    public float foot;
+
+    protected override void OnAfterDeserialize()
+    {
+        base.OnAfterDeserialize();
+        drawing = FormattableString.Invariant(
+            $"""
+            <clipPath id='ground'><rect width='{size.X}' height='{size.Y}' rx='{radius}'/></clipPath>
+            <g clip-path='url(#ground)'>
+            <rect width='{size.X}' height='{size.Y}' fill='{(Color32)face}'/>
+            <path fill='white' fill-opacity='{strength}' d='{GetRays()}'/>
+            <rect y='{size.Y - foot}' width='{size.X}' height='{foot}' fill='#14172f' fill-opacity='0.42'/>
+            </g>
+            """
+        );
+    }
+
+    private string GetRays()
+    {
+        float length = size.X + size.Y;
+        var path = new System.Text.StringBuilder();
+        for (int i = 0; i < rays; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / rays);
+            var (nextSin, nextCos) = MathF.SinCos((i + 0.5f) * MathF.Tau / rays);
+            path.Append(
+                FormattableString.Invariant(
+                    $"M{center.X} {center.Y}l{length * cos:0.#} {length * sin:0.#}L{center.X + length * nextCos:0.#} {center.Y + length * nextSin:0.#}z"
+                )
+            );
+        }
+        return path.ToString();
+    }
+}

@@ -1,0 +1,57 @@
+using System.Globalization;
+using Social;
+using Hub = Game.SocialUserTankUpgradeProgressCollection;
+
+namespace Game.UI;
+
+/// <summary>Buys the next upgrade of a tank. Hidden when there is none.</summary>
+public sealed class UpgradeTankButton : Button
+{
+    public Text upgradeDescriptionText = null!;
+    public Text coinsText = null!;
+    public TankNextUpgradeProgressBar nextUpgradeProgressBar = null!;
+
+    private TankUpgradeProgress? _progress;
+    private bool _isUpgrading;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        SocialUser.localUser.onReset += OnAnswered; // the answer will not come
+    }
+
+    protected override void OnRemove() => SocialUser.localUser.onReset -= OnAnswered;
+
+    public void Refresh(TankUpgradeProgress progress)
+    {
+        _progress = progress;
+        var cost = Hub.upgradeCostCollection[progress];
+        sceneObject.SetActive(cost != null);
+        if (cost == null)
+            return;
+        var upgrades = progress.tank.upgradeProgression?.upgrades ?? [];
+        upgradeDescriptionText.text = upgrades.ElementAtOrDefault(progress.upgradeLevel)?.localizedDescription ?? "";
+        coinsText.text = cost.coins.ToString(CultureInfo.InvariantCulture);
+        nextUpgradeProgressBar.UpdateProgress(progress);
+        interactable = !_isUpgrading && progress.collectionCount >= cost.tankCount;
+    }
+
+    public override void OnPointerClick(PointerEvent pointer)
+    {
+        base.OnPointerClick(pointer);
+        if (!interactable || _progress == null)
+            return;
+        _isUpgrading = true;
+        interactable = false;
+        if (!Hub.UpgradeTank(_progress, _ => OnAnswered()))
+            OnAnswered();
+    }
+
+    /// <summary>The popup may show another tank by now.</summary>
+    private void OnAnswered()
+    {
+        _isUpgrading = false;
+        if (_progress != null)
+            Refresh(_progress);
+    }
+}
