@@ -12,6 +12,11 @@ public sealed class TankListSelectedTankPopup : Component, ILocalizedObject
     public Image tankIcon = null!;
     public Text tankName = null!;
     public Text tankDescription = null!;
+    public Text rarityName = null!;
+    public Text tierName = null!;
+
+    /// <summary>A format for the number of the tier.</summary>
+    public LocalizedString tierString = new();
     public Image abilityImage = null!;
     public Text abilityName = null!;
     public Text abilityDescription = null!;
@@ -37,6 +42,9 @@ public sealed class TankListSelectedTankPopup : Component, ILocalizedObject
     /// <summary>A format for the number of upgrades, such as 2/5.</summary>
     public LocalizedString installedUpgradesString = new();
 
+    /// <summary>The tank that is shown; null while the popup is hidden.</summary>
+    public Settings.Tank? shownTank => _tank;
+
     private Settings.Tank? _tank;
     private int _upgradeLevel;
     private TankComponents.Stats _stats = null!;
@@ -54,6 +62,7 @@ public sealed class TankListSelectedTankPopup : Component, ILocalizedObject
         _tank = tank;
         _upgradeLevel = Hub.progressionCollection[tank].upgradeLevel;
         Refresh();
+        list.Refresh();
     }
 
     public void Refresh()
@@ -73,6 +82,7 @@ public sealed class TankListSelectedTankPopup : Component, ILocalizedObject
     {
         _tank = null;
         tweenVisible.Hide();
+        list.Refresh();
     }
 
     public void OnUseClicked()
@@ -86,6 +96,7 @@ public sealed class TankListSelectedTankPopup : Component, ILocalizedObject
     {
         abilityString.LogKey(terms);
         installedUpgradesString.LogTerms(terms);
+        tierString.LogTerms(terms);
     }
 
     private void ShowDescription(Settings.Tank tank)
@@ -95,6 +106,8 @@ public sealed class TankListSelectedTankPopup : Component, ILocalizedObject
         tankDescription.text = tank.localizedDescription;
         backgroundImage.sprite = rarityBackgroundSprites[(int)tank.rarity];
         rarityIcon.sprite = rarityIconSprites[(int)tank.rarity];
+        rarityName.text = TermKeys.Translate($"rarity_{tank.rarity}", tank.rarity.ToString());
+        tierName.text = Format(tierString, (int)tank.tier + 1);
         if (tank.abilityTemplate is not { } ability)
             return;
         abilityImage.sprite = ability.icon;
@@ -128,5 +141,5 @@ public sealed class TankListSelectedTankPopup : Component, ILocalizedObject
         return (_stats.maxHealth, _stats.maxVelocity);
     }
 
-    private static string Format(LocalizedString format, string value) => string.Format(CultureInfo.InvariantCulture, format.text, value);
+    private static string Format(LocalizedString format, object value) => string.Format(CultureInfo.InvariantCulture, format.text, value);
 }

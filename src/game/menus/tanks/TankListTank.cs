@@ -24,6 +24,9 @@ public sealed class TankListTank : RecycleableBehaviour<TankListTank>
     public SceneObject[] unlockedItems = [];
     public SceneObject usedIcon = null!;
 
+    /// <summary>Shown while the popup shows this tank.</summary>
+    public SceneObject openFrame = null!;
+
     /// <summary>One for each upgrade.</summary>
     public Image[] upgradeLevelImages = [];
     public Color upgradedColor = Color.white;
@@ -55,6 +58,7 @@ public sealed class TankListTank : RecycleableBehaviour<TankListTank>
         tankName.text = tank.displayName;
         background.sprite = GetBackground(tank.rarity, progress.owned);
         usedIcon.SetActive(tank == Settings.Tank.selectedSettings);
+        openFrame.SetActive(tank == list.popup.shownTank);
         for (int i = 0; i < upgradeLevelImages.Length; i++)
             upgradeLevelImages[i].color = i < progress.upgradeLevel ? upgradedColor : unupgradedColor;
         progressBar.UpdateProgress(progress);
