@@ -56,6 +56,11 @@ public static class TanksPagePeer
                 + (button.interactable ? "on" : "off");
     }
 
+    public static int CountLines() => popup.upgradeIndicators.Length;
+
+    public static int[] CountUpgrades() =>
+        [.. Game.Settings.Tank.enabledTanks.Select(static tank => tank.upgradeProgression!.upgrades.Length)];
+
     public static void Click(string tank) =>
         PlaySession.Find<TankListTank>().Single(tile => tile.tankName.text == tank).GetComponent<Button>()!.OnPointerClick(new());
 

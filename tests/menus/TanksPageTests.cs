@@ -39,6 +39,13 @@ public sealed class TanksPageTests : AccountTest
         Assert.That(_player.Run(static () => TanksPagePeer.DescribeGrid(rows: 2)), Is.EqualTo("352x376: -86 94, -86 -94, 86 94"));
 
     [Test]
+    public void ThePopupHasALineForEachUpgradeOfATank() =>
+        Assert.That(
+            _player.Run(static () => TanksPagePeer.CountUpgrades()),
+            Is.All.EqualTo(_player.Run(static () => TanksPagePeer.CountLines()))
+        );
+
+    [Test]
     public void AnUpgradeInThePopupIsBoughtOnceAndShowsAtOnce()
     {
         _player.Run(static () => TanksPagePeer.Click("Skitter"));

@@ -9,6 +9,10 @@ public sealed class UpgradeTankButton : Button
 {
     public Text upgradeDescriptionText = null!;
     public Text coinsText = null!;
+    public Color affordableColor = Color.white;
+
+    /// <summary>Of the price when the player has too few coins.</summary>
+    public Color expensiveColor = Color.white;
     public TankNextUpgradeProgressBar nextUpgradeProgressBar = null!;
 
     private TankUpgradeProgress? _progress;
@@ -32,6 +36,7 @@ public sealed class UpgradeTankButton : Button
         var upgrades = progress.tank.upgradeProgression?.upgrades ?? [];
         upgradeDescriptionText.text = upgrades.ElementAtOrDefault(progress.upgradeLevel)?.localizedDescription ?? "";
         coinsText.text = cost.coins.ToString(CultureInfo.InvariantCulture);
+        coinsText.color = Hub.progressionCollection.coins >= cost.coins ? affordableColor : expensiveColor;
         nextUpgradeProgressBar.UpdateProgress(progress);
         interactable = !_isUpgrading && progress.collectionCount >= cost.tankCount;
     }
