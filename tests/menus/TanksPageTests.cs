@@ -70,6 +70,14 @@ public sealed class TanksPageTests : AccountTest
     }
 
     [Test]
+    public void AnOpenPageAllocatesNothingWhileNothingChanges()
+    {
+        _player.Run(static () => TanksPagePeer.Click("Pip"));
+        Settle(_player);
+        Assert.That(_player.Run(static () => AccountPeer.MeasureFrames(60)), Is.Zero);
+    }
+
+    [Test]
     public void ScreensUseAndUpgradeTanksThroughVariables()
     {
         const string pip = "Pip level 0, 4 of 2 copies, 50 coins, health 315, speed 5.2 5.2 5.2, used, tier 1 open";
