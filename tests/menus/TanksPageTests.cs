@@ -1,4 +1,3 @@
-using Game;
 using Social;
 using Tests.Account;
 using Hub = Game.SocialUserTankUpgradeProgressCollection;

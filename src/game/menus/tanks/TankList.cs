@@ -1,4 +1,3 @@
-using Utilities.Recycling;
 using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game.UI;
