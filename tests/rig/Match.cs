@@ -26,6 +26,13 @@ internal static class Match
         Log.onMessage += HearLog;
         App.Play.OpenContent();
         BackendServerAPI.answerer = new Tests.AcceptAllBackend();
+        using var backend = settings.backend > 0 ? new RealBackend() : null;
+        if (backend != null)
+        {
+            settings.hosted = 0;
+            settings.backend = backend.port; // for the players
+            backend.Register();
+        }
         SkirmoraServerVars.InitializeServerVars(settings.players, settings.players, respawnDelay);
         if (settings.hosted > 0)
             Player.Enter(NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0), number: settings.players);

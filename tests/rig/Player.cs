@@ -10,12 +10,22 @@ public static class Player
     private static int _corrections;
     private static int _droppedInputs;
 
-    public static void Join(int port, int number)
+    /// <summary>Where to play, once there is a ticket.</summary>
+    private static NetworkTransportManagerConfiguration? _destination;
+
+    /// <param name="backendPort">0: the server lets everybody in.</param>
+    public static void Join(int port, int number, int backendPort)
     {
         _number = number;
         Log.onMessage += HearLog;
         Resources.Open(ContentFolder.path, typeof(TankPlayer).Assembly);
-        Enter(NetworkTransportManagerConfiguration.GetClientConfiguration(port, "127.0.0.1", "", $"Player {number}"), number);
+        if (backendPort == 0)
+            GoTo($"Player {number}");
+        else
+            RealBackend.GetTicket(backendPort, GoTo);
+
+        void GoTo(string ticket) =>
+            _destination = NetworkTransportManagerConfiguration.GetClientConfiguration(port, "127.0.0.1", "", ticket);
     }
 
     /// <summary>Loads the arena with all screens of a match, and adds a <see cref="Driver"/>.</summary>
@@ -29,7 +39,15 @@ public static class Player
         new SceneObject("Driver").AddComponent<Driver>().number = number;
     }
 
-    public static void RunFrame(double seconds) => Frame.Run(seconds);
+    public static void RunFrame(double seconds)
+    {
+        if (_destination is { } destination)
+        {
+            _destination = null;
+            Enter(destination, _number);
+        }
+        Frame.Run(seconds);
+    }
 
     public static int[] Count() =>
         [TankPrediction.positionAdjustmentCount - _corrections, TankPrediction.droppedInputCount - _droppedInputs, _errors];

@@ -80,7 +80,7 @@ internal sealed class PlayerProcess
             double seconds = pace.WaitForFrame(settings.frames);
             frames++;
             if (players.Count < count)
-                players.Add(new(relay.port, first + players.Count));
+                players.Add(new(relay.port, first + players.Count, settings.backend));
             foreach (var player in players)
                 player.runFrame(seconds);
             if (!TryTakeLine(out var line))
@@ -131,12 +131,12 @@ internal sealed class PlayerProcess
         public readonly Func<int[]> count;
         public readonly Action resetCounts;
 
-        public PlayerCopy(int port, int number)
+        public PlayerCopy(int port, int number, int backendPort)
         {
             var type = new Tests.PeerLoadContext($"player {number}")
                 .LoadFromAssemblyName(Assembly.GetExecutingAssembly().GetName())
                 .GetType(typeof(Player).FullName!)!;
-            type.GetMethod(nameof(Player.Join))!.CreateDelegate<Action<int, int>>()(port, number);
+            type.GetMethod(nameof(Player.Join))!.CreateDelegate<Action<int, int, int>>()(port, number, backendPort);
             runFrame = type.GetMethod(nameof(Player.RunFrame))!.CreateDelegate<Action<double>>();
             count = type.GetMethod(nameof(Player.Count))!.CreateDelegate<Func<int[]>>();
             resetCounts = type.GetMethod(nameof(Player.ResetCounts))!.CreateDelegate<Action>();

@@ -28,6 +28,9 @@ internal sealed class Settings
     /// <summary>1: a host who plays, too. 0: a dedicated server.</summary>
     public int hosted = 1;
 
+    /// <summary>1: a dedicated server of a real backend, which takes up to 64 players. They log in and join with tickets.</summary>
+    public int backend;
+
     public static Settings Read(string[] arguments)
     {
         var settings = new Settings();
