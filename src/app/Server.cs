@@ -1,4 +1,5 @@
 using System.CommandLine;
+using System.CommandLine.Parsing;
 using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
@@ -49,7 +50,7 @@ internal static class Server
 
     public static Command CreateCommand()
     {
-        _restartHour.AcceptOnlyFromAmong([.. Enumerable.Range(0, 24).Select(static hour => hour.ToString(CultureInfo.InvariantCulture))]);
+        _restartHour.Validators.Add(CheckHour);
         CheckAddress(_address, AddressFamily.InterNetwork);
         CheckAddress(_address6, AddressFamily.InterNetworkV6);
         var command = new Command(name, "Run a server without a window, for a backend's players")
@@ -72,6 +73,13 @@ internal static class Server
 
     private static Option<string> CreateText(string name, string description, string usual) =>
         new(name) { Description = description, DefaultValueFactory = _ => usual };
+
+    private static void CheckHour(OptionResult result)
+    {
+        var text = result.Tokens.Count == 1 ? result.Tokens[0].Value : "";
+        if (!int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int hour) || hour > 23)
+            result.AddError($"--restart-hour takes an hour from 0 to 23, not '{text}'.");
+    }
 
     /// <summary>Players get the address as it stands, and look up no names.</summary>
     private static void CheckAddress(Option<string> option, AddressFamily family) =>
