@@ -1,0 +1,10 @@
+namespace Game;
+
+/// <summary>A player or team with a place in a ranking.</summary>
+public interface IRankedParticipant
+{
+    /// <summary>0 is the best.</summary>
+    int rank { get; set; }
+    string name { get; }
+    int score { get; }
+}
