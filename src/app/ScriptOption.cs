@@ -31,6 +31,8 @@ internal static class ScriptOption
         InputScript.programSteps["capture"] = static count => CaptureControlPoints((int)count);
         InputScript.programSteps["bubble"] = static number => tank?.GiveOvershield(default, (int)number);
         InputScript.programSteps["friend"] = AddTeammate;
+        InputScript.programSteps["rivals"] = AddRivals;
+        InputScript.programSteps["spring"] = SpringNextTank;
         InputScript.programSteps["visit"] = VisitControlPoint;
         InputScript.programSteps["chest"] = ShowWonChest;
         InputScript.programSteps["x"] = static x => MoveTank(own => own with { X = x });
@@ -71,6 +73,46 @@ internal static class ScriptOption
         friend.tankSettings = own.settings;
         friend.JoinTeam(own.player.team);
         friend.SpawnTank(own.localPosition.X + distance, own.localPosition.Y, force: true);
+    }
+
+    /// <summary>Players around the own tank, each alone in a team.</summary>
+    private static void AddRivals(float count)
+    {
+        if (tank is not { } own)
+            return;
+        for (int i = 1; i <= count; i++)
+        {
+            TankPlayer.CreateLocalPlayer();
+            TankPlayer rival = TankPlayer.GetPlayer(TankPlayer.playerCount - 1);
+            rival.SetName("Rival " + i);
+            rival.tankSettings = own.settings;
+            rival.CreateTeam();
+            Respawn(rival, own);
+        }
+    }
+
+    /// <summary>The player with this number, 0 for the local one, destroys the tank of another. Those without a tank respawn.</summary>
+    private static void SpringNextTank(float number)
+    {
+        TankPlayer killer = TankPlayer.GetPlayer((int)number);
+        bool sprung = false;
+        for (int i = TankPlayer.playerCount - 1; i > 0; i--)
+        {
+            TankPlayer player = TankPlayer.GetPlayer(i);
+            if (player.tank.isNullReference && tank is { } own)
+                Respawn(player, own);
+            else if (!sprung && player != killer && player.team != killer.team)
+            {
+                sprung = true;
+                player.tank.Damage(new(killer), 1000);
+            }
+        }
+    }
+
+    private static void Respawn(TankPlayer player, PlayerTank centre)
+    {
+        (float y, float x) = MathF.SinCos(player.id.index);
+        player.SpawnTank(centre.localPosition.X + x * 7, centre.localPosition.Y + y * 7, force: true);
     }
 
     private static void CaptureControlPoints(int count)

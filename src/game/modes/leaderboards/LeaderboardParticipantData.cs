@@ -35,6 +35,7 @@ public abstract class LeaderboardPlayerData<T> : LeaderboardParticipantData<T>
 {
     public override int index => _player.playerId;
     public override string name => _player.name ?? "";
+    public override TankPlayerTeam.TankPlayerTeamReference team => _player.team;
     public override int stars => _player.stars;
     public override Sprite? icon => _player.team.icon;
 
@@ -81,8 +82,7 @@ public abstract class LeaderboardTeamData<T> : LeaderboardParticipantData<T>
 {
     public override int index => _team.teamId;
     public override string name => _team.name;
-
-    protected TankPlayerTeam.TankPlayerTeamReference team => _team;
+    public override TankPlayerTeam.TankPlayerTeamReference team => _team;
 
     private TankPlayerTeam.TankPlayerTeamReference _team;
 

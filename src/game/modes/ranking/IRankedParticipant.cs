@@ -7,4 +7,7 @@ public interface IRankedParticipant
     int rank { get; set; }
     string name { get; }
     int score { get; }
+
+    /// <summary>The team itself, or the one that the player is in.</summary>
+    TankPlayerTeam.TankPlayerTeamReference team { get; }
 }

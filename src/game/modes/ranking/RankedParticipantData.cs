@@ -17,6 +17,7 @@ public abstract class RankedParticipantData<T> : NetworkWorldConnectionVisibleOb
     /// <summary>The index of the player or team.</summary>
     public abstract int index { get; }
     public abstract string name { get; }
+    public abstract TankPlayerTeam.TankPlayerTeamReference team { get; }
 
     private int _rank;
     private int _score;

@@ -27,16 +27,16 @@ public sealed class KDTournamentPlayerData : TournamentPlayerData<KDTournamentPl
 
 public sealed class KDTournamentTeamData : TournamentTeamData<KDTournamentTeamData>
 {
-    protected override void OnCreated(TankPlayerTeam team)
+    protected override void OnCreated(TankPlayerTeam created)
     {
-        base.OnCreated(team);
-        team.onPlayerDestroyedTank += OnPlayerDestroyedTank;
+        base.OnCreated(created);
+        created.onPlayerDestroyedTank += OnPlayerDestroyedTank;
     }
 
-    protected override void OnDestroyed(TankPlayerTeam team)
+    protected override void OnDestroyed(TankPlayerTeam destroyed)
     {
-        base.OnDestroyed(team);
-        team.onPlayerDestroyedTank -= OnPlayerDestroyedTank;
+        base.OnDestroyed(destroyed);
+        destroyed.onPlayerDestroyedTank -= OnPlayerDestroyedTank;
     }
 
     private void OnPlayerDestroyedTank() => score++;

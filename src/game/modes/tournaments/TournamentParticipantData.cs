@@ -35,6 +35,7 @@ public abstract class TournamentPlayerData<T> : TournamentParticipantData<T>
 {
     public override int index => _player.playerId;
     public override string name => _player.name ?? "";
+    public override TankPlayerTeam.TankPlayerTeamReference team => _player.team;
 
     private TankPlayer.TankPlayerReference _player;
 
@@ -75,6 +76,7 @@ public abstract class TournamentTeamData<T> : TournamentParticipantData<T>
 {
     public override int index => _team.teamId;
     public override string name => _team.name;
+    public override TankPlayerTeam.TankPlayerTeamReference team => _team;
 
     private TankPlayerTeam.TankPlayerTeamReference _team;
 
@@ -92,15 +94,15 @@ public abstract class TournamentTeamData<T> : TournamentParticipantData<T>
         DestroyItem(data);
     }
 
-    protected virtual void OnCreated(TankPlayerTeam team)
+    protected virtual void OnCreated(TankPlayerTeam created)
     {
-        AddVisibilityProvider(team);
-        _team = new(team);
+        AddVisibilityProvider(created);
+        _team = new(created);
     }
 
-    protected virtual void OnDestroyed(TankPlayerTeam team)
+    protected virtual void OnDestroyed(TankPlayerTeam destroyed)
     {
-        RemoveVisibilityProvider(team);
+        RemoveVisibilityProvider(destroyed);
         _team = default;
     }
 
