@@ -75,19 +75,17 @@ internal static class ScriptOption
         friend.SpawnTank(own.localPosition.X + distance, own.localPosition.Y, force: true);
     }
 
-    /// <summary>Players around the own tank, each alone in a team.</summary>
+    /// <summary>Players around what the local one looks at, each alone in a team.</summary>
     private static void AddRivals(float count)
     {
-        if (tank is not { } own)
-            return;
         for (int i = 1; i <= count; i++)
         {
             TankPlayer.CreateLocalPlayer();
             TankPlayer rival = TankPlayer.GetPlayer(TankPlayer.playerCount - 1);
             rival.SetName("Rival " + i);
-            rival.tankSettings = own.settings;
+            rival.tankSettings = TankPlayer.GetPlayer(0).tankSettings;
             rival.CreateTeam();
-            Respawn(rival, own);
+            Respawn(rival);
         }
     }
 
@@ -99,8 +97,8 @@ internal static class ScriptOption
         for (int i = TankPlayer.playerCount - 1; i > 0; i--)
         {
             TankPlayer player = TankPlayer.GetPlayer(i);
-            if (player.tank.isNullReference && tank is { } own)
-                Respawn(player, own);
+            if (player.tank.isNullReference)
+                Respawn(player);
             else if (!sprung && player != killer && player.team != killer.team)
             {
                 sprung = true;
@@ -109,10 +107,11 @@ internal static class ScriptOption
         }
     }
 
-    private static void Respawn(TankPlayer player, PlayerTank centre)
+    private static void Respawn(TankPlayer player)
     {
+        Vector2 centre = TankPlayer.GetPlayer(0).position;
         (float y, float x) = MathF.SinCos(player.id.index);
-        player.SpawnTank(centre.localPosition.X + x * 7, centre.localPosition.Y + y * 7, force: true);
+        player.SpawnTank(centre.X + x * 7, centre.Y + y * 7, force: true);
     }
 
     private static void CaptureControlPoints(int count)

@@ -51,6 +51,23 @@ public class TeamTests
         Assert.That(match.clients[0].Run(static () => DescribeTeams()), Is.EqualTo("Boats: 1 5 2 4"));
     }
 
+    /// <summary>In one frame, or in the next one with both changes in one packet.</summary>
+    [TestCase(0), TestCase(1)]
+    public void APlayerMayLeaveATeamAndReturnAtOnce(int framesApart)
+    {
+        using var match = new PlayerMatch(clients: 2, delay: 0.05);
+        foreach (var client in match.clients)
+            client.Run(static () => localPlayer.StartViewingTeamsList());
+        match.server.Run(static () => Assert.That(GetPlayer(2).JoinTeam(GetPlayer(1).team)));
+        match.Advance(seconds: 1);
+        match.server.Run(static () => GetPlayer(1).LeaveTeam());
+        match.Advance(frames: framesApart);
+        match.server.Run(static () => GetPlayer(1).JoinTeam(GetPlayer(2).team));
+        match.Advance(seconds: 1);
+        foreach (var peer in (Peer[])[match.server, .. match.clients])
+            Assert.That(peer.Run(static () => DescribeTeams()), Is.EqualTo("Boats: 2 1"), peer.name);
+    }
+
     [Test]
     public void AnEmptyTeamDisappearsAndItsNameIsReusedLast()
     {

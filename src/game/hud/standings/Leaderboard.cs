@@ -18,7 +18,7 @@ public sealed class Leaderboard : Component
     public int maxLeaderboardSize
     {
         get => _maxLeaderboardSize;
-        set => _maxLeaderboardSize = Math.Clamp(value, 1, _participants.Length);
+        set => _maxLeaderboardSize = Math.Clamp(value, 1, rows);
     }
 
     private const int rows = LeaderboardComponents.Leaderboard.maxLeaderboardSize;

@@ -7,6 +7,10 @@ public sealed class SpawnMenu : Component
     public SpawnMenuSpawnPointSelector spawnPointSelector = null!;
     public UI.DateTime respawnTimer = null!;
 
+    /// <summary>The standings, which are shorter while this menu is open.</summary>
+    public UI.HUD.Leaderboard? leaderboard;
+    public UI.TeamManagementMenu? teamMenu;
+
     /// <summary>Fills up until the respawn.</summary>
     public Image? respawnRing;
 
@@ -17,6 +21,8 @@ public sealed class SpawnMenu : Component
     public SceneObject respawnMessage = null!;
     public SpawnMarker? spawnMarker;
     public GlobalAudioSourceSettings? spawnedAudioSource;
+
+    private const int leaderboardSize = 2;
 
     private readonly LocalPlayerFollower _follower = new();
     private bool _spawnRequested; // until the tank has spawned
@@ -55,12 +61,15 @@ public sealed class SpawnMenu : Component
     {
         _spawnRequested = false;
         sceneObject.SetActive(true);
+        if (leaderboard != null)
+            leaderboard.maxLeaderboardSize = leaderboardSize;
         MenuVariableUpdater.Set(MenuVariables.tabsVisible, true);
     }
 
     public void Hide()
     {
         sceneObject.SetActive(false);
+        leaderboard.OrNull()?.ResetMaxLeaderboardSize();
         MenuVariableUpdater.Set(MenuVariables.tabsVisible, false);
     }
 
@@ -89,6 +98,11 @@ public sealed class SpawnMenu : Component
     /// <summary>Called by the graphic that covers the arena.</summary>
     public void OnClick()
     {
+        if (teamMenu != null && teamMenu.sceneObject.activeSelf)
+        {
+            Log.Info("Bad Spawn Click!");
+            return;
+        }
         if (_spawnRequested || _follower.controller is not { player: { tankSettings: not null } player, cameraFollowCamera: { } camera })
             return;
         if (FloorRaycast.Find(camera, Input.mousePosition) is not { } place)

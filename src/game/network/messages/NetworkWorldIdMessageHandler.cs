@@ -67,6 +67,18 @@ public abstract class NetworkWorldIdMessageHandler<T> : NetworkWorldIdMessageHan
 
     public override void ClearQueuedMessages() => recycler.DeactivateAll();
 
+    /// <summary>Takes back messages that have not been sent.</summary>
+    public void CancelMessages(Predicate<T> isCancelled)
+    {
+        for (var node = recycler.firstActiveNode; node != null; )
+        {
+            var message = node.Value;
+            node = node.Next;
+            if (isCancelled(message))
+                recycler.DeactivateObject(message);
+        }
+    }
+
     internal override void WriteMessages(BitWriter writer, NetworkTransportConnection connection, int first, int count)
     {
         var node = recycler.firstActiveNode;

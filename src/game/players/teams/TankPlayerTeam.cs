@@ -43,13 +43,14 @@ public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject
     private readonly TankPlayerTeamConnectionVisibility _connectionVisibility = new();
     private readonly NetworkWorldIdMessageHandlerDelayed<Player> _addPlayerMessageHandler;
     private readonly NetworkWorldIdMessageHandlerDelayed<Player> _removePlayerMessageHandler;
+    private readonly Dictionary<TankPlayer.TankPlayerReference, double> _joinTimes = []; // on a client, on the server's clock
     private string? _name;
     private int _teamId; // selects name and icon; not the object's index
 
     public TankPlayerTeam()
     {
-        _addPlayerMessageHandler = new(id, (message, _) => OnPlayerAdded(message.player));
-        _removePlayerMessageHandler = new(id, (message, _) => OnPlayerRemoved(message.player));
+        _addPlayerMessageHandler = new(id, (message, _) => OnPlayerAdded(message));
+        _removePlayerMessageHandler = new(id, (message, _) => OnPlayerRemoved(message));
         AddVisibilityProvider(_connectionVisibility);
     }
 
@@ -215,6 +216,8 @@ public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject
             return false;
         }
         AddToList(player);
+        // Clients handle additions first, and would then remove a player who leaves and returns in one frame.
+        _removePlayerMessageHandler.CancelMessages(message => message.player == player);
         _addPlayerMessageHandler.QueueMessage().player = new(player);
         Events.Raise(onPlayerAdded, new(player));
         return true;
@@ -291,22 +294,25 @@ public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject
     }
 
     /// <summary>
-    /// Ignores a player who is already listed: one who joins in the frame in which the team comes into view is also
-    /// part of its initial state.
+    /// The player may already be listed: one who joins in the frame in which the team comes into view is also part of its initial state,
+    /// and one who returns at once was never removed. The latest is last, as on the server.
     /// </summary>
-    private void OnPlayerAdded(TankPlayer.TankPlayerReference player)
+    private void OnPlayerAdded(TankPlayerTeamComponents.Messages.Player message)
     {
-        if (ContainsPlayer(player))
-            return;
-        _players.Add(player);
-        Events.Raise(onPlayerAdded, player);
+        bool isNew = !ContainsPlayer(message.player);
+        _joinTimes[message.player] = message.creationTime;
+        _players.Remove(message.player);
+        _players.Add(message.player);
+        if (isNew)
+            Events.Raise(onPlayerAdded, message.player);
     }
 
-    private void OnPlayerRemoved(TankPlayer.TankPlayerReference player)
+    /// <summary>Ignores a removal from before the player returned: when both arrive together, additions are handled first.</summary>
+    private void OnPlayerRemoved(TankPlayerTeamComponents.Messages.Player message)
     {
-        if (!ContainsPlayer(player))
+        if (!ContainsPlayer(message.player) || message.creationTime < _joinTimes.GetValueOrDefault(message.player))
             return;
-        _players.Remove(player);
-        Events.Raise(onPlayerRemoved, player);
+        _players.Remove(message.player);
+        Events.Raise(onPlayerRemoved, message.player);
     }
 }
