@@ -14,7 +14,8 @@ public sealed class FullMatchTests
     private static Window _window = null!;
 
     private static PopupMenu question => Find<PopupMenu>().Single();
-    private static string countdown => Find<Game.UI.DateTime>().Single().GetComponent<Text>()!.text;
+    private static Game.UI.DateTime clock => Find<SpawnMenu>().Single().respawnTimer;
+    private static string countdown => clock.GetComponent<Text>()!.text;
 
     [Test]
     public void AHostPlaysThreeLivesAndHostsAgain()
@@ -47,7 +48,7 @@ public sealed class FullMatchTests
         SelfDestruct();
         Do("wait 0.3", "press Space", "wait 0.2");
         Assert.That(IsShown<SpawnMenu>(), "whoever goes on need not watch");
-        WaitUntil(static () => !IsShown<Game.UI.DateTime>());
+        WaitUntil(static () => !clock.sceneObject.activeSelf);
 
         DropIn();
         SelfDestruct();
@@ -128,7 +129,7 @@ public sealed class FullMatchTests
         Assert.That((IsShown<SpectateKiller>(), countdown), Is.EqualTo((false, "01")));
         Do("click 640 360", "wait 0.6");
         Assert.That((tank, countdown), Is.EqualTo(((PlayerTank?)null, "00")), "too early");
-        WaitUntil(static () => !IsShown<Game.UI.DateTime>());
+        WaitUntil(static () => !clock.sceneObject.activeSelf);
         Assert.That((tank, IsShown<SpawnMenu>()), Is.EqualTo(((PlayerTank?)null, true)), "nor is that click kept for later");
     }
 
