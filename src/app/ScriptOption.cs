@@ -67,8 +67,7 @@ internal static class ScriptOption
     {
         if (tank is not { } own)
             return;
-        TankPlayer.CreateLocalPlayer();
-        TankPlayer friend = TankPlayer.GetPlayer(TankPlayer.playerCount - 1);
+        TankPlayer friend = IdlePlayers.Add();
         friend.SetName("Friend");
         friend.tankSettings = own.settings;
         friend.JoinTeam(own.player.team);
@@ -80,8 +79,7 @@ internal static class ScriptOption
     {
         for (int i = 1; i <= count; i++)
         {
-            TankPlayer.CreateLocalPlayer();
-            TankPlayer rival = TankPlayer.GetPlayer(TankPlayer.playerCount - 1);
+            TankPlayer rival = IdlePlayers.Add();
             rival.SetName("Rival " + i);
             rival.tankSettings = TankPlayer.GetPlayer(0).tankSettings;
             rival.CreateTeam();

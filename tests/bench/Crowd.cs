@@ -59,7 +59,7 @@ internal sealed class Crowd : Component
     private static void Spawn(int number)
     {
         if (number > 0)
-            TankPlayer.CreateLocalPlayer();
+            App.IdlePlayers.Add();
         var player = TankPlayer.GetPlayer(number);
         var kinds = Game.Settings.Tank.enabledTanks;
         player.tankSettings = kinds[number % kinds.Count];

@@ -39,7 +39,7 @@ internal static class DuelBench
         Fighter[] fighters = [new SceneObject("Left").AddComponent<Fighter>(), new SceneObject("Right").AddComponent<Fighter>()];
         for (int i = 0; i < fighters.Length; i++)
         {
-            TankPlayer.CreateLocalPlayer();
+            App.IdlePlayers.Add();
             Frame.Run(0);
             fighters[i].player = TankPlayer.GetPlayer(i);
             fighters[i].player.CreateTeam(); // some abilities only help the team

@@ -227,8 +227,7 @@ public sealed class MatchDisplayTests : EngineTest
         var tanks = new List<PlayerTank>();
         foreach (var name in names)
         {
-            TankPlayer.CreateLocalPlayer();
-            var player = TankPlayer.GetPlayer(TankPlayer.playerCount - 1);
+            var player = App.IdlePlayers.Add();
             player.SetName(name);
             player.tankSettings = Tank.sortedTanks["Tank_StandardShield"];
             tanks.Add(Spawn(player, new(3 + 3 * tanks.Count, 0)));

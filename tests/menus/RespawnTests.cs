@@ -141,8 +141,7 @@ public sealed class RespawnTests : EngineTest
             names,
             static name =>
             {
-                TankPlayer.CreateLocalPlayer();
-                var player = TankPlayer.GetPlayer(TankPlayer.playerCount - 1);
+                var player = App.IdlePlayers.Add();
                 player.SetName(name);
                 player.tankSettings = Game.Settings.Tank.sortedTanks["Tank_StandardShield"];
                 return player;

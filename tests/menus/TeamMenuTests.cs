@@ -1,4 +1,3 @@
-using Game;
 using Game.UI;
 using Tests.OfPlayers;
 using static Tests.OfPlayers.PlayerMatch;

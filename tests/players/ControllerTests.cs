@@ -79,7 +79,7 @@ public sealed class ControllerTests : EngineTest
         Assert.That(AudioListener.fade, Is.Zero);
         RunFrames((int)(2.5 * 64));
         Assert.That(AudioListener.fade, Is.EqualTo(0.5f).Within(0.02));
-        TankPlayer.CreateLocalPlayer();
+        App.IdlePlayers.Add();
         RunFrames((int)(2.5 * 64));
         Assert.That((AudioListener.fade, AudioListener.volume), Is.EqualTo((1, 0.8f)));
     }
@@ -88,7 +88,7 @@ public sealed class ControllerTests : EngineTest
     public void OnlyEnemiesOnScreenAreSpotted()
     {
         Spawn();
-        TankPlayer.CreateLocalPlayer();
+        App.IdlePlayers.Add();
         var other = TankPlayer.GetPlayer(1);
         other.LeaveTeam();
         other.tankSettings = localPlayer.tankSettings;
@@ -114,7 +114,7 @@ public sealed class ControllerTests : EngineTest
     public void ASpawnCapsuleHasItsTeamColourAndResetsForReuse()
     {
         Spawn();
-        TankPlayer.CreateLocalPlayer();
+        App.IdlePlayers.Add();
         var other = TankPlayer.GetPlayer(1);
         other.LeaveTeam();
         var template = Resources.Load<TankSpawnCapsuleEffect>("Effects/SpawnCapsule");

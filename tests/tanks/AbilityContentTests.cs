@@ -23,7 +23,7 @@ public class AbilityContentTests : EngineTest
         Scenes.Load("Map_02");
         RunFrames(4);
         while (TankPlayer.playerCount < tanks.Count)
-            TankPlayer.CreateLocalPlayer();
+            App.IdlePlayers.Add();
         RunFrames(2);
         for (int i = 0; i < tanks.Count; i++)
         {

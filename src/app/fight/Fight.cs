@@ -140,7 +140,7 @@ public sealed class Fight
             _window.RunFrame(step);
         Redzone.Deactivate();
         while (TankPlayer.playerCount < 2 * teamSize)
-            TankPlayer.CreateLocalPlayer();
+            IdlePlayers.Add();
         _window.RunFrame(step);
         TankPlayerController.localPlayerController!.enabled = false; // it would listen to the devices
         SkirmoraServerVars.vars.respawnDelay = betweenLives;
