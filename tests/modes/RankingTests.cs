@@ -113,4 +113,55 @@ public class RankingTests
         foreach (var client in match.clients)
             Assert.That(client.Run(static () => Tournament.timeUntilTournamentEnds), Is.EqualTo(left).Within(0.1), client.name);
     }
+
+    /// <summary>Kills come so fast that ranks change many times within the playback delay.</summary>
+    [TestCase("Duel", 1), TestCase("Derby", 2), TestCase("Duel Derby", 3)]
+    public void EveryClientAgreesWithTheServerWhenTheMatchIsHeldStill(string templates, int seed)
+    {
+        using var match = Open(templates, clients: 8);
+        Begin(match, players: 8);
+        var random = new System.Random(seed);
+        for (int round = 0; round < 12; round++)
+        {
+            for (int i = 0; i < 20; i++)
+            {
+                match.server.Run((random.Next(), random.Next()), static dice => KillSomeone(dice.Item1, dice.Item2));
+                match.Advance(frames: random.Next(12));
+            }
+            if (round == 5)
+                match.server.Run(static () => NetworkTransportManager.instance.Disconnect(GetPlayer(8).id.owner, "Test"));
+            match.Advance(seconds: 1);
+            AssertAgreement(match, players: round < 5 ? 8 : 7);
+        }
+    }
+
+    private static void AssertAgreement(PlayerMatch match, int players)
+    {
+        for (int number = 1; number <= players; number++)
+        {
+            string expected = match.server.Run(number, static one => DescribeAll(GetPlayer(one)));
+            string shown = match.clients[number - 1].Run(static () => DescribeAll(localPlayer));
+            if (shown != expected) // unless a tournament has just begun or ended
+            {
+                match.Advance(seconds: 0.5);
+                expected = match.server.Run(number, static one => DescribeAll(GetPlayer(one)));
+                shown = match.clients[number - 1].Run(static () => DescribeAll(localPlayer));
+            }
+            Assert.That(shown, Is.EqualTo(expected), "player " + number);
+        }
+    }
+
+    /// <summary>The best, and the player's own place.</summary>
+    private static string DescribeAll(TankPlayer player) =>
+        $"{standings}, {Describe([Leaderboard.GetLeaderboard(0)!.GetParticipantForPlayer(player)])}\n"
+        + $"{tournament}, {Describe([Tournament.activeTournament?.GetParticipantForPlayer(player)])}";
+
+    private static void KillSomeone(int killer, int victim)
+    {
+        var players = GetPlayers().ToList();
+        foreach (var player in players)
+            if (player.tank.isNullReference)
+                player.SpawnTank(player.id.index % 10 * 60, -8, force: true);
+        players[victim % players.Count].tank.Damage(new(players[killer % players.Count]), 1000);
+    }
 }
