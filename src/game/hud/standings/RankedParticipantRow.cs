@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Game.UI.HUD;
 
 /// <summary>A row of a ranking: rank, name and score. It writes a label only when its value has changed.</summary>
@@ -15,18 +17,40 @@ public abstract class RankedParticipantRow<T> : Component
     public Color teammateColor = Color.white;
     public Color enemyColor = Color.white;
 
+    /// <summary>The way to the row below. Participants who change places slide along it; zero for none.</summary>
+    public Vector2 slideStep;
+
+    private const float slideDuration = 0.25f;
+
     private T? _participant;
     private int _rank;
     private int _score;
     private bool _playerOwner;
+    private Vector2? _restingPosition;
+    private Vector2 _slideStart;
+    private double _slideTime = double.NegativeInfinity;
+
+    private new RectTransform transform => (RectTransform)base.transform;
     private string? _name;
 
     protected override void OnCreate() => sceneObject.SetActive(false);
+
+    protected override void OnUpdate()
+    {
+        if (_slideStart == default)
+            return;
+        float left = 1 - (float)Math.Min((Time.unscaledTime - _slideTime) / slideDuration, 1);
+        transform.anchoredPosition = _restingPosition!.Value + _slideStart * (left * left * left);
+        if (left == 0)
+            _slideStart = default;
+    }
 
     /// <summary>Null hides the row. Returns true when the row shows another participant than before.</summary>
     protected bool Show(T? shown, bool playerOwner)
     {
         bool changed = shown != _participant;
+        if (changed && shown != null && _participant != null && slideStep != default)
+            Slide(isFromBelow: _participant.rank > shown.rank);
         if (changed)
             Begin(shown, playerOwner);
         if (shown != null)
@@ -43,6 +67,14 @@ public abstract class RankedParticipantRow<T> : Component
         sceneObject.SetActive(shown != null);
         ownGround.OrNull()?.SetActive(playerOwner);
         participantRank.bold = participantName.bold = participantScore.bold = playerOwner;
+    }
+
+    private void Slide(bool isFromBelow)
+    {
+        _restingPosition ??= transform.anchoredPosition;
+        _slideStart = isFromBelow ? slideStep : -slideStep;
+        _slideTime = Time.unscaledTime;
+        OnUpdate();
     }
 
     private void ShowChanges(T shown)

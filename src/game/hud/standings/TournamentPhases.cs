@@ -82,13 +82,18 @@ public sealed class TournamentResults : Component, ILocalizedObject
     /// <summary>A format for the tournament's name.</summary>
     public LocalizedString nameFormat = new();
 
+    public GlobalAudioSourceSettings? audioSource;
+
     private string? _tournamentName;
 
     public void LogTerms(IDictionary<string, string> terms) => nameFormat.LogKey(terms);
 
     protected override void OnEnable()
     {
-        if (RunningTournament.activeTournament?.displayName.text is not { } name || name == _tournamentName)
+        if (RunningTournament.activeTournament?.displayName.text is not { } name)
+            return;
+        audioSource?.Play();
+        if (name == _tournamentName)
             return;
         _tournamentName = name;
         tournamentName.text = string.Format(CultureInfo.CurrentCulture, nameFormat.text, name);
