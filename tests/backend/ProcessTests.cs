@@ -25,7 +25,21 @@ public sealed class ProcessTests
                 attendance.Dispose();
             Assert.That(BackendProcess.WaitUntil(() => backend.hasEnded && IsFree(serverPort), _endTimeout), Is.True);
         }
-        Directory.Delete(folder, recursive: true);
+        Assert.That(BackendProcess.WaitUntil(() => TryDelete(folder), _endTimeout), Is.True);
+    }
+
+    /// <summary>The server frees its port a moment before it writes its last file.</summary>
+    private static bool TryDelete(string folder)
+    {
+        try
+        {
+            Directory.Delete(folder, recursive: true);
+            return true;
+        }
+        catch (IOException)
+        {
+            return false;
+        }
     }
 
     /// <summary>The list waits for the server that the backend starts.</summary>
