@@ -120,13 +120,13 @@ public class RankingTests
     {
         using var match = Open(templates, clients: 8);
         Begin(match, players: 8);
-        var random = new System.Random(seed);
+        var random = new RandomGenerator((ulong)seed);
         for (int round = 0; round < 12; round++)
         {
             for (int i = 0; i < 20; i++)
             {
-                match.server.Run((random.Next(), random.Next()), static dice => KillSomeone(dice.Item1, dice.Item2));
-                match.Advance(frames: random.Next(12));
+                match.server.Run((random.Range(0, 1000), random.Range(0, 1000)), static dice => KillSomeone(dice.Item1, dice.Item2));
+                match.Advance(frames: random.Range(0, 12));
             }
             if (round == 5)
                 match.server.Run(static () => NetworkTransportManager.instance.Disconnect(GetPlayer(8).id.owner, "Test"));

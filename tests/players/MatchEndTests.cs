@@ -48,6 +48,8 @@ public class MatchEndTests : EngineTest
             controller.tank!.SetFiringInput(true);
             RunFrames(4);
             Assert.That(GetShots(), Is.Not.Empty);
+            RunFrames(20 * 64);
+            Assert.That(Game.TournamentComponents.Tournament.isActiveTournament, "the match ends in the middle of a tournament");
         }
         MenuVariableUpdater.LoadMenu();
         RunFrames(4);
@@ -60,13 +62,21 @@ public class MatchEndTests : EngineTest
         return shots;
     }
 
+    /// <summary>Each closed generic base has statics of its own.</summary>
+    private static IEnumerable<Type> GetTypeAndBases(Type type)
+    {
+        for (Type? current = type; current?.Assembly == typeof(TankPlayer).Assembly; current = current.BaseType)
+            yield return current;
+    }
+
     /// <summary>How many listeners each static event has, and how many items each static collection.</summary>
     private static Dictionary<string, int> MeasureStatics()
     {
         var sizes = new Dictionary<string, int>();
-        foreach (var type in typeof(TankPlayer).Assembly.GetTypes().Where(static type => !type.ContainsGenericParameters))
+        var types = typeof(TankPlayer).Assembly.GetTypes().Where(static type => !type.ContainsGenericParameters);
+        foreach (var type in types.SelectMany(GetTypeAndBases).Distinct())
         foreach (var field in type.GetFields(statics).Where(static field => !field.IsLiteral))
-            sizes[$"{type.FullName}.{field.Name}"] = field.GetValue(null) switch
+            sizes[$"{type}.{field.Name}"] = field.GetValue(null) switch
             {
                 Delegate listeners => listeners.GetInvocationList().Length,
                 ICollection items => items.Count,
