@@ -13,6 +13,8 @@ public sealed class Tree : Component
     {
         if (shakeAnimation != null)
             shakeAnimation.enabled = false;
+        if (Platform.graphics == null && GetComponent<Collider>() is { } collider)
+            collider.enabled = false; // nobody sees it shake
     }
 
     protected override void OnColliderEnter(Collider other)

@@ -39,6 +39,9 @@ public abstract class DestructibleStaticObject : TriggerableStaticObject, IDamag
     protected abstract bool destroyed { get; set; }
     protected abstract bool destroyedOnStart { get; }
 
+    /// <summary>In which the trigger notices the tanks that were already there.</summary>
+    private const int framesUntilFound = 2;
+
     private readonly TankCollectionTrigger _tankTrigger = new();
     private readonly Queue<PendingDamageState> _pendingDamageStates = [];
     private NetworkWorldIdMessageHandlerDelayed<DestructibleStaticObjectDamageMessage> _damageMessageHandler = null!;
@@ -57,6 +60,9 @@ public abstract class DestructibleStaticObject : TriggerableStaticObject, IDamag
         SetHealth(destroyedOnStart ? 0 : maxHealth);
         destroyed = destroyedOnStart;
     }
+
+    /// <summary>Tells who stands in the object's place. It searches only while the object waits to come back.</summary>
+    internal DestructibleStaticObjectSpawnAreaTrigger? spawnArea;
 
     public void OnColliderEnterSpawnArea(Collider collider) => _tankTrigger.OnColliderEnter(collider);
 
@@ -177,11 +183,15 @@ public abstract class DestructibleStaticObject : TriggerableStaticObject, IDamag
 
     private Steps ResetWhenFree()
     {
-        while (_tankTrigger.tanks.Count > 0)
+        if (spawnArea != null)
+            spawnArea.searching = true;
+        for (int i = 0; i < framesUntilFound || _tankTrigger.tanks.Count > 0; i++)
         {
-            _tankTrigger.PurgeEmptyTanks();
             yield return Wait.Frame;
+            _tankTrigger.PurgeEmptyTanks();
         }
+        if (spawnArea != null)
+            spawnArea.searching = false;
         BeginAnnouncedReset();
         _resetMessageHandler.QueueMessage();
         _waitingOnReset = false;

@@ -18,6 +18,20 @@ public sealed class DestructibleStaticObjectSpawnAreaTrigger : Component
 {
     public DestructibleStaticObject staticObject = null!;
 
+    internal bool searching
+    {
+        set => _collider.enabled = value;
+    }
+
+    private Collider _collider = null!;
+
+    protected override void OnCreate()
+    {
+        _collider = GetComponent<Collider>()!;
+        searching = false;
+        staticObject.spawnArea = this;
+    }
+
     protected override void OnColliderEnter(Collider other) => staticObject.OnColliderEnterSpawnArea(other);
 
     protected override void OnColliderExit(Collider other) => staticObject.OnColliderExitSpawnArea(other);
