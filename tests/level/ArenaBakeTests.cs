@@ -181,6 +181,7 @@ public sealed class ArenaBakeTests : EngineTest
         Play.OpenContent();
         Scenes.Load("Map_02");
         RunFrames();
+        PutEverythingInPlace();
         var found = new Collider[4];
         var fields = Scenes.active.roots.Single(static root => root.name == "ComputerTankAreas").transform;
         for (int i = 0; i < fields.childCount; i++)
@@ -191,7 +192,7 @@ public sealed class ArenaBakeTests : EngineTest
             {
                 var place = area.transform.position + new Vector3(x, y, 0);
                 Assert.That(
-                    Physics.OverlapCircle(place.AsVector2(), 0.85f, _obstacles, found),
+                    Physics.OverlapCircle(place.AsVector2(), 0.85f, _everythingSolid, found),
                     Is.Zero,
                     area.sceneObject.name + " at " + place
                 );
@@ -223,6 +224,64 @@ public sealed class ArenaBakeTests : EngineTest
                 point.sceneObject.name + " and " + spawner.sceneObject.name
             );
         }
+    }
+
+    [Test]
+    public void EverySpawnPointLeadsToEveryControlPoint()
+    {
+        Play.OpenContent();
+        Scenes.Load("Map_02");
+        RunFrames();
+        PutEverythingInPlace();
+        var reached = FindReachablePlaces(new(0, 14));
+        var points = new List<SpawnPoint>();
+        var controlPoints = new List<ControlPoint>();
+        Scenes.FindAll(points);
+        Scenes.FindAll(controlPoints, inactive: true);
+        Assert.That((points.Count, controlPoints.Count), Is.EqualTo((59, 9)));
+        foreach (var point in points)
+            Assert.That(reached, Does.Contain(GetCell(point.transform.position.AsVector2())), point.sceneObject.name);
+        foreach (var point in controlPoints)
+        foreach (var place in point.spawnPoints)
+            Assert.That(
+                reached,
+                Does.Contain(GetCell(place + point.transform.position.AsVector2())),
+                point.sceneObject.name + " at " + place
+            );
+    }
+
+    private const float cellSize = 0.25f;
+
+    private static (int, int) GetCell(Vector2 place) => ((int)MathF.Round(place.X / cellSize), (int)MathF.Round(place.Y / cellSize));
+
+    /// <summary>Where the widest tank gets from a place.</summary>
+    private static HashSet<(int x, int y)> FindReachablePlaces(Vector2 start)
+    {
+        const float widestTank = 0.95f;
+        var found = new Collider[1];
+        var reached = new HashSet<(int x, int y)> { GetCell(start) };
+        var open = new Stack<(int x, int y)>(reached);
+        while (open.TryPop(out var cell))
+            foreach (var next in ((int x, int y)[])[(cell.x + 1, cell.y), (cell.x - 1, cell.y), (cell.x, cell.y + 1), (cell.x, cell.y - 1)])
+                if (
+                    Physics.OverlapCircle(new Vector2(next.x, next.y) * cellSize, widestTank, _everythingSolid, found) == 0
+                    && reached.Add(next)
+                )
+                    open.Push(next);
+        return reached;
+    }
+
+    private static readonly int _everythingSolid =
+        _obstacles | Layers.Mask(Layers.staticResource, Layers.barrier, Layers.explosive, Layers.gate);
+
+    /// <summary>Also heaps that are not in play, broken walls and open gates.</summary>
+    private static void PutEverythingInPlace()
+    {
+        var colliders = new List<Collider>();
+        Scenes.FindAll(colliders, inactive: true);
+        foreach (var collider in colliders)
+            if (!collider.isTrigger && (Layers.Mask(collider.sceneObject.layer) & _everythingSolid) != 0)
+                collider.enabled = true;
     }
 
     private static ArenaBake Bake(string sheet) => new(TestSheets.ReadCorrect(sheet).Load<ArenaRecipe>("SmallRecipe")!);
