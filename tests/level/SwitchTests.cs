@@ -12,6 +12,7 @@ public sealed class SwitchTests
         asset Area : Layer                    number={{Layers.area}}  meets=[LocalTank]
         asset LocalTank : Layer               number={{Layers.localTank}}
         asset Zeal : TankBuff                 damageMultiplier={buffValue=1}
+        asset Repair : TankBuff               health=30
         template Plate                        layer={{Layers.area}}
           + BoxCollider                       size=(2, 2)  isTrigger=true
           + PressureSwitch                    pressurePlate=Top
@@ -185,6 +186,37 @@ public sealed class SwitchTests
 
         void AssertDamage(float expected) =>
             Assert.That(match.server.Run(static () => GetTank(1).stats.damageMultiplier), Is.EqualTo(expected));
+    }
+
+    /// <summary>A plate under the field switches it off, and on again when the tank has been away for long enough.</summary>
+    [Test]
+    public void AGiftRestsAfterItWasTaken()
+    {
+        using var match = Open(
+            """
+              Field : Field
+                + BuffVolume                      buff=Repair  switchOnDelay=0.5  switchOffDelay=3
+              Under : Plate
+                + PressureSwitch                  switchOnListeners=[{triggerableObject=Field/BuffVolume method=Activate}]
+                                                  switchOffListeners=[{triggerableObject=Field/BuffVolume method=Deactivate}]
+            """
+        );
+        match.server.Run(static () => Spawn(1, 0, -8));
+        match.Advance(seconds: 3);
+        match.server.Run(static () => GetTank(1).Damage(default, 60, predicted: false));
+        Visit(70, "given");
+        Visit(70, "resting");
+        match.Advance(seconds: 3);
+        Visit(100, "given again");
+
+        void Visit(int health, string why)
+        {
+            match.server.Run(static () => MoveTank(1, 0, 0));
+            match.Advance(seconds: 1);
+            match.server.Run(static () => MoveTank(1, 0, -8));
+            match.Advance(seconds: 0.5);
+            Assert.That(match.server.Run(static () => GetTank(1).health), Is.EqualTo(health), why);
+        }
     }
 
     [Test]

@@ -50,9 +50,9 @@ internal static class WaterTriangulation
     {
         var numbers = new Dictionary<Vector2, int>();
         var triangles = new List<int>();
+        Span<int> numbered = stackalloc int[3];
         foreach (var corners in found)
         {
-            Span<int> numbered = stackalloc int[3];
             for (int i = 0; i < 3; i++)
             {
                 var place = new Vector2((float)corners[i].X, (float)corners[i].Y);
