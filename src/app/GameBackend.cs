@@ -1,5 +1,7 @@
+using System.ComponentModel;
 using System.Diagnostics;
 using System.Net;
+using System.Text;
 using BackendPlatform.Service;
 using Engine;
 
@@ -96,6 +98,8 @@ internal sealed class GameBackend(Uri address, string? dataFolder) : IBackendCon
                 if (!MayStart())
                     return new(null, "The backend ends again and again. Its log tells why.");
                 started = StartBackend();
+                if (started == null)
+                    return new(null, "The backend cannot be started. The game's log tells why.");
             }
             // One that started at the same time may have been quicker, so this one's end is no failure yet.
             else if (started.HasExited && Stopwatch.GetElapsedTime(start) > _helloTimeout)
@@ -114,7 +118,9 @@ internal sealed class GameBackend(Uri address, string? dataFolder) : IBackendCon
         {
             using var answer = await _client.Value.GetAsync(ServiceHttp.helloPath, timeout.Token);
             bool isBackend = answer.StatusCode == HttpStatusCode.OK;
-            var hello = isBackend ? ServiceJson.Read<HelloAnswer>(await answer.Content.ReadAsStringAsync(timeout.Token)) : null;
+            var hello = isBackend
+                ? ServiceJson.Read<HelloAnswer>(Encoding.UTF8.GetString(await answer.Content.ReadAsByteArrayAsync(timeout.Token)))
+                : null;
             return new(hello, DescribeStranger());
         }
         catch (HttpRequestException exception)
@@ -154,11 +160,20 @@ internal sealed class GameBackend(Uri address, string? dataFolder) : IBackendCon
         return true;
     }
 
-    private Process StartBackend()
+    private Process? StartBackend()
     {
-        Log.Info("Backend Started");
         string[] data = dataFolder == null ? [] : ["--data", dataFolder];
-        return OwnProgram.Start(["backend", "--attended", "--port", $"{address.Port}", .. data]);
+        try
+        {
+            var backend = OwnProgram.Start(["backend", "--attended", "--port", $"{address.Port}", .. data]);
+            Log.Info("Backend Started");
+            return backend;
+        }
+        catch (Win32Exception exception)
+        {
+            Log.Error("Backend Not Started: " + exception.Message);
+            return null;
+        }
     }
 
     private static async Task<string> ReadProblem(Process backend)

@@ -77,7 +77,7 @@ public sealed class HttpBackendConnection : IBackendConnection
         {
             using var answer = await _client.Value.SendAsync(request).ConfigureAwait(false);
             return answer.StatusCode == HttpStatusCode.OK
-                ? (true, await answer.Content.ReadAsStringAsync().ConfigureAwait(false))
+                ? (true, Encoding.UTF8.GetString(await answer.Content.ReadAsByteArrayAsync().ConfigureAwait(false)))
                 : (false, $"The backend refused the request, with status {(int)answer.StatusCode}.");
         }
         catch (HttpRequestException exception)
