@@ -25,6 +25,9 @@ public sealed class TankListSelectedTankPopup : Component, ILocalizedObject
     /// <summary>One for each upgrade of a tank, in their order.</summary>
     public TankUpgradeIndicator[] upgradeIndicators = [];
     public UpgradeTankButton upgradeTankButton = null!;
+
+    /// <summary>Played when an upgrade has been bought.</summary>
+    public AudioSource? upgradeSound;
     public TankStatProgressBar healthStatProgress = null!;
     public TankStatProgressBar speedStatProgress = null!;
     public Image backgroundImage = null!;
@@ -122,7 +125,10 @@ public sealed class TankListSelectedTankPopup : Component, ILocalizedObject
         for (int i = 0; i < upgradeIndicators.Length; i++)
             upgradeIndicators[i].UpdateIndicator(tank, progress, i);
         if (progress.upgradeLevel > _upgradeLevel && _upgradeLevel < upgradeIndicators.Length)
+        {
             upgradeIndicators[_upgradeLevel].OnUnlocked();
+            upgradeSound.OrNull()?.Play();
+        }
         _upgradeLevel = progress.upgradeLevel;
     }
 
