@@ -174,6 +174,36 @@ public sealed class MatchDisplayTests : EngineTest
 
     private static bool IsMarked(PlayerTank tank) => GetPlate(tank).info.activeSelf;
 
+    /// <summary>Nobody has destroyed a tank, so whoever had one first leads.</summary>
+    [Test]
+    public void StandingsEndWithTheOwnRowAndAreShortWhileThePlayerHasNoTank()
+    {
+        for (int i = 1; i <= 11; i++)
+        {
+            var rival = App.IdlePlayers.Add();
+            rival.SetName("Rival " + i);
+            rival.tankSettings = localPlayer.tankSettings;
+            rival.SpawnTank(i * 3, 0, force: true);
+        }
+        RunFrames(2);
+        Assert.That(ReadStandings(), Is.EqualTo("1. Rival 1, 12. Player*"));
+        localPlayer.SpawnTank(0, 9, force: true);
+        Find<SpawnMenu>()[0].Hide();
+        RunFrames(2);
+        string others = string.Join(", ", Enumerable.Range(1, 9).Select(static i => $"{i}. Rival {i}"));
+        Assert.That(ReadStandings(), Is.EqualTo(others + ", 12. Player*"));
+    }
+
+    private static string ReadStandings() =>
+        string.Join(
+            ", ",
+            Find<LeaderboardParticipant>()
+                .OrderByDescending(static row => row.transform.position.Y)
+                .Select(static row =>
+                    $"{row.participantRank.text} {row.participantName.text}{(row.ownGround!.activeSelf && row.participantName.bold ? "*" : "")}"
+                )
+        );
+
     private static TankInfo GetPlate(PlayerTank tank) => Find<TankInfo>().Find(plate => plate.tank == tank)!;
 
     [Test]

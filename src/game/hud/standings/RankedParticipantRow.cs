@@ -25,13 +25,13 @@ public abstract class RankedParticipantRow<T> : Component
     private T? _participant;
     private int _rank;
     private int _score;
+    private string? _name;
     private bool _playerOwner;
     private Vector2? _restingPosition;
     private Vector2 _slideStart;
     private double _slideTime = double.NegativeInfinity;
 
     private new RectTransform transform => (RectTransform)base.transform;
-    private string? _name;
 
     protected override void OnCreate() => sceneObject.SetActive(false);
 
