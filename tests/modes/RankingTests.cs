@@ -79,6 +79,21 @@ public class RankingTests
         AssertAll(match, "05:1 14:0 23:0 32:0 41:0", static () => standings);
     }
 
+    [Test]
+    public void ALeaderboardCanRankTeams()
+    {
+        using var match = new PlayerMatch(clients: 3, delay: 0.075, arena: "  Standings\n    + OfModes.TeamStandings\n");
+        Begin(match, players: 3);
+        match.Destroy(1, killer: 3);
+        match.Advance(seconds: 3);
+        match.server.Run(static () => GetPlayer(1).JoinTeam(GetPlayer(2).team)); // which ends the first team
+        match.Advance(seconds: 1);
+        string ranking = match.server.Run(static () => standings);
+        Assert.That(ranking, Does.Match("^0.:1 1.:0$"));
+        AssertAll(match, ranking, static () => standings);
+        Assert.That(match.clients[2].Run(static () => Leaderboard.GetLeaderboard(0)!.GetParticipantForPlayer(localPlayer)!.rank), Is.Zero);
+    }
+
     /// <summary>One player joins while it runs, and one during the results.</summary>
     [TestCase("Duel"), TestCase("Derby")]
     public void ATournamentEndsWithTheScoreLimitAndShowsItsBestThree(string template)
