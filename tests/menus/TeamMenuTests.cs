@@ -24,6 +24,27 @@ public sealed class TeamMenuTests
             + Text
             + Image
           Join                                  sizeDelta=(300, 40)
+        template TeamDialog
+          + UI.TeamInfoMenu                     joinButton=Join/SingleClickButton  players=[First/UI.TeamInfoMenuPlayer Second/UI.TeamInfoMenuPlayer]
+          Join
+            + SingleClickButton
+          First : Place
+          Second : Place
+        template CreationDialog
+          + UI.TeamCreationMenu                 teamName=Name/TextField  createButton=Go/SingleClickButton
+          Name
+            + TextField                         label=Words/Text
+            Words
+              + Text
+          Go
+            + SingleClickButton
+        template Place
+          + Image
+          + UI.TeamInfoMenuPlayer               background=Image  player=Card/UI.TankPlayer
+          Card
+            + UI.TankPlayer                     playerName=Text  tankSettingsImage=Image
+            + Text
+            + Image
         template TankPlayerControllerInput
           + TankPlayerController                cameraTemplate=Eye
         template Eye
@@ -92,5 +113,43 @@ public sealed class TeamMenuTests
         client.Run(match.server.Run(static () => GetPlayer(6).team.teamId), static team => menu.JoinTeam(new(team)));
         match.Advance(seconds: 1);
         Assert.That(client.Run(static () => rows), Is.EqualTo("6 1"));
+    }
+
+    private static TeamInfoMenu _info = null!;
+    private static TeamCreationMenu _creation = null!;
+
+    [Test]
+    public void ATeamCanAlsoBeJoinedAndCreatedInDialogsOfTheirOwn()
+    {
+        using var match = Open();
+        Peer client = match.clients[4];
+        client.Run(
+            match.server.Run(static () => GetPlayer(6).team.teamId),
+            static team =>
+            {
+                _info = SceneObject.Copy(Resources.Load<TeamInfoMenu>("TeamDialog")!);
+                _creation = SceneObject.Copy(Resources.Load<TeamCreationMenu>("CreationDialog")!);
+                _info.SetTeam(new(team));
+            }
+        );
+        match.Advance(seconds: 1);
+        Assert.That(client.Run(static () => DescribeInfo()), Is.EqualTo("Player 6, join"));
+        client.Run(static () => _info.JoinTeam());
+        match.Advance(seconds: 1);
+        Assert.That(client.Run(static () => DescribeInfo()), Is.EqualTo("Player 6, "), "the own card has words of its own");
+
+        client.Run(static () => _creation.Show());
+        Assert.That(client.Run(static () => _creation.teamName.text), Is.EqualTo("Team"));
+        client.Run(static () => _creation.OnCreateClicked());
+        match.Advance(seconds: 1);
+        Assert.That(client.Run(static () => (localPlayer.ownsTeam, _creation.sceneObject.activeSelf)), Is.EqualTo((true, false)));
+    }
+
+    private static string DescribeInfo()
+    {
+        var shown = _info
+            .players.Where(static place => place.player.sceneObject.activeSelf)
+            .Select(static place => place.player.playerName.text);
+        return string.Join(", ", _info.joinButton.sceneObject.activeSelf ? [.. shown, "join"] : shown);
     }
 }
