@@ -32,7 +32,7 @@ public sealed class ProjectileDamageReceiverCollision : DamageReceiverCollision<
         var owner = damageReceiver.player;
         int layer = GetHitLayer(player, player == owner, owner.localOwner, Layers.localProjectile, Layers.remoteProjectile);
         return sceneObject.layer == layer
-            && (owner.isNullReference || (damageReceiver.damageReceiverFlags & GetRelation(player, owner)) != 0);
+            && ((owner.isNullReference && player != owner) || (damageReceiver.damageReceiverFlags & GetRelation(player, owner)) != 0);
     }
 
     /// <summary>Players without a team are enemies.</summary>
