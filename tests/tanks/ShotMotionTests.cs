@@ -30,6 +30,7 @@ public class ShotMotionTests : EngineTest
 
         template Spinning : Everlasting
           + ProjectileNodes.Rotate              rotationRate=90
+          + ProjectileNodes.DestroyAfterTime    destroyTime=3
 
         template Curveball : Everlasting
           + Projectile                          fireInitialVelocityMultiplier=1
@@ -38,6 +39,9 @@ public class ShotMotionTests : EngineTest
         template Weaving : Everlasting
           + ProjectileNodes.RotateRange         rotationRange=60  rotationRate=0.5  rotateVelocity=true
           + ProjectileNodes.DestroyAfterTime    destroyTime=3
+
+        template Rocking : Weaving
+          + ProjectileNodes.RotateRange         rotationRate=1  rotateVelocity=false
 
         template Snapping : Everlasting
           + ProjectileNodes.RotateRange         rotationRange=60  rotationRate=0.5  interpolation=Snap
@@ -118,6 +122,8 @@ public class ShotMotionTests : EngineTest
 
     /// <summary>They receive it turned already, and during its fall.</summary>
     [TestCase("Weaving")]
+    [TestCase("Rocking")]
+    [TestCase("Spinning")]
     [TestCase("Lob")]
     public void ClientsSeeTheSameFlight(string shot)
     {

@@ -32,6 +32,17 @@ public abstract class RotateRange<T, U> : TankSpawnedItemNode<T, U>
     /// <summary>Degrees from the direction in which the item was created to the end of the range where it begins.</summary>
     protected float GetInitialRotation() => -0.5f * EvaluateAt(rotationRange, 0);
 
+    /// <summary>Degrees from that direction to where the item points now.</summary>
+    protected float GetPresentRotation()
+    {
+        float time = tankSpawnedItem.time,
+            range = EvaluateAt(rotationRange, time),
+            rate = EvaluateAt(rotationRate, time);
+        return interpolation == RotateRangeInterpolation.Interpolate ? GetRotation(time, range, rate)
+            : int.IsOddInteger(GetSnapIndex(time, rate)) ? range / 2
+            : -range / 2;
+    }
+
     /// <summary>Degrees to turn in the update that ends at this age.</summary>
     protected float GetDeltaRotation(float newTime)
     {

@@ -169,7 +169,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     private void ConfigureProjectile()
     {
         float speed = fireVelocity.Evaluate(holdTime, shotNumber);
-        var whole = direction * speed + initialVelocity;
+        var whole = initialDirection * speed + initialVelocity;
         velocity = Maths.Normalize(whole) * MathF.Max(whole.Length(), speed);
         acceleration = fireAcceleration.Evaluate(holdTime, shotNumber);
         float hitRadius = damageReceiverRadius.Evaluate(holdTime, shotNumber);
@@ -179,6 +179,13 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
             return;
         _sweep.Ignore(player.tank.localCollider);
         _sweep.Ignore(player.tank.remoteCollider);
+    }
+
+    /// <summary>For a client's copy that arrived turned by this, although only its look turns.</summary>
+    internal void FlyWithoutTurn(float degrees)
+    {
+        initialDirection = direction.OffsetDirection(-degrees);
+        ConfigureProjectile();
     }
 
     private void CatchUp(int milliseconds)

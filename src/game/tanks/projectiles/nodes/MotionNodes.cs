@@ -105,11 +105,21 @@ public sealed class Rotate : Rotate<Projectile, IProjectileEventListener>, IProj
 
     public StepUpdatesType stepUpdatesType => rotateVelocity ? StepUpdatesType.On : StepUpdatesType.Acceleration;
 
+    private float strength =>
+        curveball ? Vector2.Dot(tankSpawnedItem.initialDirection.Perpendicular(), tankSpawnedItem.initialVelocity) : 1;
+
+    public override bool ReceivesMessageType(TankSpawnedItemEventListenerType type) =>
+        type == TankSpawnedItemEventListenerType.OnCreated || base.ReceivesMessageType(type);
+
+    public void OnCreated()
+    {
+        if (!tankSpawnedItem.localAuthority && !rotateVelocity)
+            tankSpawnedItem.FlyWithoutTurn(EvaluateTankSpawnedItemCurve(rotationRate) * tankSpawnedItem.time * strength);
+    }
+
     public bool OnUpdated(float time, ref Vector3 position, ref Vector2 velocity, ref float rotation)
     {
-        float angle = GetDeltaRotation(time);
-        if (curveball)
-            angle *= Vector2.Dot(tankSpawnedItem.initialDirection.Perpendicular(), tankSpawnedItem.initialVelocity);
+        float angle = GetDeltaRotation(time) * strength;
         rotation += angle;
         if (rotateVelocity)
             velocity = velocity.OffsetDirection(angle);
@@ -129,7 +139,11 @@ public sealed class RotateRange : RotateRange<Projectile, IProjectileEventListen
     public void OnCreated()
     {
         if (!tankSpawnedItem.localAuthority)
+        {
+            if (!rotateVelocity)
+                tankSpawnedItem.FlyWithoutTurn(GetPresentRotation());
             return;
+        }
         float angle = GetInitialRotation();
         tankSpawnedItem.transform.rotation = tankSpawnedItem.direction.OffsetDirection(angle).ToRotation();
         if (rotateVelocity)
