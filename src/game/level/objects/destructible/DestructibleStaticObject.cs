@@ -29,6 +29,9 @@ public abstract class DestructibleStaticObject : TriggerableStaticObject, IDamag
     /// <summary>Raised on the server for each hit, with the attacker and the object's position.</summary>
     public static event Action<TankPlayer.TankPlayerReference, Vector2>? onDestructibleObjectDamagedServer;
 
+    /// <summary>Tells who stands in the object's place. It searches only while the object waits to come back.</summary>
+    internal DestructibleStaticObjectSpawnAreaTrigger? spawnArea;
+
     /// <summary>The health that shows.</summary>
     protected int health => _health;
 
@@ -39,6 +42,9 @@ public abstract class DestructibleStaticObject : TriggerableStaticObject, IDamag
     protected abstract bool destroyed { get; set; }
     protected abstract bool destroyedOnStart { get; }
 
+    private static readonly List<DestructibleStaticObject> _damaged = []; // those with hits whose result does not show yet
+    private static Routine? _damageRoutine; // one for all, because hits are frequent
+
     /// <summary>In which the trigger notices the tanks that were already there.</summary>
     private const int framesUntilFound = 2;
 
@@ -46,7 +52,6 @@ public abstract class DestructibleStaticObject : TriggerableStaticObject, IDamag
     private readonly Queue<PendingDamageState> _pendingDamageStates = [];
     private NetworkWorldIdMessageHandlerDelayed<DestructibleStaticObjectDamageMessage> _damageMessageHandler = null!;
     private NetworkWorldIdMessageHandlerDelayed<DestructibleStaticObjectResetMessage> _resetMessageHandler = null!;
-    private Routine? _damageRoutine;
     private Routine? _resetRoutine;
     private int _health;
     private int _pendingHealth;
@@ -61,8 +66,11 @@ public abstract class DestructibleStaticObject : TriggerableStaticObject, IDamag
         destroyed = destroyedOnStart;
     }
 
-    /// <summary>Tells who stands in the object's place. It searches only while the object waits to come back.</summary>
-    internal DestructibleStaticObjectSpawnAreaTrigger? spawnArea;
+    protected override void OnRemove()
+    {
+        base.OnRemove();
+        _damaged.Remove(this);
+    }
 
     public void OnColliderEnterSpawnArea(Collider collider) => _tankTrigger.OnColliderEnter(collider);
 
@@ -122,16 +130,21 @@ public abstract class DestructibleStaticObject : TriggerableStaticObject, IDamag
     {
         _pendingDamageStates.Enqueue(state);
         FinishDueStates();
-        if (_pendingDamageStates.Count > 0 && _damageRoutine is not { isRunning: true })
+        if (_pendingDamageStates.Count == 0 || _damaged.Contains(this))
+            return;
+        _damaged.Add(this);
+        if (_damageRoutine is not { isRunning: true })
             _damageRoutine = RoutineHelper.StartRoutineOnInstance(FinishStates());
     }
 
-    private Steps FinishStates()
+    private static Steps FinishStates()
     {
-        while (_pendingDamageStates.Count > 0)
+        while (_damaged.Count > 0)
         {
             yield return Wait.Frame;
-            FinishDueStates();
+            for (int i = 0; i < _damaged.Count; i++) // a blast may add some
+                _damaged[i].FinishDueStates();
+            _damaged.RemoveAll(static damaged => damaged._pendingDamageStates.Count == 0);
         }
     }
 
