@@ -26,6 +26,7 @@ internal sealed class TankHealth
     private double _healthTime;
     private double _shieldTime;
     private double _overshieldTime; // on clients: creation time of the last update that was applied
+    private double _statsTime; // when the maxima were last set
 
     public TankHealth(Tank tank)
     {
@@ -60,6 +61,7 @@ internal sealed class TankHealth
     /// <summary>Clamps the values to the new maxima. Clients do this on their own.</summary>
     public void OnStatsRefreshed()
     {
+        _statsTime = Time.time;
         var stats = _tank.stats;
         stats.maxHealth = Math.Clamp(stats.maxHealth, 1, maxHealth); // a maximum of 0 would destroy the tank
         stats.maxShield = Math.Clamp(stats.maxShield, 0, maxShield);
@@ -175,31 +177,34 @@ internal sealed class TankHealth
     {
         if (!IsNewer(message.creationTime, ref _healthTime))
             return;
-        if (message.health > health)
+        int newHealth = Limit(message.health, _tank.stats.maxHealth, message.creationTime);
+        if (newHealth > health)
         {
             if (!message.predicted)
                 _tank.PlayHealEffect(vampire: false);
         }
         else if (!(message.playerIsLocalOwner && message.predicted))
             _tank.PlayDamageEffect();
-        health = message.health;
+        health = newHealth;
     }
 
     private void OnShieldUpdated(UpdateShieldMessage message)
     {
         if (!IsNewer(message.creationTime, ref _shieldTime))
             return;
-        if (message.shield < shield && !(message.playerIsLocalOwner && message.predicted))
+        int newShield = Limit(message.shield, _tank.stats.maxShield, message.creationTime);
+        if (newShield < shield && !(message.playerIsLocalOwner && message.predicted))
             _tank.PlayDamageEffect();
-        shield = message.shield;
+        shield = newShield;
     }
 
     private void OnOvershieldUpdated(UpdateShieldMessage message)
     {
         if (!IsNewer(message.creationTime, ref _overshieldTime))
             return;
+        int newOvershield = Limit(message.shield, _tank.stats.maxOvershield, message.creationTime);
         bool first = overshield <= 0;
-        if (message.shield > overshield)
+        if (newOvershield > overshield)
         {
             if (first)
                 shieldEffect.OrNull()?.Show();
@@ -208,12 +213,15 @@ internal sealed class TankHealth
         {
             if (!(message.playerIsLocalOwner && message.predicted))
                 shieldEffect.OrNull()?.Damage();
-            if (message.shield == 0 && !first)
+            if (newOvershield == 0 && !first)
                 shieldEffect.OrNull()?.Destroy();
         }
-        overshield = message.shield;
+        overshield = newOvershield;
         ShowOvershield();
     }
+
+    /// <summary>The authority has lowered a value that it sent before the maxima changed, and does not send it again.</summary>
+    private int Limit(int value, int maximum, double creationTime) => creationTime < _statsTime ? Math.Min(value, maximum) : value;
 
     /// <summary>False for a stale update; otherwise stores its time in <paramref name="latest"/>.</summary>
     private static bool IsNewer(double creationTime, ref double latest)
