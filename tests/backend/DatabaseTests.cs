@@ -24,8 +24,8 @@ public sealed class DatabaseTests
         Assert.That(restarted.Ask<InventoryAnswer>("client/GetUserInventory", ticket, new Nothing()).answer, Is.Not.Null);
     }
 
-    [TestCase("random", "cannot be used")]
-    [TestCase("truncated", "cannot be used")]
+    [TestCase("random", "damaged")]
+    [TestCase("truncated", "damaged")]
     [TestCase("newer", "newer version")]
     public void AFileThatCannotBeUsedKeepsItsBytes(string fault, string expected)
     {
@@ -60,6 +60,59 @@ public sealed class DatabaseTests
         Directory.CreateDirectory(file);
         Assert.That(TryOpen(), Does.Contain(file));
     }
+
+    /// <summary>The change is taken back, and comes through once the file is free.</summary>
+    [Test]
+    public void AWriteThatFailsChangesNothing()
+    {
+        using var backend = new LocalBackend(file: file);
+        var player = LogIn(backend);
+        var request = new DisplayNameMessage { displayName = "Tiny Tuba" };
+        using (var other = new SqliteConnection($"Data Source={file};Pooling=False"))
+        {
+            other.Open();
+            new SqliteCommand("BEGIN IMMEDIATE", other).ExecuteNonQuery();
+            var refused = backend.Ask<DisplayNameMessage>("client/UpdateUserTitleDisplayName", player.sessionTicket, request);
+            Assert.That(refused.error!.code, Is.EqualTo(ServiceError.failed));
+            TestLog.ExpectError("database is locked");
+        }
+        Assert.That(
+            backend.Ask<DisplayNameMessage>("client/UpdateUserTitleDisplayName", player.sessionTicket, request).answer,
+            Is.Not.Null
+        );
+    }
+
+    [Test]
+    public void WhatTheContentNoLongerHasIsKeptButNotShown()
+    {
+        var full = SmallCatalogue.Make();
+        var empty = full with
+        {
+            tanks = new Dictionary<string, Backend.CatalogueTank>(),
+            chests = new Dictionary<string, Backend.CatalogueChest>(),
+        };
+        string belongings;
+        using (var backend = new LocalBackend(full, file))
+        {
+            var player = LogIn(backend);
+            foreach (var function in new[] { "GrantTutorialTank", "GrantTutorialChest" })
+                backend.Ask<ScriptAnswer>("client/ExecuteCloudScript", player.sessionTicket, new ScriptRequest { functionName = function });
+            belongings = Describe(LogIn(backend));
+        }
+        using (var backend = new LocalBackend(empty, file))
+        {
+            var player = LogIn(backend);
+            Assert.That(player.inventory, Is.Empty);
+            Assert.That(player.userReadOnlyData["ChestSlots"], Is.EqualTo("""{"Slots":[{},{},{},{}]}"""));
+        }
+        using (var backend = new LocalBackend(full, file))
+            Assert.That(
+                Describe(LogIn(backend)),
+                Is.EqualTo(belongings).And.Contain("TutorialChest_A").And.Contain(SmallCatalogue.commonTank)
+            );
+    }
+
+    private static string Describe(LoginAnswer login) => ServiceJson.Write(login.inventory) + login.userReadOnlyData["ChestSlots"];
 
     private string TryOpen()
     {

@@ -45,7 +45,7 @@ public sealed class DataFolder : IDisposable
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             folderLock?.Dispose();
-            problem = $"The backend's folder {path} cannot be used: {exception.Message} Choose another one with --data.";
+            problem = $"{exception.Message} Choose another folder with --data.";
             return null;
         }
     }

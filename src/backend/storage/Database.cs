@@ -5,6 +5,13 @@ namespace Backend;
 /// <summary>The one file with all that players have and did. Only one operation at a time uses it, in one transaction.</summary>
 internal sealed class Database : IDisposable
 {
+    // Results of SQLite
+    private const int corrupt = 11;
+    private const int notDatabase = 26;
+
+    /// <summary>If somebody else writes to the file, a request fails rather than hold up all others.</summary>
+    private const int timeoutSeconds = 1;
+
     private readonly SqliteConnection _connection;
     private readonly Dictionary<string, SqliteCommand> _commands = [];
 
@@ -13,7 +20,14 @@ internal sealed class Database : IDisposable
     /// <summary>Opens or makes the file. A file that it cannot work with stays as it is, and the problem says what to do.</summary>
     public static Database? Open(string file, out string problem)
     {
-        var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString());
+        var connection = new SqliteConnection(
+            new SqliteConnectionStringBuilder
+            {
+                DataSource = file,
+                Pooling = false,
+                DefaultTimeout = timeoutSeconds,
+            }.ToString()
+        );
         var database = new Database(connection);
         try
         {
@@ -22,8 +36,8 @@ internal sealed class Database : IDisposable
         }
         catch (SqliteException exception)
         {
-            problem =
-                $"The players' file {file} cannot be used: {exception.Message.TrimEnd('.')}. Put a backup in its place, or move it away to begin anew.";
+            Log.Warning("Players' File Not Opened: " + exception.Message);
+            problem = exception.SqliteErrorCode is notDatabase or corrupt ? DescribeDamage(file) : $"{file} cannot be written.";
         }
         if (problem == "")
             return database;
@@ -76,10 +90,10 @@ internal sealed class Database : IDisposable
     {
         int version = Get<int>("PRAGMA user_version");
         if (version > Schema.version)
-            return $"The players' file {file} was written by a newer version of the game. Install that version, or move the file away to begin anew.";
+            return $"{file} is from a newer version of the game. Update the game, or move the file away.";
         var damage = Get<string>("PRAGMA quick_check(1)");
         if (damage != "ok")
-            return $"The players' file {file} is damaged. Put a backup in its place, or move it away to begin anew.";
+            return DescribeDamage(file);
         // Also finds out whether the file can be written.
         Run("BEGIN IMMEDIATE");
         Schema.Upgrade(this, version);
@@ -89,4 +103,6 @@ internal sealed class Database : IDisposable
         Run("PRAGMA synchronous = full");
         return "";
     }
+
+    private static string DescribeDamage(string file) => $"{file} is damaged. Restore a backup, or move the file away.";
 }
