@@ -23,7 +23,7 @@ public sealed class BadInputTests : BackendTest
         ("StartPurchase", """{"ProductId":"Gems_1"}"""),
         ("FinishPurchase", """{"Receipt":"RECEIPT"}"""),
         ("GetCurrentGames", """{"BuildVersion":"1.0.0","GameMode":"Standard","TagFilter":{"Includes":[{"Map":"Map_02"}]}}"""),
-        ("Matchmake", """{"LobbyID":"LOBBY"}"""),
+        ("Matchmake", """{"LobbyId":"LOBBY"}"""),
         (function + "friendRequest", """{"friendPlayFabId":"FRIEND","force":false}"""),
         (function + "acceptFriendRequest", """{"friendPlayFabId":"FRIEND"}"""),
         (function + "declineFriendRequest", """{"friendPlayFabId":"FRIEND"}"""),

@@ -100,6 +100,10 @@ public sealed class BackendHost
             context.Response.StatusCode = exception.StatusCode; // too long, most likely
             return;
         }
+        catch (Exception exception) when (exception is IOException or OperationCanceledException)
+        {
+            return; // the caller has gone
+        }
         var path = area + context.Request.RouteValues["operation"];
         if (path == gamesPath && _server != null)
             await _server.WaitUntilListed();
@@ -118,7 +122,7 @@ public sealed class BackendHost
     private async Task Attend(HttpContext context, CancellationToken stopping)
     {
         using var gone = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted, stopping);
-        await context.Response.Body.FlushAsync(gone.Token);
+        await context.Response.Body.FlushAsync(CancellationToken.None);
         _attendance?.Enter();
         await Task.Delay(Timeout.Infinite, gone.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         _attendance?.Leave();

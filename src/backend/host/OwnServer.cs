@@ -13,6 +13,7 @@ public sealed class OwnServer(Func<int, Process> start)
 {
     private const int firstPort = 7778;
     private const int startsAMinute = 3;
+    private static readonly TimeSpan _minute = TimeSpan.FromMinutes(1);
     private static readonly TimeSpan _startTimeout = TimeSpan.FromSeconds(8);
     private static readonly TimeSpan _endTimeout = TimeSpan.FromSeconds(3);
 
@@ -31,11 +32,12 @@ public sealed class OwnServer(Func<int, Process> start)
         {
             if (_ending)
                 return;
-            _starts.RemoveAll(static time => Stopwatch.GetElapsedTime(time) > TimeSpan.FromMinutes(1));
+            _starts.RemoveAll(static time => Stopwatch.GetElapsedTime(time) >= _minute);
             if (_starts.Count == startsAMinute)
             {
                 Log.Error("The Game Server Ends Again And Again: Its Log Tells Why");
-                _listed.TrySetResult(); // nobody needs to wait any more
+                _listed.TrySetResult(); // players need not wait for it
+                _ = StartAfter(_minute - Stopwatch.GetElapsedTime(_starts[0]));
                 return;
             }
             _starts.Add(Stopwatch.GetTimestamp());
@@ -46,8 +48,8 @@ public sealed class OwnServer(Func<int, Process> start)
             // It has a log file. Unread pipes would hold it up once they are full.
             _process.BeginOutputReadLine();
             _process.BeginErrorReadLine();
-            _process.EnableRaisingEvents = true;
             _process.Exited += (_, _) => OnEnded();
+            _process.EnableRaisingEvents = true; // after Exited, or a quick end would be missed
             Log.Info("Game Server Started On Port: " + _port);
         }
     }
@@ -88,6 +90,12 @@ public sealed class OwnServer(Func<int, Process> start)
             Log.Warning("The Game Server Did Not End By Itself");
             process.Kill();
         }
+    }
+
+    private async Task StartAfter(TimeSpan time)
+    {
+        await Task.Delay(time + TimeSpan.FromSeconds(1));
+        Start();
     }
 
     private void OnEnded()
