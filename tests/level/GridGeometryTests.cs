@@ -7,6 +7,13 @@ public sealed class GridGeometryTests
 {
     private static readonly List<IntVector2> _square = [new(0, 0), new(10, 0), new(10, 10), new(0, 10), new(0, 0)]; // counter-clockwise
 
+    [TestCase(0, 5, 1, 0, true)]
+    [TestCase(0, 5, -1, 0, false)]
+    [TestCase(-3, 5, 1, 0, true)]
+    [TestCase(-3, 5, -1, 0, false)]
+    public void ARayFromASegmentHitsItToOneSideOnly(int x, int y, float directionX, float directionY, bool hits) =>
+        Assert.That(new IntLine2D(new(0, 0), new(0, 10)).Raycast(new(x, y), new(directionX, directionY), out _), Is.EqualTo(hits));
+
     [Test]
     public void WorldPositionsConvertToGridPoints()
     {

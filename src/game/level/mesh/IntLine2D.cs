@@ -120,7 +120,10 @@ public struct IntLine2D(IntVector2 point0, IntVector2 point1) : IEquatable<IntLi
         if (IsNowhere(crossing))
             return false;
         var rounded = new IntVector2(crossing);
-        if (!Contains(rounded) || Vector2.Dot(crossing - (Vector2)origin, direction) < 0)
+        var way = crossing - (Vector2)origin;
+        // From a point on the segment only one side hits, so that a ray that leaves along a shared edge counts it once.
+        bool isAhead = way == Vector2.Zero ? direction.X >= 0 && direction.Y >= 0 : Vector2.Dot(way, direction) >= 0;
+        if (!Contains(rounded) || !isAhead)
             return false;
         point = rounded;
         return true;
