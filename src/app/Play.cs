@@ -82,6 +82,8 @@ public static class Play
         Scenes.Load(ChooseMatch(arguments) ? Arenas.first : firstScene);
         while (!window.isClosing)
             window.RunFrame();
+        if (window.script?.failure is { } step)
+            return Program.Fail("The script could not do this: " + step);
         return Device.exitCode ?? 0;
     }
 

@@ -5,8 +5,10 @@ namespace Desktop;
 
 /// <summary>
 /// Plays scripted input from a text, one step a line: press KEY [SECONDS], hold KEY, release KEY, move X Y [SECONDS],
-/// click [X Y], type WORDS, wait SECONDS, picture FILE (a screenshot), quit. Positions are pixels of a screen 720 high, from its
-/// upper left corner. Keys are named as in <see cref="Key"/>, mouse buttons LeftMouse, RightMouse and MiddleMouse.
+/// click [X Y], click CONTROL, await CONTROL, type WORDS, wait SECONDS, picture FILE (a screenshot), quit. Positions are pixels of a
+/// screen 720 high, from its upper left corner. Keys are named as in <see cref="Key"/>, mouse buttons LeftMouse, RightMouse and
+/// MiddleMouse. CONTROL is the end of an object's path, such as Friends/Invite: click waits until the pointer reaches it, and await
+/// until it is active. The script fails if that takes longer than 10 seconds.
 /// </summary>
 public sealed class InputScript
 {
@@ -15,14 +17,21 @@ public sealed class InputScript
 
     private const float shortPress = 0.08f;
     private const float pictureHeight = 720;
+    private const float longestWait = 10;
     private static readonly string[] _mouseButtons = ["LeftMouse", "RightMouse", "MiddleMouse"];
 
     private readonly List<string[]> _steps = [];
     private readonly IEnumerator<bool> _play;
 
+    /// <summary>Where the control of the last step is; null if it did not appear.</summary>
+    private Vector2? _control;
+
     /// <summary>Unknown steps, each with its line number. A script with errors is not played.</summary>
     public List<string> errors { get; } = [];
     public bool isOver { get; private set; }
+
+    /// <summary>The step that could not be done, which ended the script; null if there was none.</summary>
+    public string? failure { get; private set; }
 
     public InputScript(string text)
     {
@@ -49,7 +58,8 @@ public sealed class InputScript
             "press" => (words.Length == 2 && IsKey(words[1])) || (words.Length == 3 && IsKey(words[1]) && IsNumber(words[2])),
             "hold" or "release" => words.Length == 2 && IsKey(words[1]),
             "move" => words.Length is 3 or 4 && words[1..].All(IsNumber),
-            "click" => words.Length is 1 or 3 && words[1..].All(IsNumber),
+            "click" => words.Length is 1 || !IsNumber(words[1]) || (words.Length == 3 && IsNumber(words[2])),
+            "await" => words.Length > 1,
             "wait" => words.Length == 2 && IsNumber(words[1]),
             "picture" => words.Length == 2,
             "type" => words.Length > 1,
@@ -84,14 +94,22 @@ public sealed class InputScript
                     foreach (bool frame in Move(ToScreen(numbers[0], numbers[1]), numbers.Length > 2 ? numbers[2] : 0))
                         yield return frame;
                     break;
-                case "click":
-                    if (numbers.Length > 0)
-                        Input.mousePosition = ToScreen(numbers[0], numbers[1]);
-                    yield return true;
-                    Set(_mouseButtons[0], down: true);
-                    foreach (bool frame in Wait(shortPress))
+                case "await":
+                case "click" when words.Length > 1 && !IsNumber(words[1]):
+                    foreach (bool frame in FindControl(string.Join(' ', words[1..]), reachable: words[0] == "click"))
                         yield return frame;
-                    Set(_mouseButtons[0], down: false);
+                    if (_control is null)
+                    {
+                        failure = string.Join(' ', words);
+                        yield break;
+                    }
+                    if (words[0] == "click")
+                        foreach (bool frame in Click(_control))
+                            yield return frame;
+                    break;
+                case "click":
+                    foreach (bool frame in Click(numbers.Length > 0 ? ToScreen(numbers[0], numbers[1]) : null))
+                        yield return frame;
                     break;
                 case "type":
                     Input.typed = string.Join(' ', words[1..]);
@@ -117,6 +135,27 @@ public sealed class InputScript
     {
         for (double end = Time.unscaledTime + seconds; Time.unscaledTime < end; )
             yield return true;
+    }
+
+    private IEnumerable<bool> FindControl(string path, bool reachable)
+    {
+        _control = ControlFinder.Find(path, reachable);
+        for (double end = Time.unscaledTime + longestWait; _control is null && Time.unscaledTime < end; )
+        {
+            yield return true;
+            _control = ControlFinder.Find(path, reachable);
+        }
+    }
+
+    /// <param name="place">Null for where the pointer is.</param>
+    private static IEnumerable<bool> Click(Vector2? place)
+    {
+        Input.mousePosition = place ?? Input.mousePosition;
+        yield return true;
+        Set(_mouseButtons[0], down: true);
+        foreach (bool frame in Wait(shortPress))
+            yield return frame;
+        Set(_mouseButtons[0], down: false);
     }
 
     private static IEnumerable<bool> Move(Vector2 to, float seconds)
