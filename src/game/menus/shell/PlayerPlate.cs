@@ -1,0 +1,47 @@
+using Game.UI;
+using Hub = Game.SocialUserTankUpgradeProgressCollection;
+
+namespace Game;
+
+/// <summary>The player's plate in the top bar: the chosen tank, the tier, and how far it is to the next one.</summary>
+public sealed class PlayerPlate : Component
+{
+    public Image tankImage = null!;
+    public Text tierNumber = null!;
+    public ProgressBar tierProgress = null!;
+
+    protected override void OnCreate()
+    {
+        Hub.playerProgress.onRefreshed += ShowTier;
+        Hub.progressionCollection.onRefreshed += ShowTank; // it selects a tank for a player who has none
+        Settings.Tank.onSelectedTankChanged += OnTankSelected;
+    }
+
+    protected override void OnStart()
+    {
+        ShowTier();
+        ShowTank();
+    }
+
+    protected override void OnRemove()
+    {
+        Hub.playerProgress.onRefreshed -= ShowTier;
+        Hub.progressionCollection.onRefreshed -= ShowTank;
+        Settings.Tank.onSelectedTankChanged -= OnTankSelected;
+    }
+
+    private void ShowTier()
+    {
+        int experience = Hub.playerProgress.tierXP;
+        tierNumber.text = ((int)Hub.tierCostCollection.GetCurrentTier(experience) + 1).ToString();
+        tierProgress.SetProgress(Hub.tierCostCollection.GetCurrentTierPercent(experience));
+    }
+
+    private void OnTankSelected(Settings.Tank tank) => ShowTank();
+
+    private void ShowTank()
+    {
+        tankImage.sprite = Settings.Tank.selectedSettings?.tankImage;
+        tankImage.sceneObject.SetActive(tankImage.sprite != null);
+    }
+}
