@@ -14,6 +14,12 @@ public sealed class BuildSettings : Asset
     /// <summary>The address of the page where players review games, without the game's id; empty for none.</summary>
     public string reviewPage = "";
 
+    /// <summary>Where players find help; empty for none.</summary>
+    public string helpPage = "";
+
+    /// <summary>The e-mail address for what players want to tell; empty for none.</summary>
+    public string feedbackAddress = "";
+
     private static BuildSettings? _settings;
 
     static BuildSettings() => Resources.onOpened += static () => _settings = null;

@@ -1,3 +1,5 @@
+using Social;
+
 namespace Game;
 
 /// <summary>The main menu: its music, its cameras, and what its buttons do.</summary>
@@ -9,6 +11,9 @@ public sealed class Menu : Component
     /// <summary>Draws the selected tank on the center tab, if it needs a camera of its own.</summary>
     public SceneObject? tankCamera;
     public TweenVisibleBase? settings;
+
+    /// <summary>Shows the name of the player.</summary>
+    public Text? localUserName;
     public AudioSource? music;
 
     /// <summary>Seconds to fade out the music before the arena loads.</summary>
@@ -24,6 +29,7 @@ public sealed class Menu : Component
         _defaultMusicVolume = music.OrNull()?.volume ?? 0;
         OnMusicChanged(UserSettings.music);
         MenuVariableUpdater.Set(MenuVariables.inGame, false);
+        MenuVariableUpdater.CloseWindows();
         MenuVariableUpdater.Set(MenuVariables.selectedTab, 0); // a match may have ended on another tab
     }
 
@@ -31,6 +37,9 @@ public sealed class Menu : Component
     {
         MenuVariableUpdater.Set(MenuVariables.tabsVisible, true);
         MenuVariableUpdater.SetTopBarVisible(true);
+        SocialUser.localUser.onNameChanged += OnLocalUserNameChanged;
+        if (SocialUser.localUser.loggedIn)
+            OnLocalUserNameChanged();
         GuestLogin.LogIn();
     }
 
@@ -38,6 +47,7 @@ public sealed class Menu : Component
     {
         UserSettings.onMusicChanged -= OnMusicChanged;
         MenuVariableUpdater.onLoadGame -= OnLoadGame;
+        SocialUser.localUser.onNameChanged -= OnLocalUserNameChanged;
     }
 
     public void OnPlayButtonClicked() => MenuVariableUpdater.PlayGame();
@@ -45,6 +55,11 @@ public sealed class Menu : Component
     public void OnLANButtonClicked() => MenuVariableUpdater.JoinLANGame();
 
     public void OnHostButtonClicked() => MenuVariableUpdater.HostGame();
+
+    public void OnInviteFriendButtonClicked() => DeepLinkInvites.ShareFriendInviteLink();
+
+    /// <summary>Logs the player out, which opens the first scene anew.</summary>
+    public void Reset() => SocialUser.localUser.Reset();
 
     public void ShowSettings() => settings.OrNull()?.Show();
 
@@ -57,6 +72,12 @@ public sealed class Menu : Component
     }
 
     public void OnLoadGame() => RoutineHelper.StartRoutineOnInstance(FadeMusic());
+
+    private void OnLocalUserNameChanged()
+    {
+        if (localUserName != null)
+            localUserName.text = SocialUser.localUser.name ?? "";
+    }
 
     private void OnMusicChanged(bool on)
     {

@@ -12,6 +12,7 @@ public static class MenuVariableUpdater
     private const string menuSceneName = "Menu";
     private const string arenaMark = "Map";
     private const string lanAddressKey = "LANAddress";
+    private const int storeTab = 3;
     private const float loadDelay = 0.5f;
     private const string serverUnavailable = "Server Unavailable";
     private const string tryAgain = "Please try again";
@@ -25,8 +26,7 @@ public static class MenuVariableUpdater
     /// <summary>The player opens a match, whose variables may still be changed.</summary>
     public static event Action? onHostGame;
 
-    /// <summary>The region to play in; null for the nearest one.</summary>
-    private static string? _selectedRegion;
+    private static bool _initialized;
 
     /// <summary>From a play command until the menu is back: a second command would void the ticket of the first.</summary>
     private static bool _leavingMenu;
@@ -42,11 +42,24 @@ public static class MenuVariableUpdater
         }
     }
 
+    /// <summary>Binds MenuVariables and MenuEvents to the account and the matchmaker. A second call does nothing.</summary>
     public static void Initialize()
     {
+        if (_initialized || menuVariables is not { } variables)
+            return;
+        _initialized = true;
+        var events = EventListAsset.eventLists[MenuEvents.listName]?.events;
+        ChestVariables.Initialize(variables, events);
+        StarterPackVariables.Initialize(variables, events);
+        GamesList.Initialize(variables);
+        HelpLinks.Initialize(events);
         Scenes.onLoaded += SceneLoaded;
         GuestLogin.Initialize();
+        Set(MenuVariables.allowRestorePurchases, false);
     }
+
+    /// <summary>Offers the starter pack of the player's tier, once a login and not soon after it. False if it does not.</summary>
+    public static bool CheckShowTierStarterPack() => StarterPackVariables.CheckShow();
 
     /// <summary>Accepts IPv4 addresses such as 192.168.1.5.</summary>
     public static bool IsAddress(string text) =>
@@ -58,13 +71,19 @@ public static class MenuVariableUpdater
     public static void PlayGame()
     {
         if (BeginToLeave())
-            GuestLogin.LogIn(static () => Matchmaker.GetBestTicket(OnGetTicket, OnGetTicketFailed, _selectedRegion));
+            GuestLogin.LogIn(static () => Matchmaker.GetBestTicket(OnGetTicket, OnGetTicketFailed, GamesList.selectedRegion));
     }
 
     /// <summary>Does nothing when the friend has left the server meanwhile.</summary>
     public static void JoinFriendsGame(SocialUserFriend friend)
     {
-        if (Matchmaker.games.TryGetValue(friend.gameId ?? "", out var game) && BeginToLeave())
+        if (Matchmaker.games.TryGetValue(friend.gameId ?? "", out var game))
+            JoinGame(game);
+    }
+
+    internal static void JoinGame(Matchmaker.Game game)
+    {
+        if (BeginToLeave())
             game.GetTicket(OnGetTicket, OnGetTicketFailed);
     }
 
@@ -89,10 +108,10 @@ public static class MenuVariableUpdater
         StartGame(configuration, Arenas.first);
     }
 
-    /// <summary>False while an earlier command is under way.</summary>
+    /// <summary>False while an earlier command is under way, and in a match.</summary>
     private static bool BeginToLeave()
     {
-        if (_leavingMenu)
+        if (_leavingMenu || menuVariables?.boolVariables[MenuVariables.inGame] is { value: true })
             return false;
         _leavingMenu = true;
         LoadingScreen.Show();
@@ -165,6 +184,15 @@ public static class MenuVariableUpdater
     }
 
     // For the screens.
+
+    public static void OpenStore() => Set(MenuVariables.selectedTab, storeTab);
+
+    /// <summary>Closes the windows that are bound to variables: they would still be open in the next scene.</summary>
+    public static void CloseWindows()
+    {
+        Set(MenuVariables.viewingAvailableGames, false);
+        Set(MenuVariables.startPackPopupVisible, false);
+    }
 
     public static void SetTopBarVisible(bool visible) => Set(MenuVariables.topBarVisible, visible);
 

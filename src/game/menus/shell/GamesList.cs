@@ -1,0 +1,105 @@
+using Game.Matchmaking;
+using UIDesigner;
+
+namespace Game;
+
+/// <summary>Shows regions and their running games in MenuVariables, and joins the game that a player picks.</summary>
+internal static class GamesList
+{
+    private const int pingOfOneBar = 180;
+    private const int pingOfTwoBars = 120;
+    private const int pingOfThreeBars = 60;
+
+    /// <summary>The region to play in; null for the nearest one.</summary>
+    public static string? selectedRegion { get; private set; }
+
+    /// <summary>The rows that screens show. The region's own list is sorted anew behind them.</summary>
+    private static readonly List<Matchmaker.Game> _shownGames = [];
+    private static readonly List<string> _friendNames = [];
+    private static VariableCollection _variables = null!;
+
+    private static Matchmaker.Region? region => Matchmaker.regions.GetValueOrDefault(selectedRegion ?? "");
+    private static bool viewing => _variables.boolVariables[MenuVariables.viewingAvailableGames] is { value: true };
+
+    public static void Initialize(VariableCollection variables)
+    {
+        _variables = variables;
+        Matchmaker.onRefreshed += OnMatchmakerRefreshed;
+        variables.Handle(MenuVariables.joiningGame, Join);
+        variables.boolVariables[MenuVariables.viewingAvailableGames]?.AddValueChangeListener(OnViewingChanged, execute: true);
+        variables.intVariables[MenuVariables.selectedRegion]?.AddValueChangeListener(OnRegionSelected, execute: true);
+    }
+
+    private static void OnMatchmakerRefreshed()
+    {
+        var names = Matchmaker.regionNames;
+        _variables.stringListVariables[MenuVariables.regionNames]?.Update(names);
+        _variables.boolVariables[MenuVariables.customMatchmakingEnabled]?.SetValue(Matchmaker.customMatchmakingEnabled);
+        if (selectedRegion == null || !names.Contains(selectedRegion))
+            selectedRegion = Matchmaker.defaultRegionName;
+        _variables.intVariables[MenuVariables.selectedRegion]?.SetValue(selectedRegion == null ? -1 : names.IndexOf(selectedRegion));
+        ShowGames();
+    }
+
+    private static void OnRegionSelected()
+    {
+        int index = _variables.intVariables[MenuVariables.selectedRegion]!.value;
+        if (index < 0 || index >= Matchmaker.regionNames.Count)
+            return;
+        selectedRegion = Matchmaker.regionNames[index];
+        if (viewing)
+            region?.Refresh();
+        ShowGames();
+    }
+
+    private static void OnViewingChanged()
+    {
+        if (!viewing)
+            return;
+        var shown = region ?? Matchmaker.regions.GetValueOrDefault(Matchmaker.defaultRegionName ?? "");
+        shown?.Refresh();
+        ShowRefreshing(shown);
+    }
+
+    private static void ShowRefreshing(Matchmaker.Region? shown) =>
+        _variables.boolVariables[MenuVariables.gamesRefreshing]?.SetValue(Matchmaker.refreshing || shown is { refreshing: true });
+
+    private static void ShowGames()
+    {
+        ShowRefreshing(region);
+        if (region is not { } shown)
+            return;
+        _shownGames.Clear();
+        _shownGames.AddRange(shown.games);
+        _variables.customObjectListVariables[MenuVariables.games]?.Update(_shownGames, WriteGame);
+    }
+
+    private static void WriteGame(Matchmaker.Game game, CustomObject record)
+    {
+        record.Set("name", game.name);
+        record.Set("players", game.playerIds.Count);
+        record.Set("maxPlayers", game.maxPlayers);
+        record.Set("ping", game.ping);
+        record.Set("bars", GetBars(game.ping));
+        _friendNames.Clear();
+        foreach (var friend in game.friends)
+            _friendNames.Add(friend.name ?? "");
+        record.UpdateList("friendNames", _friendNames);
+    }
+
+    /// <summary>Of the signal, from 0 to 3. Without an answer there is none.</summary>
+    internal static int GetBars(int ping) =>
+        ping switch
+        {
+            < 0 or >= pingOfOneBar => 0,
+            >= pingOfTwoBars => 1,
+            >= pingOfThreeBars => 2,
+            _ => 3,
+        };
+
+    private static void Join(int index)
+    {
+        if (index < _shownGames.Count)
+            MenuVariableUpdater.JoinGame(_shownGames[index]);
+    }
+}

@@ -1,0 +1,73 @@
+using Social;
+using UIDesigner;
+using Hub = Game.SocialUserTankUpgradeProgressCollection;
+
+namespace Game;
+
+/// <summary>Shows the starter pack of the player's tier in MenuVariables, and decides when to offer it.</summary>
+internal static class StarterPackVariables
+{
+    /// <summary>Nobody is offered anything in the first three minutes after a login.</summary>
+    private const double showDelay = 180;
+
+    private readonly record struct TankCount(Settings.Tank tank, int count);
+
+    private static readonly List<TankCount> _tanks = [];
+    private static VariableCollection _variables = null!;
+    private static double _loginTime;
+    private static bool _shown;
+
+    private static TankTier tier => Hub.tierCostCollection.GetCurrentTier(Hub.playerProgress.tierXP);
+    private static StoreItemStarterPack? pack => Hub.store.starterPacks.GetValueOrDefault(tier)?.FirstOrDefault();
+    private static CustomObject? record => _variables.customObjectVariables[MenuVariables.starterPack]?.value;
+
+    public static void Initialize(VariableCollection variables, EventList? events)
+    {
+        _variables = variables;
+        Hub.playerProgress.onRefreshed += Refresh;
+        Hub.store.onStarterPacksRefreshed += Refresh;
+        Hub.store.onBeginPurchaseStoreItemStarterPack += static () => record?.Set("available", false);
+        Hub.store.onPurchaseStoreItemStarterPackFailed += Refresh;
+        SocialUser.localUser.onLogInSuccess += OnLoggedIn;
+        events.Handle(MenuEvents.purchaseStarterPack, static () => Hub.PurchaseStarterPack(0));
+    }
+
+    /// <summary>Opens the offer, at most once a login. False if it stays closed.</summary>
+    public static bool CheckShow()
+    {
+        if (_shown || Time.time - _loginTime < showDelay || pack is not { available: true })
+            return false;
+        _shown = true;
+        _variables.boolVariables[MenuVariables.startPackPopupVisible]?.SetValue(true);
+        return true;
+    }
+
+    private static void OnLoggedIn()
+    {
+        _loginTime = Time.time;
+        _shown = false;
+    }
+
+    private static void Refresh()
+    {
+        if (record is not { } shown)
+            return;
+        _tanks.Clear();
+        if (pack is { } offered)
+            foreach (var tank in Settings.Tank.tiers[(int)tier].tankList)
+                if (offered[tank.rarity] > 0)
+                    _tanks.Add(new(tank, offered[tank.rarity]));
+        shown.Set("available", pack?.available ?? false);
+        shown.Set("tierIndex", pack == null ? 0 : (int)tier + 1);
+        shown.Set("gems", pack?.gems ?? 0);
+        shown.Set("price", pack?.priceString ?? "");
+        shown.UpdateList("tanks", _tanks, WriteTank);
+    }
+
+    private static void WriteTank(TankCount item, CustomObject row)
+    {
+        row.Set("count", item.count);
+        row.Set("rarity", (int)item.tank.rarity);
+        row.Set("icon", item.tank.tankImage);
+    }
+}
