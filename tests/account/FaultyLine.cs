@@ -20,6 +20,9 @@ public enum Fault
 public sealed class FaultyLine
 {
     public Fault fault;
+
+    /// <summary>Requests to this operation are refused, whatever the fault; null for none.</summary>
+    public string? refusedPath;
     public readonly Action<string, string?, string, Action<bool, string>> send;
 
     /// <summary>The paths of all that was asked, the oldest first.</summary>
@@ -33,13 +36,14 @@ public sealed class FaultyLine
     {
         _backend = backend;
         fault = Fault.None;
+        refusedPath = null;
         requests.Clear();
     }
 
     private void Send(string path, string? credential, string body, Action<bool, string> onAnswer)
     {
         requests.Add(path);
-        switch (fault)
+        switch (refusedPath != null && path.EndsWith(refusedPath) ? Fault.Error : fault)
         {
             case Fault.Error:
                 long now = _backend.time.GetUtcNow().ToUnixTimeMilliseconds();

@@ -89,7 +89,21 @@ internal sealed class MatchmadeMatch(Catalogue? catalogue = null, string databas
         if (inMenu)
             client.Run(static () => Scenes.Load("Menu"));
         Advance(seconds: 0.1);
+        LogInAsGuest(client);
         return client;
+    }
+
+    /// <summary>Does nothing unless the menu asks how to log in.</summary>
+    public void LogInAsGuest(Peer client)
+    {
+        client.Run(static () =>
+        {
+            var choices = new List<GooglePlayMenu>();
+            Scenes.FindAll(choices);
+            foreach (var choice in choices)
+                choice.OnGuestClicked();
+        });
+        Advance(seconds: 0.1);
     }
 
     /// <summary>Runs until the player is in a match, or back in the menu with a message, whose words are returned.</summary>

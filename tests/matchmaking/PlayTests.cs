@@ -5,6 +5,16 @@ namespace Tests.OfMatchmaking;
 /// <summary>The way from the menu's Play button to a match on a dedicated server, and what players hear when there is none.</summary>
 public class PlayTests
 {
+    private static LoginMenu loginMenu
+    {
+        get
+        {
+            var found = new List<LoginMenu>();
+            Scenes.FindAll(found);
+            return found.Single();
+        }
+    }
+
     [Test]
     public void PlayLeadsIntoOneMatchUntilItIsFull()
     {
@@ -25,10 +35,12 @@ public class PlayTests
         using var match = new MatchmadeMatch();
         match.backend.isUnreachable = true;
         var player = match.AddClient();
-        Assert.That(match.WaitForEnd(player), Is.EqualTo("Login Failed: The backend cannot be reached."));
-        Assert.That(match.Play(player), Is.EqualTo("Login Failed: The backend cannot be reached."));
+        Assert.That(player.Run(static () => loginMenu.errorText.text), Is.EqualTo("The backend cannot be reached."));
 
         match.backend.isUnreachable = false;
+        player.Run(static () => loginMenu.OnRetryButtonClicked());
+        match.Advance(seconds: 0.1);
+        match.LogInAsGuest(player);
         Assert.That(match.Play(player), Is.EqualTo("No Valid Regions: Please try again"));
 
         var server = match.StartServer();

@@ -61,6 +61,7 @@ public sealed class FullMatchTests
 
     private static void Host()
     {
+        PassSignIn();
         Do(PointAt("Host"), "press LeftMouse");
         // Another match may run on this machine.
         NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);

@@ -27,6 +27,8 @@ public sealed class LANTests
         foreach (var peer in (Peer[])[_host, _guest])
             peer.Run((Func<long>)(() => _milliseconds), static clock => Start(clock));
         Advance(0.5);
+        _host.Run(static () => PassSignIn());
+        _guest.Run(static () => PassSignIn());
         using var relay = new Relay(Host());
         Join(relay.port);
         _host.Run(static () => SendGuardsHome());

@@ -22,6 +22,7 @@ public sealed class MenuTests : EngineTest
         Engine.Analytics.onEvent += Note;
         Scenes.Load("Menu");
         RunFrames();
+        PlaySession.PassSignIn();
     }
 
     [TearDown]

@@ -19,6 +19,13 @@ internal static class PlaySession
         Scenes.Load("Main");
     }
 
+    /// <summary>Uncovers the menu, as a login does.</summary>
+    public static void PassSignIn()
+    {
+        foreach (var cover in Find<LoginMenu>())
+            cover.sceneObject.SetActive(false);
+    }
+
     public static InputScript Read(params string[] steps)
     {
         var script = new InputScript(string.Join('\n', steps));

@@ -5,6 +5,9 @@ public interface ISignInService
 {
     bool authenticated { get; }
 
+    /// <summary>By which the service knows the player; empty before the first authentication.</summary>
+    string userName { get; }
+
     /// <summary>Of the last authentication. The backend takes it as the proof.</summary>
     string serverAuthCode { get; }
 

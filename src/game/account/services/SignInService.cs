@@ -9,6 +9,7 @@ public static class SignInService
     private sealed class NoSignInService : ISignInService
     {
         public bool authenticated => false;
+        public string userName => "";
         public string serverAuthCode => "";
 
         public void Activate(SignInOptions options) { }

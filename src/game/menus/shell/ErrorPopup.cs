@@ -32,5 +32,5 @@ public sealed class ErrorPopup : Component
     }
 
     /// <summary>Messages from the network and from servers are in English. One without a term is shown untranslated.</summary>
-    private static string Translate(string message) => Localization.instance?[message.Replace(' ', '_')] ?? message;
+    internal static string Translate(string message) => Localization.instance?[message.Replace(' ', '_')] ?? message;
 }

@@ -40,7 +40,6 @@ public sealed class Menu : Component
         SocialUser.localUser.onNameChanged += OnLocalUserNameChanged;
         if (SocialUser.localUser.loggedIn)
             OnLocalUserNameChanged();
-        GuestLogin.LogIn();
     }
 
     protected override void OnRemove()

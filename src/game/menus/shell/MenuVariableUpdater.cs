@@ -54,7 +54,7 @@ public static class MenuVariableUpdater
         GamesList.Initialize(variables);
         HelpLinks.Initialize(events);
         Scenes.onLoaded += SceneLoaded;
-        GuestLogin.Initialize();
+        SocialUser.localUser.onLogInSuccess += GiveFirstTank;
         Set(MenuVariables.allowRestorePurchases, false);
     }
 
@@ -67,11 +67,11 @@ public static class MenuVariableUpdater
 
     // Into a match.
 
-    /// <summary>Joins the best server there is.</summary>
+    /// <summary>Joins the best server there is. Does nothing before the first login.</summary>
     public static void PlayGame()
     {
-        if (BeginToLeave())
-            GuestLogin.LogIn(static () => Matchmaker.GetBestTicket(OnGetTicket, OnGetTicketFailed, GamesList.selectedRegion));
+        if (SocialUserTankUpgradeProgressCollection.matchmakingSettings != null && BeginToLeave())
+            Matchmaker.GetBestTicket(OnGetTicket, OnGetTicketFailed, GamesList.selectedRegion);
     }
 
     /// <summary>Does nothing when the friend has left the server meanwhile.</summary>
@@ -168,10 +168,11 @@ public static class MenuVariableUpdater
         OnMenuOpened();
     }
 
-    internal static void OnLogInFailed(string error)
+    /// <summary>No tutorial gives it yet.</summary>
+    private static void GiveFirstTank()
     {
-        Events.Raise(onFindMatchError, "Login Failed", error);
-        OnMenuOpened();
+        if (!SocialUser.localUser.inventoryItems.Exists(static item => Settings.Tank.sortedTanks.ContainsKey(item.itemId)))
+            SocialUserTankUpgradeProgressCollection.GrantTutorialTank(static _ => { });
     }
 
     // Back to the menu.

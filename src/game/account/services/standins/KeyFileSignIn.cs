@@ -13,6 +13,7 @@ public sealed class KeyFileSignIn(AskPlayer ask) : ISignInService
     private const int keyDigits = 32;
 
     public bool authenticated { get; private set; }
+    public string userName { get; private set; } = "";
     public string serverAuthCode { get; private set; } = "";
 
     /// <summary>Null for a profile that stores nothing: the key lasts until the end then.</summary>
@@ -58,8 +59,9 @@ public sealed class KeyFileSignIn(AskPlayer ask) : ISignInService
         try
         {
             var lines = File.ReadAllLines(file);
-            if (lines is [_, { Length: keyDigits } key, ..] && key.All(char.IsAsciiHexDigit))
+            if (lines is [var name, { Length: keyDigits } key, ..] && key.All(char.IsAsciiHexDigit))
             {
+                userName = name;
                 serverAuthCode = key;
                 return true;
             }
@@ -86,6 +88,7 @@ public sealed class KeyFileSignIn(AskPlayer ask) : ISignInService
             Log.Error("Sign-In File Cannot Be Written: " + exception.Message);
             return false;
         }
+        userName = name;
         serverAuthCode = key;
         return true;
     }

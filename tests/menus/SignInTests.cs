@@ -1,0 +1,105 @@
+using Game;
+using Social;
+using Tests.Account;
+
+namespace Tests.OfMenus;
+
+/// <summary>The way through the shipped screens into an account, with the real backend and scripted input.</summary>
+public sealed class SignInTests : AccountTest
+{
+    private string _profile = "";
+    private Peer? _player;
+
+    [SetUp]
+    public void BeginOnANewDevice()
+    {
+        _profile = Directory.CreateTempSubdirectory("skirmora-test").FullName;
+        _player = null;
+    }
+
+    [TearDown]
+    public void DeleteProfile() => Directory.Delete(_profile, recursive: true);
+
+    [Test]
+    public void ANewPlayerBecomesAGuestAndIsOfferedANameOnce()
+    {
+        Start();
+        Do("click Choice/Guest", "await Strip", "wait 0.5");
+        var made = GetName();
+        Assert.That((made, IsShown("Choice"), IsShown("NewName/Question")), Is.EqualTo((made, false, false)));
+        Assert.That(made, Is.Not.Empty.And.EqualTo(GetText("TopBar/Player/Name")));
+        TakeName("Wren");
+
+        Start();
+        Do("await NewName/Question", "wait 0.5", "press Y", "wait 0.5");
+        Write("Wren");
+        Assert.That(GetText("Rename/Window/Error/Words"), Is.EqualTo("This name is taken. Try another one."));
+        Write("Juniper");
+        Assert.That((IsShown("Rename/Window"), GetText("TopBar/Player/Name")), Is.EqualTo((false, "Juniper")));
+
+        Start();
+        Do("await Strip", "wait 0.5");
+        Assert.That((IsShown("Choice"), IsShown("NewName/Question")), Is.EqualTo((false, false)));
+    }
+
+    [Test]
+    public void WithoutABackendThePlayerReadsWhyAndTriesAgain()
+    {
+        line.fault = Fault.TimeOut;
+        Start();
+        Do("await Failure/Retry");
+        Assert.That(GetText("Failure/Reason"), Is.EqualTo("The backend did not answer in time."));
+        line.fault = Fault.None;
+        Do("click Failure/Retry", "click Choice/Guest", "wait 0.5");
+        Assert.That(IsShown("SignIn"), Is.False);
+    }
+
+    [Test]
+    public void AfterFiveRefusedNamesThePlayerChoosesOne()
+    {
+        Start();
+        Do("await Choice/Guest");
+        line.refusedPath = "UpdateUserTitleDisplayName";
+        Do("click Choice/Guest", "wait 3");
+        Assert.That(IsShown("Rename/Window"), Is.False);
+        Do("wait 2.5");
+        Assert.That((IsShown("Rename/Window"), IsShown("Rename/Window/Close")), Is.EqualTo((true, false)));
+        Assert.That(line.requests.Count(static path => path.EndsWith("UpdateUserTitleDisplayName")), Is.EqualTo(5));
+    }
+
+    /// <summary>The program's start, with what this device has stored.</summary>
+    private void Start()
+    {
+        _player?.Run(static () => StoredSettings.Save()); // as at the end of the program
+        _player = StartGame("sign-in", _profile, fresh: true);
+        _player!.Run(static () =>
+        {
+            Input.screenSize = new(1280, 720);
+            Startup.Prepare();
+            Scenes.Load("Main");
+        });
+    }
+
+    private void Write(string name)
+    {
+        _player!.Run(name, static name => AccountPeer.Find<SetNameMenu>().nameInputField.text = name);
+        Do("press Enter", "wait 0.5");
+    }
+
+    private void TakeName(string name)
+    {
+        var other = StartGame("other");
+        other.Run(static () => AccountPeer.LogIn());
+        Settle(other);
+        other.Run(name, static name => SocialUser.localUser.SetName(name, null));
+        Settle(other);
+    }
+
+    private string GetName() => _player!.Run(static () => SocialUser.localUser.name ?? "");
+
+    private void Do(params string[] steps) => _player!.Run(steps, static steps => ScriptedPlay.Run(steps));
+
+    private bool IsShown(string path) => _player!.Run(path, static path => ScriptedPlay.Find(path) != null);
+
+    private string GetText(string path) => _player!.Run(path, static path => ScriptedPlay.Find(path)?.GetComponent<Text>()?.text ?? "");
+}
