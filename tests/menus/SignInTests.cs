@@ -67,6 +67,24 @@ public sealed class SignInTests : AccountTest
         Assert.That(line.requests.Count(static path => path.EndsWith("UpdateUserTitleDisplayName")), Is.EqualTo(5));
     }
 
+    [Test]
+    public void SigningOutAndInAgainKeepsTheAccount()
+    {
+        Start();
+        Do("click Choice/Guest", "await Strip", "wait 0.5", "click TopBar/Options", "click Account/SignIn");
+        Do("await NewName/Question", "wait 0.5", "press N", "wait 0.5");
+        var account = GetAccount();
+        for (int i = 0; i < 3; i++)
+        {
+            Do("click TopBar/Options", "click Account/SignOut", "wait 1"); // this device still knows the account
+            Do("click TopBar/Options", "click Account/SignIn", "wait 1", "click TopBar/Options", "await Account/SignOut", "press Escape");
+            Assert.That(GetAccount(), Is.EqualTo(account));
+        }
+        Assert.That(_player!.Run(static () => PlaySession.Find<LoadingScreen>().Count), Is.Zero);
+    }
+
+    private string GetAccount() => _player!.Run(static () => SocialUser.localUser.playerId + SocialUser.localUser.inventoryItems.Count);
+
     /// <summary>The program's start, with what this device has stored.</summary>
     private void Start()
     {
