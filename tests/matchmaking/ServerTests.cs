@@ -83,6 +83,7 @@ public class ServerTests
             match.Advance(seconds: 0.1);
             Assert.That(server.Run(static () => _isKnown), "it may reward its players again");
             Assert.That(match.Play(match.AddClient()), Is.EqualTo("in a match"), "and is listed");
+            match.Advance(seconds: 0.5); // a client hears of the others before the server has made its own player
             Assert.That(server.Run(static () => TankPlayer.playerCount), Is.EqualTo(2));
         }
         Directory.Delete(folder, recursive: true);

@@ -1,5 +1,4 @@
 using Social;
-using UIDesigner;
 
 namespace Game.UI;
 
