@@ -54,6 +54,11 @@ internal sealed class StartupPlayer
         Tell("first picture");
         yield return Until(static () => Find<Menu>() != null && Find<Game.Main>()!.overlay == null);
         Tell("menu");
+        yield return Until(static () => Find<GooglePlayMenu>() != null || Find<LoginMenu>() == null);
+        if (Find<GooglePlayMenu>() != null)
+            yield return Do("press Enter"); // as a guest
+        yield return Until(static () => Find<LoginMenu>() == null);
+        Tell("logged in");
         var key = Environment.GetEnvironmentVariable(keyVariable);
         yield return Do($"hold {key}", $"release {key}");
         Tell("click");
