@@ -41,15 +41,15 @@ public class MatchEndTests : EngineTest
         RunFrames(4);
         if (drives)
         {
+            RunFrames(20 * 64);
             localPlayer.SpawnTank(0, 0, force: true);
             RunFrames(128);
+            Assert.That(Game.TournamentComponents.Tournament.isActiveTournament, "the match ends in the middle of a tournament");
             var controller = TankPlayerController.localPlayerController!;
             controller.enabled = false; // so that the trigger stays as it is
             controller.tank!.SetFiringInput(true);
             RunFrames(4);
-            Assert.That(GetShots(), Is.Not.Empty);
-            RunFrames(20 * 64);
-            Assert.That(Game.TournamentComponents.Tournament.isActiveTournament, "the match ends in the middle of a tournament");
+            Assert.That(GetShots(), Is.Not.Empty, "the match ends with a shot in the air");
         }
         MenuVariableUpdater.LoadMenu();
         RunFrames(4);
