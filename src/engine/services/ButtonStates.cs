@@ -7,6 +7,17 @@ internal sealed class ButtonStates(int count)
     private readonly bool[] _heldBefore = new bool[count];
     private readonly bool[] _releasedAtOnce = new bool[count];
 
+    public bool isAnyPressed
+    {
+        get
+        {
+            for (int button = 0; button < count; button++)
+                if (IsPressed(button))
+                    return true;
+            return false;
+        }
+    }
+
     public bool IsHeld(int button) => _held[button];
 
     public bool IsPressed(int button) => _held[button] && !_heldBefore[button];

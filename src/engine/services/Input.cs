@@ -71,6 +71,9 @@ public static class Input
 
     public static bool GetMouseButtonUp(int button) => _mouseButtons.IsReleased(button);
 
+    /// <summary>Whether a key or mouse button was pressed in this frame.</summary>
+    public static bool anyPressed => _keys.isAnyPressed || _mouseButtons.isAnyPressed;
+
     /// <summary>Axes of the game pad: 0 and 1 left stick, 2 and 3 right stick (x right, y up), 4 and 5 triggers.</summary>
     public static float GetAxis(int axis) => _axes[axis];
 

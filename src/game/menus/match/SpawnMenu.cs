@@ -1,3 +1,5 @@
+using Social;
+
 namespace Game;
 
 /// <summary>The respawn menu: the team, the respawn time, and whom to spectate. Then a click on the arena spawns the next tank.</summary>
@@ -31,6 +33,7 @@ public sealed class SpawnMenu : Component
     {
         sceneObject.SetActive(false);
         MenuVariableUpdater.SetTopBarVisible(false);
+        MenuVariableUpdater.CloseWindows();
         MenuVariableUpdater.Set(MenuVariables.selectedTab, 0);
         MenuVariableUpdater.Set(MenuVariables.inGame, true);
         _follower.onControllerAdded = OnControllerAdded;
@@ -63,7 +66,7 @@ public sealed class SpawnMenu : Component
         sceneObject.SetActive(true);
         if (leaderboard != null)
             leaderboard.maxLeaderboardSize = leaderboardSize;
-        MenuVariableUpdater.Set(MenuVariables.tabsVisible, true);
+        MenuVariableUpdater.Set(MenuVariables.tabsVisible, SocialUser.localUser.loggedIn); // all pages are about the account
     }
 
     public void Hide()

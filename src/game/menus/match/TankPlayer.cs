@@ -1,3 +1,4 @@
+using Social;
 using UIDesigner;
 
 namespace Game.UI;
@@ -18,6 +19,9 @@ public sealed class TankPlayer : Component, ILocalizedObject
     public SceneObject? localPlayerGround;
     public SceneObject? requestFriendButton;
 
+    /// <summary>Marks the card of a friend.</summary>
+    public SceneObject? friendIcon;
+
     /// <summary>Replaces the local player's name.</summary>
     public LocalizedString youString = new();
 
@@ -27,7 +31,6 @@ public sealed class TankPlayer : Component, ILocalizedObject
     private Game.TankPlayer.TankPlayerReference _player;
     private string? _name; // null until the name of this player is shown
     private Settings.Tank? _settings;
-    private bool _requested;
 
     protected override void OnCreate() => tankSettingsImage.sprite = noSettingsSprite;
 
@@ -45,7 +48,7 @@ public sealed class TankPlayer : Component, ILocalizedObject
             _settings = player.tankSettings;
             tankSettingsImage.sprite = _settings?.tankImage ?? noSettingsSprite;
         }
-        requestFriendButton.OrNull()?.SetActive(!localPlayer && HasAccount(player) && !_requested);
+        ShowFriendship(localPlayer);
     }
 
     /// <summary>Called by the button.</summary>
@@ -53,7 +56,6 @@ public sealed class TankPlayer : Component, ILocalizedObject
     {
         if (_player.isNullReference)
             return;
-        _requested = true;
         requestFriendButton.OrNull()?.SetActive(false);
         if (HasAccount(_player))
             friendRequestIdReference.SetValue(_player.userId);
@@ -66,10 +68,18 @@ public sealed class TankPlayer : Component, ILocalizedObject
         _player = next;
         _name = null;
         _settings = null;
-        _requested = false;
         tankSettingsImage.sprite = noSettingsSprite;
         playerName.color = localPlayer ? localPlayerColor : defaultColor;
         localPlayerGround.OrNull()?.SetActive(localPlayer);
+    }
+
+    private void ShowFriendship(bool localPlayer)
+    {
+        bool canBeFriend = !localPlayer && HasAccount(_player);
+        bool isFriend = canBeFriend && SocialUser.localUser.friends[_player.userId!] != null;
+        bool isAsking = canBeFriend && friendRequestIdReference.value == _player.userId;
+        requestFriendButton.OrNull()?.SetActive(canBeFriend && !isFriend && !isAsking);
+        friendIcon.OrNull()?.SetActive(isFriend);
     }
 
     private static bool HasAccount(Game.TankPlayer.TankPlayerReference player) => player.userId is { Length: > 0 } and not noUserId;
