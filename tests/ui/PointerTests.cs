@@ -68,6 +68,36 @@ public sealed class PointerTests : UiTest
         Assert.That(heard, Is.EqualTo(new[] { "button", "click" }), "the click goes to the cover, and from there upwards");
     }
 
+    [Test]
+    public void OnlyWhatLiesInTheHoleOfADimCanBeUsed()
+    {
+        var panel = Open(
+            """
+            template Panel sizeDelta=(400, 400)
+              + Witness
+              Left anchoredPosition=(-100, 0)
+                + Image
+                + Button onClick=Panel.OnButton key=L
+              Right anchoredPosition=(100, 0)
+                + Image
+                + Button onClick=Panel.OnButton key=R
+              Dim sizeDelta=(1280, 720)
+                + DimWithHole hole=Hole
+              Hole anchoredPosition=(100, 0) sizeDelta=(80, 80)
+            """
+        );
+        var heard = panel.GetComponent<Witness>()!.heard;
+        Type(Key.L);
+        Click(540, 360);
+        Assert.That(heard, Is.EqualTo(new[] { "click" }), "of the dim");
+        Type(Key.R);
+        Click(740, 360);
+        Assert.That(heard, Is.EqualTo(new[] { "click", "button", "button" }));
+        Child(panel, "Hole").sceneObject.SetActive(false);
+        Type(Key.R);
+        Assert.That(heard, Has.Count.EqualTo(3), "there is no hole");
+    }
+
     /// <summary>Focuses a text field.</summary>
     public sealed class Opener : Component
     {

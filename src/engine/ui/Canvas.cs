@@ -130,13 +130,16 @@ public sealed class Canvas : Component
         for (int i = at.childCount - 1; i >= 0; i--)
             if (HitTest(at.GetChild(i), point) is { } above)
                 return above;
-        return own is not null && Contains(at, point) ? own : null;
+        return own is not null && Contains(at, point, own) ? own : null;
     }
 
-    private static bool Contains(Transform at, Vector2 point) =>
-        at is RectTransform rectTransform
-        && Matrix4x4.Invert(at.worldMatrix, out var inverse)
-        && rectTransform.rect.Contains(Vector2.Transform(point, inverse));
+    private static bool Contains(Transform at, Vector2 point, Graphic? graphic = null)
+    {
+        if (at is not RectTransform rectTransform || !Matrix4x4.Invert(at.worldMatrix, out var inverse))
+            return false;
+        var local = Vector2.Transform(point, inverse);
+        return rectTransform.rect.Contains(local) && graphic?.IsHit(local) != false;
+    }
 }
 
 /// <summary>Opacity and pointer handling for all below it.</summary>

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Engine;
 
 /// <summary>The base of everything that a canvas draws.</summary>
@@ -15,6 +17,9 @@ public abstract class Graphic : Component
 
     /// <summary>Draws in local units, with the pivot at zero.</summary>
     public virtual void Draw(IPainter painter) { }
+
+    /// <summary>Whether the pointer meets it at this point of its rectangle, in local units.</summary>
+    protected internal virtual bool IsHit(Vector2 point) => true;
 
     internal void Draw(IPainter painter, float alpha)
     {

@@ -34,8 +34,13 @@ public sealed class ChestInventory
     public ChestInventoryChest GetChest(int index) => index >= 0 && index < _chests.Length ? _chests[index] : default;
 
     /// <summary>The first chest whose asset's name contains the text; an empty slot if there is none.</summary>
-    public ChestInventoryChest GetChest(string name) =>
-        Array.Find(_chests, slot => slot.chest != null && slot.chest.name.Contains(name, StringComparison.Ordinal));
+    public ChestInventoryChest GetChest(string name)
+    {
+        foreach (var slot in _chests)
+            if (slot.chest != null && slot.chest.name.Contains(name, StringComparison.Ordinal))
+                return slot;
+        return default;
+    }
 
     public void RefreshChests(IReadOnlyDictionary<string, string> playerData)
     {

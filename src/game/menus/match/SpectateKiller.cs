@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>The screen after the player's death: shows who destroyed the tank, and then spectates the killer.</summary>
+/// <summary>The screen after the player's death: shows who destroyed the tank, and then spectates the killer. In the training the menu follows.</summary>
 public sealed class SpectateKiller : Component
 {
     /// <summary>Seconds for which the player sees the wreck first.</summary>
@@ -11,6 +11,8 @@ public sealed class SpectateKiller : Component
     private readonly LocalPlayerFollower _follower = new();
     private TankPlayer.TankPlayerReference _killer;
     private bool _continueClicked;
+
+    private static bool isTraining => Tutorial.Tutorial.currentInstanceMessage is not null;
 
     protected override void OnCreate()
     {
@@ -47,7 +49,10 @@ public sealed class SpectateKiller : Component
     private Steps DelayedSpectateKiller(TankPlayer.TankPlayerReference killer)
     {
         yield return Wait.Seconds(spectateKillerDelay);
-        _follower.controller?.player.SpectatePlayer(killer);
+        if (isTraining)
+            MenuVariableUpdater.LoadMenu();
+        else
+            _follower.controller?.player.SpectatePlayer(killer);
     }
 
     /// <summary>Hides the screen when the player spectates anybody but the killer.</summary>
@@ -70,6 +75,9 @@ public sealed class SpectateKiller : Component
             return;
         _continueClicked = continueButton.isWaiting = true;
         StopRoutines();
-        _follower.controller?.player.SpectateBestTarget();
+        if (isTraining)
+            MenuVariableUpdater.LoadMenu();
+        else
+            _follower.controller?.player.SpectateBestTarget();
     }
 }

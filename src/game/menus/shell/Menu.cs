@@ -3,7 +3,7 @@ using Social;
 namespace Game;
 
 /// <summary>The main menu: its music, its cameras, and what its buttons do.</summary>
-public sealed class Menu : Component
+public sealed partial class Menu : Component
 {
     /// <summary>Draws the background of the center tab; other tabs cover it.</summary>
     public SceneObject? mainMenuCamera;
@@ -54,6 +54,8 @@ public sealed class Menu : Component
     public void OnLANButtonClicked() => MenuVariableUpdater.JoinLANGame();
 
     public void OnHostButtonClicked() => MenuVariableUpdater.HostGame();
+
+    public void OnTutorialButtonClicked() => MenuVariableUpdater.PlayTutorial();
 
     public void OnInviteFriendButtonClicked() => DeepLinkInvites.ShareFriendInviteLink();
 

@@ -67,10 +67,12 @@ public static class MenuVariableUpdater
 
     // Into a match.
 
-    /// <summary>Joins the best server there is. Does nothing before the first login.</summary>
+    /// <summary>Joins the best server there is, or begins the training while the tutorial has a message. Does nothing before the first login.</summary>
     public static void PlayGame()
     {
-        if (SocialUserTankUpgradeProgressCollection.matchmakingSettings != null && BeginToLeave())
+        if (Tutorial.Tutorial.instanceTutorialScene is { Length: > 0 } training && Tutorial.Tutorial.currentInstanceMessage is not null)
+            PlayTutorial(training);
+        else if (SocialUserTankUpgradeProgressCollection.matchmakingSettings != null && BeginToLeave())
             Matchmaker.GetBestTicket(OnGetTicket, OnGetTicketFailed, GamesList.selectedRegion);
     }
 
@@ -90,11 +92,26 @@ public static class MenuVariableUpdater
     /// <summary>Opens a match in this process, for the player and whoever comes over the local network.</summary>
     public static void HostGame()
     {
-        if (!BeginToLeave())
-            return;
+        if (BeginToLeave())
+            StartHost(NetworkTransportManagerConfiguration.GetLocalHostConfiguration(), Arenas.first);
+    }
+
+    /// <summary>Begins the training of the running tutorial.</summary>
+    public static void PlayTutorial() => PlayTutorial(Tutorial.Tutorial.instanceTutorialScene);
+
+    /// <summary>Begins a training that nobody else can join.</summary>
+    /// <param name="sceneName">The arena; the first one if empty.</param>
+    public static void PlayTutorial(string? sceneName)
+    {
+        if (BeginToLeave())
+            StartHost(NetworkTransportManagerConfiguration.GetTrainingConfiguration(), sceneName);
+    }
+
+    private static void StartHost(NetworkTransportManagerConfiguration configuration, string? sceneName)
+    {
         SkirmoraServerVars.InitializeServerVars(new Dictionary<string, string>()); // drops the variables of the previous server
         Events.Raise(onHostGame);
-        StartGame(NetworkTransportManagerConfiguration.GetLocalHostConfiguration(), Arenas.first);
+        StartGame(configuration, sceneName);
     }
 
     public static void JoinLANGame()

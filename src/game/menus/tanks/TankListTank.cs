@@ -67,8 +67,10 @@ public sealed class TankListTank : RecycleableBehaviour<TankListTank>
 
     public void OnClicked()
     {
-        if (Hub.progressionCollection[_tank].owned)
-            list.OnTankClicked(_tank);
+        if (!Hub.progressionCollection[_tank].owned)
+            return;
+        list.OnTankClicked(_tank);
+        Tutorial.Tutorial.AdvanceInstanceMessage();
     }
 
     private Sprite? GetBackground(TankRarity rarity, bool owned) =>

@@ -35,6 +35,10 @@ public readonly record struct NetworkTransportManagerConfiguration(
     public static NetworkTransportManagerConfiguration GetLocalHostConfiguration() =>
         new(NetworkTransportManagerState.Host, localPort, localIp);
 
+    /// <summary>Takes any free port, so that it can run beside a hosted match.</summary>
+    public static NetworkTransportManagerConfiguration GetTrainingConfiguration() =>
+        new(NetworkTransportManagerState.Host, port: 0) { refusesOtherMachines = true };
+
     public static NetworkTransportManagerConfiguration GetLocalClientConfiguration(string ip = localIp) =>
         new(NetworkTransportManagerState.Client, localPort, ip);
 

@@ -327,7 +327,12 @@ public partial class TankPlayerController : Component
 
     // The user's account. What is won or upgraded during the match counts from the next tank on.
 
-    protected virtual void OnSelectedTankChanged(Settings.Tank settings) => player.tankSettings = settings;
+    /// <summary>Computer players keep the tanks that their spawn points gave them.</summary>
+    protected virtual void OnSelectedTankChanged(Settings.Tank settings)
+    {
+        if (_isUser)
+            player.tankSettings = settings;
+    }
 
     protected virtual void OnTankUpgradeLevelChanged() => player.SetUpgradeLevel(TankUpgradeProgress.overrideUpgradeLevel);
 

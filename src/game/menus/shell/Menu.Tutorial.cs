@@ -1,0 +1,70 @@
+using Social;
+using Hub = Game.SocialUserTankUpgradeProgressCollection;
+
+namespace Game;
+
+public sealed partial class Menu
+{
+    /// <summary>The tutorial of the menu: the first tank, the training, the first chest and the first upgrade.</summary>
+    public sealed class Tutorial : Game.Tutorial.Tutorial<TutorialMessageGroup>
+    {
+        /// <summary>The message behind that of the first tank ends when the tank is there.</summary>
+        public bool advanceOnGrantTutorialTank;
+        public ErrorPopup? errorPopup;
+
+        private const string grantFailed = "Server Unavailable";
+        private const string tryAgain = "Please try again";
+
+        private bool _unselected; // the center tab was left before
+        private bool _isAskingForTank;
+
+        protected override void OnCreate()
+        {
+            base.OnCreate();
+            Hub.progressionCollection.onTankUpgraded += OnTankUpgraded;
+        }
+
+        protected override void OnRemove()
+        {
+            base.OnRemove();
+            Hub.progressionCollection.onTankUpgraded -= OnTankUpgraded;
+        }
+
+        /// <summary>Called by the button of the first message.</summary>
+        public void OnWelcomeButtonClicked()
+        {
+            if (_isAskingForTank)
+                return;
+            _isAskingForTank = true;
+            AdvanceMessage();
+            Hub.GrantTutorialTank(OnTutorialTankGranted);
+        }
+
+        public void OnTankUpgraded() => AdvanceMessage();
+
+        /// <summary>Called by the tabs.</summary>
+        public void OnCenterTabSelectedChanged(bool selected)
+        {
+            if (!selected)
+                _unselected = true;
+            else if (_unselected)
+            {
+                Log.Info("Advance");
+                AdvanceMessage();
+            }
+        }
+
+        private void OnTutorialTankGranted(bool success)
+        {
+            _isAskingForTank = false;
+            if (!success)
+            {
+                ResetMessageIndex();
+                errorPopup.OrNull()?.Show(grantFailed, tryAgain);
+                SocialUser.localUser.RefreshInventory(); // only the answer may have got lost
+            }
+            else if (advanceOnGrantTutorialTank)
+                AdvanceMessage();
+        }
+    }
+}
