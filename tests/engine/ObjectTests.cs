@@ -25,6 +25,10 @@ public sealed class ObjectTests : CallbackLogTest
     }
 
     [Test]
+    public void TheLogNamesAComponentByItsObjectAndType() =>
+        Assert.That($"{TestSheets.ReadCorrect(tank).Load<CallbackRecorder>("Tank")}", Is.EqualTo("Tank: CallbackRecorder"));
+
+    [Test]
     public void ADestroyedObjectEqualsNullAtOnceAndGetsItsCallbacksLater()
     {
         var copy = SceneObject.Copy(TestSheets.ReadCorrect(tank).Load<CallbackRecorder>("Tank")!);
