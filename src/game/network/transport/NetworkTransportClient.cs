@@ -72,6 +72,9 @@ internal sealed class NetworkTransportClient(NetworkTransportManager transport, 
             case DisconnectReason.RemoteConnectionClose or DisconnectReason.Reconnect:
                 DisconnectClient("Remote Connection Closed");
                 break;
+            case DisconnectReason.DisconnectPeerCalled when _leaving:
+                DisconnectClient("Server Not Understood");
+                break;
             default:
                 DisconnectClient(info.SocketErrorCode == SocketError.Success ? null : "Socket Receive Error");
                 break;
