@@ -123,6 +123,25 @@ public class HostileClientTests
     }
 
     [Test]
+    public void ARefusalIsSentOnce()
+    {
+        using var strangers = new SilentPeers(_match.serverPort, "wrong key");
+        strangers.Connect(1, remembered: 1);
+        _match.Advance(seconds: 2);
+        Assert.That(strangers.CountAnswers(), Is.EqualTo(1));
+    }
+
+    [Test]
+    public void PeersWithoutTicketsTakeNoPlaces()
+    {
+        using var strangers = new SilentPeers(_match.serverPort, "rover");
+        strangers.Connect(600, remembered: 600);
+        _match.Join("BAD Player");
+        _match.Advance(seconds: 0.5);
+        Assert.That(_match.server.Run(static () => NetworkTransportManager.instance.serverConnections.Count), Is.EqualTo(2));
+    }
+
+    [Test]
     public void AMillionRandomDatagramsDoNothing()
     {
         using var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
@@ -170,7 +189,7 @@ public class HostileClientTests
         server.Send([1, 2, 3]);
         Advance(server, frames: 10);
         Assert.That(server.isConnected, Is.False);
-        Assert.That(client.Run(static () => RoverGame.instance.disconnections), Has.Count.EqualTo(1));
+        Assert.That(client.Run(static () => RoverGame.instance.disconnections), Is.EqualTo(new[] { "Server Not Understood" }));
     }
 
     private RawPeer Connect()

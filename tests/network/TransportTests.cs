@@ -48,11 +48,19 @@ public class TransportTests
     {
         Peer.Take("server")
             .Run(static () => SkirmoraServerVars.InitializeServerVars(new Dictionary<string, string> { ["maxPlayers"] = "2" }));
-        using var match = new NetworkMatch(clients: 3);
+        using var match = new NetworkMatch(clients: 1);
         match.server.Run(static () => SkirmoraServerVars.InitializeServerVars(new Dictionary<string, string>()));
         match.Advance(seconds: 0.5);
+        match.Join("2 Player");
+        match.Join("3 Player At The Same Time");
+        match.Advance(seconds: 0.5);
+        match.Join("4 Player");
+        match.Advance(seconds: 0.5);
         Assert.That(match.server.Run(static () => NetworkTransportManager.instance.serverConnections.Count), Is.EqualTo(2));
-        Assert.That(match.clients[2].Run(static () => RoverGame.instance.disconnections), Is.EqualTo(new[] { "Connection Failed" }));
+        Assert.That(
+            match.clients.ConvertAll(static client => client.Run(static () => RoverGame.instance.disconnections)),
+            Is.EqualTo(new string[][] { [], [], ["Remote Connection Closed"], ["Connection Failed"] })
+        );
     }
 
     [Test]

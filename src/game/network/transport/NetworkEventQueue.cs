@@ -67,7 +67,7 @@ internal sealed class NetworkEventQueue(Action<ConnectionRequest> answerRequest,
         catch (Exception exception)
         {
             Log.Error("Connection Request Failed: " + exception);
-            request.Reject();
+            NetworkTransportRole.Refuse(request);
         }
     }
 

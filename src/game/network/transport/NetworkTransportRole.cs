@@ -10,11 +10,19 @@ internal abstract class NetworkTransportRole(NetworkTransportManager transport, 
     protected readonly NetManager netManager = netManager;
     protected readonly string connectId = connectId;
 
+    private static readonly byte[] _refusal = [0];
+
     protected static NetworkTransportManagerConfiguration configuration => NetworkTransportManager.configuration;
 
     public abstract void Start();
 
-    public virtual void AnswerRequest(ConnectionRequest request) => request.Reject();
+    public virtual void AnswerRequest(ConnectionRequest request) => Refuse(request);
+
+    /// <summary>
+    /// Refuses once and keeps nothing, because anybody can send thousands of requests a second. Without any data the library
+    /// would not even answer; its gentler way keeps a peer for each address.
+    /// </summary>
+    public static void Refuse(ConnectionRequest request) => request.RejectForce(_refusal);
 
     public abstract void OnPeerConnected(NetPeer peer);
 

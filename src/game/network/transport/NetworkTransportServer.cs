@@ -15,7 +15,9 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
     private const double ticketTimeout = 10;
     private const double silenceTimeout = 90;
     private const int maxTicketBytes = 1024;
+    private const int maxWaiting = 512;
 
+    /// <summary>Peers that are not admitted yet, oldest first. They take no player's place.</summary>
     private readonly List<ServerPeer> _waiting = [];
     private readonly List<NetworkTransportConnection> _silent = new(10);
     private bool _closed;
@@ -55,19 +57,48 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
     public override void AnswerRequest(ConnectionRequest request)
     {
         var unwanted = configuration.refusesOtherMachines && !IPAddress.IsLoopback(request.RemoteEndPoint.Address);
-        if (unwanted || netManager.ConnectedPeersCount >= maxConnections)
-            request.Reject();
+        if (!unwanted && hasPlace && request.Data.TryGetString(out var key) && key == connectId)
+            request.Accept();
         else
-            request.AcceptIfKey(connectId);
+            Refuse(request);
+    }
+
+    /// <summary>On a local host, whoever connects is a player at once.</summary>
+    private bool hasPlace => (configuration.localHost ? netManager.ConnectedPeersCount : CountPlayers()) < maxConnections;
+
+    private int CountPlayers()
+    {
+        var players = 0;
+        foreach (var connection in connections)
+            if (GetConnection(connection.peer) != null)
+                players++;
+        return players;
     }
 
     public override void OnPeerConnected(NetPeer peer)
     {
         var serverPeer = new ServerPeer(peer);
         peer.Tag = serverPeer;
-        _waiting.Add(serverPeer);
         if (configuration.localHost)
+        {
             CreateConnectionServer(serverPeer, userId: null, "Player");
+            return;
+        }
+        if (_waiting.Count == maxWaiting)
+            ForgetOldestWaiting();
+        _waiting.Add(serverPeer);
+    }
+
+    /// <summary>
+    /// Anybody can connect from thousands of addresses and never send a ticket. These peers are not told, which would take
+    /// the library several seconds for each.
+    /// </summary>
+    private void ForgetOldestWaiting()
+    {
+        var oldest = _waiting.Find(static waiting => !waiting.ticketPending) ?? _waiting[0];
+        _waiting.Remove(oldest);
+        oldest.dropped = true;
+        netManager.DisconnectPeerForce(oldest.peer);
     }
 
     public override void OnNetworkReceive(NetPeer peer, NetPacketReader data)
@@ -97,12 +128,15 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
         if (known && !serverPeer.dropped && !_closed)
         {
             DropOlderConnections(result.playerId);
-            CreateConnectionServer(serverPeer, result.playerId, NetworkWorldStringRegistry.Shorten(result.displayName));
-            return;
+            if (hasPlace)
+            {
+                CreateConnectionServer(serverPeer, result.playerId, NetworkWorldStringRegistry.Shorten(result.displayName));
+                return;
+            }
         }
         if (result.validPlayer)
             Release(result.playerId);
-        Drop(serverPeer, known ? "Left" : "Ticket Refused");
+        Drop(serverPeer, known ? "No Place Left" : "Ticket Refused");
     }
 
     /// <summary>A player who joins again, for example after a crash, replaces the old connection.</summary>

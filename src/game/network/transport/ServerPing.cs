@@ -59,7 +59,7 @@ internal sealed class ServerPing : INetEventListener, IDisposable
     private static long GetMilliseconds() =>
         NetworkSimulation.current?.milliseconds() ?? Stopwatch.GetTimestamp() / (Stopwatch.Frequency / 1000);
 
-    void INetEventListener.OnConnectionRequest(ConnectionRequest request) => request.Reject();
+    void INetEventListener.OnConnectionRequest(ConnectionRequest request) => NetworkTransportRole.Refuse(request);
 
     void INetEventListener.OnPeerConnected(NetPeer peer) { }
 
