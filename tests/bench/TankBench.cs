@@ -35,7 +35,11 @@ internal static class TankBench
             () =>
             {
                 var (sine, cosine) = MathF.SinCos(step++ * 0.01f);
-                tank.ProcessTankInput(new(new(sine, cosine), new(cosine, sine), Vector2.Zero, firing: true, 0.016f), replay: true);
+                tank.ProcessTankInput(
+                    new(new(sine, cosine), new(cosine, sine), Vector2.Zero, firing: true, 0.016f),
+                    Time.time,
+                    replay: true
+                );
             }
         );
         tank.Damage(default, 100000, predicted: false);

@@ -37,7 +37,26 @@ public sealed class ConveyorBelt : StaticActivateableObject
 
     public static new void OnNetworkWorldDestroyed() => _conveyorBelts = [];
 
-    /// <summary>After the tanks, which use the movement in their next step.</summary>
+    /// <summary>
+    /// Adds the belts under a player's tank, right before one of its steps. Client and server do so for each input at the tank's very
+    /// place, so that they agree at the ends of a belt, however many inputs arrive in one frame.
+    /// </summary>
+    /// <param name="time">When the authority processes the input.</param>
+    public static void AddFloorMovement(IFloorMovementReceiver receiver, Collider collider, double time)
+    {
+        var (min, max) = collider.bounds;
+        foreach (var belt in _conveyorBelts)
+            if (belt.IsNear(min, max) && Physics.Distance(belt._collider, collider, out float distance) && distance <= 0)
+                receiver.AddFloorMovement(belt._movementDirection * belt.GetSpeed(belt.IsActiveAt(time)));
+    }
+
+    private bool IsNear(Vector2 min, Vector2 max)
+    {
+        var own = _collider.bounds;
+        return min.X <= own.max.X && max.X >= own.min.X && min.Y <= own.max.Y && max.Y >= own.min.Y;
+    }
+
+    /// <summary>For whatever else lies on a belt.</summary>
     public static void UpdateConveyorBelts()
     {
         foreach (var belt in _conveyorBelts)
@@ -75,13 +94,15 @@ public sealed class ConveyorBelt : StaticActivateableObject
     protected override void RefreshActiveState()
     {
         base.RefreshActiveState();
-        _currentSpeed = active ? activeSpeed : inactiveSpeed;
+        _currentSpeed = GetSpeed(active);
         if (_beltRenderer == null)
             return;
         float way = _currentSpeed < 0 ? -1 : 1;
         _beltMaterialPropertyBlock.SetVector(_scrollRatePropertyId, new(0, -_currentSpeed * uvScrollScale, 1, way));
         _beltRenderer.SetPropertyBlock(_beltMaterialPropertyBlock);
     }
+
+    private float GetSpeed(bool active) => active ? activeSpeed : inactiveSpeed;
 
     protected override void OnActivate(TankPlayer.TankPlayerReference player) { }
 

@@ -17,6 +17,9 @@ public struct CompressedInput : IEquatable<CompressedInput>
 
     private const int longestStepMS = 127;
 
+    /// <summary>When the owner made it. Not sent.</summary>
+    public double creationTime;
+
     private readonly uint _moveRotation;
     private readonly bool _moveInput;
     private readonly uint _aimRotation;

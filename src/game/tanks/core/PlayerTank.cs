@@ -109,6 +109,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     {
         _idSortedTanks.Clear();
         TankPrediction.positionAdjustmentCount = TankPrediction.droppedInputCount = 0;
+        TankPrediction.largestPositionAdjustment = 0;
         TankPlayer.onPlayerRemoved += OnPlayerRemoved;
     }
 
@@ -284,7 +285,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     {
         var input = PackInput();
         if (localAuthority)
-            ProcessTankInput(input, replay: false);
+            ProcessTankInput(input, Time.time, replay: false);
         else if (_prediction.Add(input))
         {
             _updateInputMessageHandler.QueueMessage().input = input;
@@ -304,10 +305,13 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         var input = new CompressedInput(
             _moveInput.ClampMagnitude(1),
             Maths.Normalize(_aimInput),
-            movementCollision.floorMovementThisFrame,
+            floorMovement: default, // each step finds its own
             _firingInput,
             _openTime
-        );
+        )
+        {
+            creationTime = Time.time,
+        };
         _openTime = Math.Min(_openTime - input.GetDeltaTime(), CompressedInput.shortestStep);
         _moveInput = default;
         _aimInput = default;
@@ -315,11 +319,13 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     }
 
     /// <summary>The owner replays steps from before a level-up while it runs: the authority has processed them in time.</summary>
-    internal void ProcessTankInput(CompressedInput input, bool replay)
+    /// <param name="time">When the authority does it.</param>
+    internal void ProcessTankInput(CompressedInput input, double time, bool replay)
     {
         if (avatar == null || input.GetDeltaTimeMS() == 0 || (localAuthority && isBusy))
             return;
         var way = avatar.movement.UpdateMovement(input.GetMoveInput(), input.GetDeltaTimeMS());
+        input.SetFloorMovement(movementCollision.FindFloorMovement(localCollider, time));
         movementCollision.Move(way + input.GetFloorMovement());
         if (!isBusy)
             weaponCollection.UpdateInput(input.GetAimInput(), input.GetFiringInput(), input.GetDeltaTimeMS(), replay);
@@ -342,8 +348,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         EndSpawningWhenDue();
         _levelUp.EndWhenDue();
         input.LimitDeltaTime(_inputTimeBudget.Take(input.GetDeltaTimeMS()));
-        input.SetFloorMovement(movementCollision.floorMovementThisFrame);
-        ProcessTankInput(input, replay: false);
+        ProcessTankInput(input, Time.time, replay: false);
         HoldRemoteCollider();
         var answer = _updateRemoteStateMessageHandler.QueueMessage();
         answer.position = localPosition;

@@ -11,15 +11,20 @@ internal sealed class TankPrediction(PlayerTank tank)
     // Half a second at 60 frames per second, enough for a lost message to be retransmitted (see PacketRetransmitter).
     private const int maxOpenInputs = 32;
     private const float visibleDistance = 0.05f;
+    private const double latestLatencyShare = 0.05;
 
     /// <summary>Mispredictions in this match: the authority's state differed visibly from the predicted one.</summary>
     public static int positionAdjustmentCount;
+
+    /// <summary>The largest of them, in units.</summary>
+    public static float largestPositionAdjustment;
 
     /// <summary>Inputs dropped in this match because too many were unacknowledged.</summary>
     public static int droppedInputCount;
 
     private readonly CachedInputStack _inputs = new(maxOpenInputs);
     private readonly Vector2[] _expectedPositions = new Vector2[maxOpenInputs]; // after each input, from the last replay
+    private double _latency; // seconds from an input to its processing on the authority, smoothed
     private int _answers; // acknowledgements since the last replay
     private Vector2 _remotePosition;
     private Vector2 _remoteVelocity;
@@ -53,7 +58,7 @@ internal sealed class TankPrediction(PlayerTank tank)
         tank.ResetToRemoteState(_remotePosition, _remoteRotation, _remoteVelocity);
         for (int i = 0; i < _inputs.inputs; i++)
         {
-            tank.ProcessTankInput(_inputs[i], replay: i < _inputs.inputs - 1);
+            tank.ProcessTankInput(_inputs[i], _inputs[i].creationTime + _latency, replay: i < _inputs.inputs - 1);
             _expectedPositions[i] = tank.localPosition;
         }
         _answers = 0;
@@ -67,8 +72,12 @@ internal sealed class TankPrediction(PlayerTank tank)
         _remoteVelocity = answer.velocity;
         if (_inputs.inputs == 0)
             return;
+        _latency += latestLatencyShare * (answer.creationTime - _inputs[0].creationTime - _latency);
         _inputs.AcknowledgeFirstInput();
-        if (Vector2.Distance(_expectedPositions[_answers++], answer.position) > visibleDistance)
-            positionAdjustmentCount++;
+        float distance = Vector2.Distance(_expectedPositions[_answers++], answer.position);
+        if (distance <= visibleDistance)
+            return;
+        positionAdjustmentCount++;
+        largestPositionAdjustment = MathF.Max(largestPositionAdjustment, distance);
     }
 }

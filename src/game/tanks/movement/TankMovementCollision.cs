@@ -24,6 +24,15 @@ public sealed class TankMovementCollision : Component, IFloorMovementReceiver
 
     public void AddFloorMovement(Vector2 movement) => floorMovementThisFrame += movement;
 
+    /// <summary>The velocity of the floor at this very place, before a step.</summary>
+    /// <param name="time">When the authority processes the step.</param>
+    public Vector2 FindFloorMovement(Collider collider, double time)
+    {
+        Clear();
+        ConveyorBelt.AddFloorMovement(this, collider, time);
+        return floorMovementThisFrame;
+    }
+
     public void Clear() => floorMovementThisFrame = Vector2.Zero;
 
     public void Move(Vector2 move) => PerformMove(move);

@@ -33,6 +33,7 @@ public abstract class StaticActivateableObject : TriggerableStaticObject
     private int _activationCount; // below 0 after more deactivations than activations
     private bool _activated;
     private bool _pendingActive;
+    private double _changeTime; // when the pending state shows
 
     /// <summary>Subclasses find their parts first.</summary>
     protected override void OnCreate()
@@ -112,6 +113,7 @@ public abstract class StaticActivateableObject : TriggerableStaticObject
         var message = _changeActiveMessageHandler.QueueMessage();
         message.active = active;
         message.player = player;
+        _changeTime = Time.time + minimumActivationDelay;
         StartRoutine(ChangeActive(active, player, minimumActivationDelay));
     }
 
@@ -120,9 +122,12 @@ public abstract class StaticActivateableObject : TriggerableStaticObject
     private void OnChangeActiveMessageReceived(StaticTriggerableVolumeChangeActiveMessage message, float lateness)
     {
         _pendingActive = message.active;
-        float elapsed = (float)(Time.time - message.creationTime);
-        StartRoutine(ChangeActive(message.active, message.player, minimumActivationDelay - elapsed));
+        _changeTime = message.creationTime + minimumActivationDelay;
+        StartRoutine(ChangeActive(message.active, message.player, (float)(_changeTime - Time.time)));
     }
+
+    /// <summary>The state at a moment around now: a change is known before it shows.</summary>
+    private protected bool IsActiveAt(double time) => _pendingActive == time >= _changeTime;
 
     private Steps ChangeActive(bool active, TankPlayer.TankPlayerReference player, float delay)
     {
@@ -159,6 +164,7 @@ public abstract class StaticActivateableObject : TriggerableStaticObject
     {
         StopRoutines();
         active = _pendingActive = reader.ReadBool();
+        _changeTime = 0;
         RefreshActiveState();
     }
 }
