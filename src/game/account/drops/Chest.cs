@@ -8,5 +8,8 @@ public sealed class Chest : Drop<Chest>
     /// <summary>Begins the names of its analytics events. Without it, none are sent.</summary>
     public string analyticsName = "";
 
+    /// <summary>Opens before the player's eyes.</summary>
+    public ChestOpenModel? openModel;
+
     public override bool tiered => !ignoreTier;
 }

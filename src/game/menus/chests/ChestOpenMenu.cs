@@ -1,0 +1,270 @@
+using System.Numerics;
+using BackendPlatform.ClientModels;
+using Hub = Game.SocialUserTankUpgradeProgressCollection;
+
+namespace Game;
+
+/// <summary>
+/// Covers the screen while any chest is opened: waits for the answer, lets the chest drop and open, shows a card for each reward, and
+/// then the tanks that are new.
+/// </summary>
+public sealed class ChestOpenMenu : Component
+{
+    /// <summary>Seconds between the purchase of a starter pack and its chest.</summary>
+    private const float starterPackDelay = 0.5f;
+
+    /// <summary>How far the cards are fanned out when they appear.</summary>
+    private const float leastFan = 0.01f;
+
+    public static event Action? onBeginOpenChest;
+
+    /// <summary>The player has seen what was in the chest. Not raised after a failure.</summary>
+    public static event Action? onFinishOpenChest;
+
+    /// <summary>From the request until the screen has faded out.</summary>
+    public static bool openingChest { get; private set; }
+
+    public TweenVisibleBase background = null!;
+    public ChestOpenSequence chestOpenSequence = null!;
+
+    /// <summary>Renders the chest. The cards lie in front of it.</summary>
+    public Camera sequenceCamera = null!;
+    public Transform cardsParent = null!;
+    public Button continueButton = null!;
+    public SceneObject tapToContinueText = null!;
+    public SceneObject waitingIndicator = null!;
+
+    public ChestOpenTankCard commonTankCardTemplate = null!;
+    public ChestOpenTankCard uncommonTankCardTemplate = null!;
+    public ChestOpenTankCard rareTankCardTemplate = null!;
+    public ChestOpenTankCard vipTankCardTemplate = null!;
+    public ChestOpenCoinCard coinCardTemplate = null!;
+    public ChestOpenCoinCard gemsCardTemplate = null!;
+
+    public float cardFanDuration;
+    public float cardScaleDuration;
+
+    /// <summary>How far the fan reaches, as a share of half the view's width.</summary>
+    public float cardsScreenWidth;
+
+    /// <summary>Degrees between the first and the last card.</summary>
+    public float cardsAngle;
+
+    /// <summary>Units from the camera.</summary>
+    public float cardsScreenDistance;
+
+    /// <summary>Units by which each card lies behind the one before.</summary>
+    public float cardsDepthSpacing;
+
+    /// <summary>With fewer cards than this, they are no farther apart.</summary>
+    public int minCardSpacingSubdivisions = 2;
+
+    private readonly List<Matrix4x4> _cardTransformMatrices = [];
+    private readonly List<ChestOpenCard> _cards = [];
+    private readonly NewTanks _newTanks = new();
+
+    /// <summary>Chests that were opened while the cards of another one are shown.</summary>
+    private readonly Queue<(Drops.Chest? chest, OpenChestResultChestContents contents)> _nextChests = [];
+    private int _requests;
+    private bool _showsContents;
+    private bool _hasShownContents;
+
+    protected override void OnCreate()
+    {
+        Hub.chestInventory.onBeginOpenChest += OnBeginOpenChest;
+        Hub.chestInventory.onOpenChestFailed += OnOpenChestFailed;
+        Hub.chestInventory.onOpenChest += OnOpenChest;
+        Hub.dailyChests.onBeginOpenChest += OnBeginOpenChest;
+        Hub.dailyChests.onOpenChestFailed += OnOpenChestFailed;
+        Hub.dailyChests.onOpenChest += OnOpenChest;
+        Hub.store.onBeginPurchaseStoreItemStarterPack += OnBeginOpenChest;
+        Hub.store.onPurchaseStoreItemStarterPackFailed += OnOpenChestFailed;
+        Hub.store.onPurchaseStoreItemStarterPack += OnPurchaseStarterPack;
+        continueButton.interactable = false;
+        tapToContinueText.SetActive(false);
+        sceneObject.SetActive(false);
+    }
+
+    protected override void OnRemove()
+    {
+        Hub.chestInventory.onBeginOpenChest -= OnBeginOpenChest;
+        Hub.chestInventory.onOpenChestFailed -= OnOpenChestFailed;
+        Hub.chestInventory.onOpenChest -= OnOpenChest;
+        Hub.dailyChests.onBeginOpenChest -= OnBeginOpenChest;
+        Hub.dailyChests.onOpenChestFailed -= OnOpenChestFailed;
+        Hub.dailyChests.onOpenChest -= OnOpenChest;
+        Hub.store.onBeginPurchaseStoreItemStarterPack -= OnBeginOpenChest;
+        Hub.store.onPurchaseStoreItemStarterPackFailed -= OnOpenChestFailed;
+        Hub.store.onPurchaseStoreItemStarterPack -= OnPurchaseStarterPack;
+        openingChest = false;
+    }
+
+    private void OnBeginOpenChest()
+    {
+        _requests++;
+        sceneObject.SetActive(true);
+        chestOpenSequence.sceneObject.SetActive(true);
+        background.Show();
+        waitingIndicator.SetActive(!_showsContents);
+        if (openingChest)
+            return;
+        openingChest = true;
+        Events.Raise(onBeginOpenChest);
+    }
+
+    /// <summary>Of two requests for the same chest the second fails, which must not take away the contents.</summary>
+    private void OnOpenChestFailed()
+    {
+        _requests--;
+        if (_requests <= 0 && !_showsContents)
+            Close();
+    }
+
+    private void OnPurchaseStarterPack(StoreItemStarterPack pack) => StartRoutine(ShowStarterPack(pack));
+
+    private Steps ShowStarterPack(StoreItemStarterPack pack)
+    {
+        var contents = new OpenChestResultChestContents { coins = pack.coins, gems = pack.gems };
+        foreach (var tank in Settings.Tank.tiers[(int)pack.tier].tankList)
+            if (pack[tank.rarity] > 0)
+                contents.tanks.Add(new() { tank = tank, amount = pack[tank.rarity] });
+        yield return Wait.Seconds(starterPackDelay);
+        OnOpenChest(pack.settings.chest, contents);
+    }
+
+    private void OnOpenChest(Drops.Chest? chest, OpenChestResultChestContents contents)
+    {
+        _requests--;
+        if (_showsContents)
+            _nextChests.Enqueue((chest, contents));
+        else
+            ShowContents(chest, contents);
+    }
+
+    private void ShowContents(Drops.Chest? chest, OpenChestResultChestContents contents)
+    {
+        _showsContents = true;
+        _hasShownContents = true;
+        waitingIndicator.SetActive(false);
+        MakeCards(contents);
+        cardsParent.position = sequenceCamera.ToWorld(new(0.5f, 0.5f, cardsScreenDistance));
+        UpdateCardPositions(cardsParent, leastFan);
+        cardsParent.localScale = new(0, 0, 1);
+        cardsParent.sceneObject.SetActive(false);
+        chestOpenSequence.Show(chest, OnChestOpened);
+    }
+
+    private void MakeCards(OpenChestResultChestContents contents)
+    {
+        _cards.Clear();
+        _newTanks.Clear();
+        if (contents.coins > 0)
+            AddCard(coinCardTemplate).SetCoinAmount(contents.coins);
+        if (contents.gems > 0)
+            AddCard(gemsCardTemplate).SetCoinAmount(contents.gems);
+        foreach (var won in contents.tanks)
+            _newTanks.Add(won.tank, won.amount);
+        foreach (var won in contents.tanks)
+            if (GetCardTemplate(won.tank.rarity) is { } template)
+                AddCard(template).SetTank(won.tank, won.amount, _newTanks.Claim(won.tank));
+    }
+
+    private T AddCard<T>(T template)
+        where T : ChestOpenCard
+    {
+        var card = SceneObject.Copy(template, cardsParent);
+        _cards.Add(card);
+        return card;
+    }
+
+    /// <summary>Null for a rarity that has no card.</summary>
+    private ChestOpenTankCard? GetCardTemplate(TankRarity rarity) =>
+        rarity switch
+        {
+            TankRarity.Common => commonTankCardTemplate,
+            TankRarity.Uncommon => uncommonTankCardTemplate,
+            TankRarity.Rare => rareTankCardTemplate,
+            TankRarity.VIP => vipTankCardTemplate,
+            _ => null,
+        };
+
+    private void OnChestOpened()
+    {
+        cardsParent.sceneObject.SetActive(true);
+        Tweening.ScaleTo(cardsParent, cardScaleDuration, Vector3.One, easeFunction: TweenEasing.Quadratic.EaseOut);
+        Tweening
+            .CustomAction(cardsParent, cardFanDuration, UpdateCardPositions, easeFunction: TweenEasing.Back.EaseOut)
+            .SetCompletionHandler(OnCardsFanned);
+    }
+
+    private void OnCardsFanned()
+    {
+        continueButton.interactable = true;
+        tapToContinueText.SetActive(true);
+    }
+
+    /// <summary>Lays the cards on an arc, with its middle at the parent.</summary>
+    /// <param name="progress">How far they are fanned out; may exceed 1.</param>
+    private void UpdateCardPositions(Transform parent, float progress)
+    {
+        CardFan.Arrange(
+            _cardTransformMatrices,
+            _cards.Count,
+            angle: float.DegreesToRadians(cardsAngle) * progress,
+            halfWidth: GetHalfFanWidth() * progress,
+            cardsDepthSpacing,
+            minCardSpacingSubdivisions
+        );
+        for (int i = 0; i < _cards.Count; i++)
+        {
+            _cards[i].transform.localPosition = _cardTransformMatrices[i].Translation;
+            _cards[i].transform.localRotation = Quaternion.CreateFromRotationMatrix(_cardTransformMatrices[i]);
+        }
+    }
+
+    private float GetHalfFanWidth() =>
+        MathF.Tan(float.DegreesToRadians(sequenceCamera.fieldOfView / 2)) * sequenceCamera.aspect * cardsScreenDistance * cardsScreenWidth;
+
+    /// <summary>Called by the continue button.</summary>
+    public void OnContinueClicked()
+    {
+        if (!continueButton.interactable)
+            return;
+        continueButton.interactable = false;
+        tapToContinueText.SetActive(false);
+        OnClosed();
+    }
+
+    private void OnClosed()
+    {
+        foreach (var card in _cards)
+            SceneObject.Destroy(card.sceneObject);
+        _cards.Clear();
+        chestOpenSequence.Hide();
+        _showsContents = false;
+        if (_nextChests.TryDequeue(out var next))
+            ShowContents(next.chest, next.contents);
+        else if (_requests > 0)
+            waitingIndicator.SetActive(true);
+        else
+            Close();
+    }
+
+    private void Close()
+    {
+        _requests = 0;
+        waitingIndicator.SetActive(false);
+        background.Hide(OnBackgroundHidden);
+    }
+
+    private void OnBackgroundHidden()
+    {
+        chestOpenSequence.sceneObject.SetActive(false);
+        sceneObject.SetActive(false);
+        openingChest = false;
+        if (!_hasShownContents)
+            return;
+        _hasShownContents = false;
+        Events.Raise(onFinishOpenChest);
+    }
+}

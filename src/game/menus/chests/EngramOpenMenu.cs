@@ -1,0 +1,354 @@
+using System.Numerics;
+using BackendPlatform.ClientModels;
+using Game.Ads;
+using Hub = Game.SocialUserTankUpgradeProgressCollection;
+
+namespace Game;
+
+/// <summary>
+/// Opens the capsules that were won in a match: drops them into a grid, offers to double them, and lets the player break each one for
+/// its card.
+/// </summary>
+public sealed class EngramOpenMenu : Component
+{
+    private const float longestRay = 10000;
+
+    /// <summary>The screen has faded out, also after a failure.</summary>
+    public static event Action? onFinishOpenEngrams;
+
+    /// <summary>From the first capsule until the screen has faded out.</summary>
+    public static bool openingEngrams { get; private set; }
+
+    /// <summary>Null outside of a match.</summary>
+    public static EngramOpenMenu? instance { get; private set; }
+
+    public Camera engramOpenCamera = null!;
+    public TweenVisibleBase background = null!;
+
+    /// <summary>Where the capsules lie, in the local space of this object.</summary>
+    public Rect engramArea;
+    public float engramDistance;
+
+    public float engramDropTime;
+    public float engramDropDelay;
+    public float engramRepositionTime;
+    public float engramRepositionDelay;
+
+    public Button continueButton = null!;
+    public SceneObject tapToContinueText = null!;
+
+    /// <summary>The offer to double the capsules, and what keeps the player from opening them before.</summary>
+    public TweenVisibleBase doublePrompt = null!;
+    public TweenVisibleBase doublePromptBackground = null!;
+
+    public ChestOpenTankCard commonTankCardTemplate = null!;
+    public ChestOpenTankCard uncommonTankCardTemplate = null!;
+    public ChestOpenTankCard rareTankCardTemplate = null!;
+    public ChestOpenCoinCard coinCardTemplate = null!;
+
+    private readonly List<EngramOpenModel> _engramTemplates = [];
+    private readonly List<EngramOpenModel> _engrams = [];
+    private readonly List<SceneObject> _cards = [];
+    private readonly NewTanks _newTanks = new();
+
+    /// <summary>Null until the answer has come.</summary>
+    private OpenEngramsResult? _openResult;
+    private bool _isOffering;
+
+    /// <summary>All capsules of the result are on the screen, or about to land.</summary>
+    private bool _mayOpen;
+
+    protected override void OnCreate()
+    {
+        instance = this;
+        Hub.engramInventory.onBeginOpenEngrams += OnBeginOpenEngrams;
+        Hub.engramInventory.onOpenEngramsFailed += OnOpenEngramsFailed;
+        Hub.engramInventory.onOpenEngrams += OnOpenEngrams;
+        sceneObject.SetActive(false);
+    }
+
+    protected override void OnRemove()
+    {
+        instance = null;
+        Hub.engramInventory.onBeginOpenEngrams -= OnBeginOpenEngrams;
+        Hub.engramInventory.onOpenEngramsFailed -= OnOpenEngramsFailed;
+        Hub.engramInventory.onOpenEngrams -= OnOpenEngrams;
+        openingEngrams = false;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (_mayOpen)
+            OpenEngramsUnderPointer();
+    }
+
+    protected override void OnEditorDraw()
+    {
+        EditorView.space = transform.worldMatrix;
+        EditorView.DrawBox(new(engramArea.center, engramDistance), new(engramArea.size, 0));
+    }
+
+    /// <summary>Opens all that the player holds. Without any, nothing happens.</summary>
+    public void OpenEngrams()
+    {
+        if (Hub.engramInventory.engrams == 0 || openingEngrams)
+            return;
+        if (AdManager.adsEnabled && !AdManager.incentivizedAdAvailable)
+        {
+            Hub.OpenEngrams(doublePickups: false);
+            return;
+        }
+        Show();
+        CreateEngrams();
+        float landed = DropEngrams();
+        _isOffering = true;
+        doublePromptBackground.Show(null, landed);
+        doublePrompt.Show(null, landed);
+    }
+
+    // The offer. Only the first answer counts.
+
+    public void OnConfirmDoubleEngrams()
+    {
+        if (!TakeOffer())
+            return;
+        if (AdManager.adsEnabled && AdManager.incentivizedAdAvailable)
+            AdManager.ShowIncentivizedAd(static watched => Hub.OpenEngrams(doublePickups: watched));
+        else
+            Hub.OpenEngrams(doublePickups: true);
+    }
+
+    public void OnDenyDoubleEngrams()
+    {
+        if (TakeOffer())
+            Hub.OpenEngrams(doublePickups: false);
+    }
+
+    private bool TakeOffer()
+    {
+        if (!_isOffering)
+            return false;
+        _isOffering = false;
+        doublePrompt.Hide();
+        return true;
+    }
+
+    // The request and its answer.
+
+    private void OnBeginOpenEngrams()
+    {
+        if (openingEngrams)
+            return;
+        Show();
+        CreateEngrams();
+    }
+
+    private void OnOpenEngramsFailed()
+    {
+        if (_openResult != null)
+            return;
+        Clear();
+        doublePrompt.Hide();
+        doublePromptBackground.Hide();
+        background.Hide(OnBackgroundHidden);
+    }
+
+    private void OnOpenEngrams(OpenEngramsResult result)
+    {
+        _openResult = result;
+        foreach (var found in (result.items ?? []).SelectMany(static item => item.tanks))
+            _newTanks.Add(found.tank, found.amount);
+        CorrectEngramCount();
+        if (doublePromptBackground.visible)
+        {
+            doublePromptBackground.Hide(UpdateDroppedEngrams);
+            return;
+        }
+        DropEngrams();
+        _mayOpen = true;
+    }
+
+    private void Show()
+    {
+        openingEngrams = true;
+        sceneObject.SetActive(true);
+        continueButton.interactable = false;
+        tapToContinueText.SetActive(false);
+        background.Show();
+    }
+
+    // The capsules.
+
+    private void CreateEngrams()
+    {
+        Clear();
+        for (int i = 0; i < Hub.engramInventory.engrams; i++)
+            AddEngram(GetTemplate(Hub.engramInventory.GetEngram(i)));
+    }
+
+    /// <summary>An engram that this build does not know looks like any other, so that each result has its capsule.</summary>
+    private static EngramOpenModel GetTemplate(Engram? engram) =>
+        engram?.openModel ?? Resources.LoadAll<Engram>().First(static known => known.openModel != null).openModel!;
+
+    private void AddEngram(EngramOpenModel template)
+    {
+        _engrams.Add(SceneObject.Copy(template, transform));
+        _engramTemplates.Add(template);
+    }
+
+    /// <summary>Seconds until the last one has landed.</summary>
+    private float DropEngrams()
+    {
+        var layout = GetLayout(_engrams.Count);
+        for (int i = 0; i < _engrams.Count; i++)
+            _engrams[i].Drop(layout.GetPosition(i), layout.height, engramDropTime, engramDropDelay * (_engrams.Count - 1 - i), layout.size);
+        return _engrams.Count * engramDropDelay + engramDropTime;
+    }
+
+    private void CorrectEngramCount()
+    {
+        int items = _openResult?.items?.Count ?? 0;
+        for (int i = _engrams.Count - 1; i >= items; i--)
+        {
+            SceneObject.Destroy(_engrams[i].sceneObject);
+            _engrams.RemoveAt(i);
+        }
+    }
+
+    /// <summary>The doubled capsules fall into the first cells, once those that lie there have moved up.</summary>
+    private void UpdateDroppedEngrams()
+    {
+        _mayOpen = true;
+        int old = _engrams.Count;
+        int all = _openResult?.items?.Count ?? 0;
+        if (all <= old)
+            return;
+        var layout = GetLayout(all);
+        int templates = _engramTemplates.Count;
+        for (int i = old; i < all; i++)
+            AddEngram(_engramTemplates[Math.Min(i - old, templates - 1)]);
+        for (int i = 0; i < old; i++)
+            _engrams[i]
+                .Reposition(layout.GetPosition(i + all - old), engramRepositionTime, (old - 1 - i) * engramRepositionDelay, layout.size);
+        float moved = old * engramRepositionDelay + engramRepositionTime;
+        for (int i = 0; i < all - old; i++)
+            _engrams[old + i]
+                .Drop(layout.GetPosition(i), layout.height, engramDropTime, moved + (all - old - 1 - i) * engramDropDelay, layout.size);
+    }
+
+    private void OpenEngramsUnderPointer()
+    {
+        var ray = engramOpenCamera.Ray(Input.mousePosition / Vector2.Max(Vector2.One, Input.screenSize));
+        bool pressed = Input.GetMouseButton(0);
+        int openedEngrams = 0;
+        for (int i = 0; i < _engrams.Count; i++)
+        {
+            var engram = _engrams[i];
+            if (engram.opened)
+                openedEngrams++;
+            else if (pressed && engram.collider.Raycast(ray, longestRay))
+            {
+                engram.Open();
+                CreateCardsForEngram(engram.transform.position, engram.transform.localScale, _openResult!.items![i]);
+            }
+        }
+        if (openedEngrams < _engrams.Count || continueButton.interactable)
+            return;
+        continueButton.interactable = true;
+        tapToContinueText.SetActive(true);
+    }
+
+    /// <summary>Shows coins, or the first tank.</summary>
+    private void CreateCardsForEngram(Vector3 position, Vector3 scale, OpenEngramsResultItem item)
+    {
+        if (item.tanks is not [var found, ..])
+        {
+            AddCard(coinCardTemplate, position, scale).SetCoinAmount(item.coins);
+            return;
+        }
+        var template = found.tank.rarity switch
+        {
+            TankRarity.Common => commonTankCardTemplate,
+            TankRarity.Uncommon => uncommonTankCardTemplate,
+            _ => rareTankCardTemplate,
+        };
+        AddCard(template, position, scale).SetTank(found.tank, found.amount, _newTanks.Claim(found.tank));
+    }
+
+    private T AddCard<T>(T template, Vector3 position, Vector3 scale)
+        where T : ChestOpenCard
+    {
+        var card = SceneObject.Copy(template, transform);
+        card.transform.position = position;
+        card.transform.localScale = template.transform.localScale * scale;
+        _cards.Add(card.sceneObject);
+        return card;
+    }
+
+    // The end.
+
+    /// <summary>Called by the continue button.</summary>
+    public void Continue()
+    {
+        if (!continueButton.interactable)
+            return;
+        _mayOpen = false;
+        continueButton.interactable = false;
+        tapToContinueText.SetActive(false);
+        OnContinue();
+    }
+
+    private void OnContinue()
+    {
+        Clear();
+        background.Hide(OnBackgroundHidden);
+    }
+
+    private void Clear()
+    {
+        foreach (var engram in _engrams)
+            SceneObject.Destroy(engram.sceneObject);
+        foreach (var card in _cards)
+            SceneObject.Destroy(card);
+        _engrams.Clear();
+        _engramTemplates.Clear();
+        _cards.Clear();
+        _newTanks.Clear();
+        _openResult = null;
+        _isOffering = false;
+        _mayOpen = false;
+    }
+
+    private void OnBackgroundHidden()
+    {
+        openingEngrams = false;
+        sceneObject.SetActive(false);
+        Events.Raise(onFinishOpenEngrams);
+    }
+
+    private LayoutParameters GetLayout(int count) => LayoutParameters.Create(count, engramArea, engramDistance);
+
+    /// <summary>A grid of capsules, filled from the upper left.</summary>
+    /// <param name="spacing">Width and height of a cell.</param>
+    /// <param name="start">The middle of the first cell.</param>
+    /// <param name="size">The diameter of a capsule.</param>
+    /// <param name="height">How far above its cell a capsule begins to fall.</param>
+    public readonly record struct LayoutParameters(int columns, int rows, Vector2 spacing, Vector3 start, float size, float height)
+    {
+        public static LayoutParameters Create(int count, Rect area, float distance)
+        {
+            int columns = Math.Max(1, (int)MathF.Ceiling(MathF.Sqrt(count)));
+            int rows = Math.Max(1, (int)MathF.Ceiling(count / (float)columns));
+            var spacing = area.size / new Vector2(columns, rows);
+            var start = new Vector3(area.x + spacing.X / 2, area.yMax - spacing.Y / 2, distance);
+            float size = MathF.Min(spacing.X, spacing.Y);
+            return new(columns, rows, spacing, start, size, area.height + 2 * size);
+        }
+
+        public Vector3 GetPosition(int index)
+        {
+            var (row, column) = Math.DivRem(index, columns);
+            return start + new Vector3(column * spacing.X, -row * spacing.Y, 0);
+        }
+    }
+}
