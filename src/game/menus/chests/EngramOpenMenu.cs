@@ -11,8 +11,6 @@ namespace Game;
 /// </summary>
 public sealed class EngramOpenMenu : Component
 {
-    private const float longestRay = 10000;
-
     /// <summary>The screen has faded out, also after a failure.</summary>
     public static event Action? onFinishOpenEngrams;
 
@@ -246,7 +244,7 @@ public sealed class EngramOpenMenu : Component
             var engram = _engrams[i];
             if (engram.opened)
                 openedEngrams++;
-            else if (pressed && engram.collider.Raycast(ray, longestRay))
+            else if (pressed && engram.collider.Raycast(ray, out _))
             {
                 engram.Open();
                 CreateCardsForEngram(engram.transform.position, engram.transform.localScale, _openResult!.items![i]);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using SphereCollider = Utilities.Input.SphereCollider;
 
 namespace Game;
 
