@@ -7,7 +7,7 @@ public sealed class Graphics : IGraphics, IDisposable
     private readonly CameraRenderer _cameraRenderer;
     private readonly RenderTarget _target;
     private readonly PortraitStudio _studio;
-    private readonly List<Camera> _cameras = [];
+    private readonly List<Camera> _cameras = []; // without those that a later one draws over
     private readonly Action _bindTarget;
     private bool _overlaid;
 
@@ -66,7 +66,10 @@ public sealed class Graphics : IGraphics, IDisposable
         : Gl.isDrawnByProcessor ? AntiAliasing.Filter
         : AntiAliasing.Samples;
 
-    /// <summary>Sorts by depth; at equal depth, cameras that clear the colour come first.</summary>
+    /// <summary>
+    /// Sorts by depth; at equal depth, cameras that clear the colour come first. Whatever comes before the last one that does stays
+    /// invisible.
+    /// </summary>
     private void SortCameras()
     {
         _cameras.Clear();
@@ -79,6 +82,9 @@ public sealed class Graphics : IGraphics, IDisposable
                 _cameras[to] = _cameras[to - 1];
             _cameras[to] = camera;
         }
+        int last = _cameras.FindLastIndex(static camera => camera.clear == CameraClear.Color);
+        if (last > 0)
+            _cameras.RemoveRange(0, last);
     }
 
     private static bool IsBefore(Camera camera, Camera other) =>
@@ -88,6 +94,9 @@ public sealed class Graphics : IGraphics, IDisposable
     {
         var canvases = Canvas.inDrawingOrder;
         int next = 0;
+        if (_cameras is [{ clear: CameraClear.Color } ground, ..])
+            while (next < canvases.Length && canvases[next].depth < ground.depth)
+                next++;
         bool pending = false;
         _overlaid = false;
         foreach (var camera in _cameras)
@@ -120,10 +129,7 @@ public sealed class Graphics : IGraphics, IDisposable
     }
 
     /// <summary>Whether a camera clears the whole screen anyway, which saves clearing it here.</summary>
-    private bool IsCovered() =>
-        _cameras.Count > 0
-        && _cameras[0].clear == CameraClear.Color
-        && (Canvas.inDrawingOrder is [] || Canvas.inDrawingOrder[0].depth >= _cameras[0].depth);
+    private bool IsCovered() => _cameras is [{ clear: CameraClear.Color }, ..];
 
     private static void ClearScreen()
     {

@@ -14,6 +14,9 @@ public class Animation : Component
     public AnimationClip[] clips = [];
     public bool playOnStart;
 
+    /// <summary>A playing clip has reached one of its events, also on a server.</summary>
+    public event Action<string>? onClipEvent;
+
     private readonly List<AnimationState> _states = [];
     private readonly List<ClipBinding> _bindings = [];
 
@@ -82,19 +85,22 @@ public class Animation : Component
 
     protected internal override void OnUpdate()
     {
-        if (Platform.graphics is null)
-            return;
         for (int i = 0; i < _states.Count; i++)
         {
-            if (!_states[i].enabled)
+            var state = _states[i];
+            if (!state.enabled)
                 continue;
-            Apply(i);
-            if (!_states[i].isPlaying)
-                _states[i].enabled = false; // its last pose has just been applied
+            if (Platform.graphics is not null)
+            {
+                Apply(i);
+                if (!state.isPlaying)
+                    state.enabled = false; // its last pose has just been applied
+            }
+            state.SendEvents(onClipEvent);
         }
     }
 
-    private AnimationState StateOf(AnimationClip wanted)
+    private protected AnimationState StateOf(AnimationClip wanted)
     {
         foreach (var known in _states)
             if (ReferenceEquals(known.clip, wanted))
@@ -106,10 +112,4 @@ public class Animation : Component
     }
 
     private void Apply(int index) => _bindings[index].Apply(_states[index].curveTime);
-}
-
-/// <summary>An animation state machine. The game only sets its triggers, which do nothing here.</summary>
-public class Animator : Component
-{
-    public void SetTrigger(string name) { }
 }

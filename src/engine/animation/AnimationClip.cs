@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Curves that animate transforms and fields of components.</summary>
+/// <summary>Curves that animate transforms and fields of components, and events at certain times.</summary>
 public class AnimationClip : Asset
 {
     /// <summary>One curve and the property it animates.</summary>
@@ -14,7 +14,15 @@ public class AnimationClip : Asset
         public AnimationCurve curve = new([]);
     }
 
+    /// <summary>Tells the listeners of <see cref="Animation.onClipEvent"/> that the clip has reached a time.</summary>
+    public sealed class ClipEvent
+    {
+        public float time;
+        public string name = "";
+    }
+
     public float length = 1;
     public bool loop;
     public List<Track> tracks = [];
+    public List<ClipEvent> events = [];
 }

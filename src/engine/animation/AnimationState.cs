@@ -3,6 +3,8 @@ namespace Engine;
 /// <summary>One clip of an <see cref="Animation"/>: whether it plays, and its current time.</summary>
 public sealed class AnimationState(AnimationClip clip)
 {
+    private const float beforeStart = -0.0001f; // so that an event at 0 is sent, too
+
     public readonly AnimationClip clip = clip;
 
     /// <summary>The clip is applied from 0.5 on; there is no blending.</summary>
@@ -13,6 +15,7 @@ public sealed class AnimationState(AnimationClip clip)
     private bool _running;
     private double _since; // start time, so that the current time follows from the clock
     private float _held; // the time while it is stopped
+    private float _sentUntil; // events up to this time were sent
 
     /// <summary>The pose is applied. Time only advances after Play.</summary>
     public bool enabled
@@ -32,7 +35,7 @@ public sealed class AnimationState(AnimationClip clip)
         get => _running ? (float)((Time.time - _since) * speed) : _held;
         set
         {
-            _held = value;
+            _held = _sentUntil = value;
             _since = Time.time - value / speed;
         }
     }
@@ -60,8 +63,26 @@ public sealed class AnimationState(AnimationClip clip)
     {
         if (isPlaying)
             return;
+        Restart();
+    }
+
+    internal void Restart()
+    {
         time = 0;
+        _sentUntil = beforeStart;
         _enabled = _running = true;
+    }
+
+    /// <summary>Raises the events that the time has passed since the last call.</summary>
+    internal void SendEvents(Action<string>? listeners)
+    {
+        if (clip.events.Count == 0)
+            return;
+        float from = _sentUntil;
+        float to = _sentUntil = time;
+        foreach (var clipEvent in clip.events)
+            if (HasPassed(clipEvent.time, from, to))
+                Events.Raise(listeners, clipEvent.name);
     }
 
     internal void Rewind()
@@ -69,6 +90,11 @@ public sealed class AnimationState(AnimationClip clip)
         Hold(0);
         _enabled = false;
     }
+
+    private bool HasPassed(float moment, float from, float to) =>
+        clip.loop && clip.length > 0
+            ? MathF.Floor((to - moment) / clip.length) > MathF.Floor((from - moment) / clip.length)
+            : from < moment && moment <= to;
 
     private void Hold(float at)
     {

@@ -37,6 +37,8 @@ public sealed partial class Menu : Component
     {
         MenuVariableUpdater.Set(MenuVariables.tabsVisible, true);
         MenuVariableUpdater.SetTopBarVisible(true);
+        if (!TankUpgradeDisplay.exists)
+            Scenes.Load("Garage", additive: true); // after a start into a match
         SocialUser.localUser.onNameChanged += OnLocalUserNameChanged;
         if (SocialUser.localUser.loggedIn)
             OnLocalUserNameChanged();

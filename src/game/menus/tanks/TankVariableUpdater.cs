@@ -6,7 +6,8 @@ namespace Game;
 /// <summary>Sets the TankVariables that screens show, and carries out their commands to use or upgrade a tank.</summary>
 public static class TankVariableUpdater
 {
-    private const int noTank = -1;
+    /// <summary>What the commands hold while there is none.</summary>
+    public const int noTank = -1;
 
     /// <summary>An upgrade that a screen asked for has succeeded. Its index stays set until the screen resets it.</summary>
     public static event Action? onTankUpgraded;

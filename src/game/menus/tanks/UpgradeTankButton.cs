@@ -1,5 +1,6 @@
 using System.Globalization;
 using Social;
+using UIDesigner;
 using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game.UI;
@@ -14,6 +15,10 @@ public sealed class UpgradeTankButton : Button
     /// <summary>Of the price when the player has too few coins.</summary>
     public Color expensiveColor = Color.white;
     public TankNextUpgradeProgressBar nextUpgradeProgressBar = null!;
+
+    /// <summary>The command that upgrades a tank on the menu's stage. Without it the button upgrades in place.</summary>
+    [Authored]
+    private IntProviderReference _upgradingTankIndex = new();
 
     private TankUpgradeProgress? _progress;
     private bool _isUpgrading;
@@ -46,9 +51,24 @@ public sealed class UpgradeTankButton : Button
         base.OnPointerClick(pointer);
         if (!interactable || _progress == null)
             return;
+        if (_upgradingTankIndex.defined)
+            UpgradeOnStage(_progress.tank);
+        else
+            UpgradeInPlace(_progress);
+    }
+
+    /// <summary>The stage covers the button until it is left.</summary>
+    private void UpgradeOnStage(Settings.Tank tank)
+    {
+        if (_upgradingTankIndex.value == TankVariableUpdater.noTank)
+            _upgradingTankIndex.SetValue(tank.enabledIndex);
+    }
+
+    private void UpgradeInPlace(TankUpgradeProgress progress)
+    {
         _isUpgrading = true;
         interactable = false;
-        if (!Hub.UpgradeTank(_progress, _ => OnAnswered()))
+        if (!Hub.UpgradeTank(progress, _ => OnAnswered()))
             OnAnswered();
     }
 

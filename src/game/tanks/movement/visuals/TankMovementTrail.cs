@@ -14,5 +14,11 @@ public sealed class TankMovementTrail : Component
     }
 
     /// <summary>Avoids a trail between the old and the new position of a pooled avatar.</summary>
-    protected override void OnEnable() => _trail?.Clear();
+    protected override void OnEnable()
+    {
+        _trail.OrNull()?.sceneObject.SetActive(true);
+        _trail.OrNull()?.Clear();
+    }
+
+    protected override void OnDisable() => _trail.OrNull()?.sceneObject.SetActive(false);
 }
