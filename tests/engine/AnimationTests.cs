@@ -69,6 +69,44 @@ public sealed class AnimationTests : EngineTest
         Assert.That(state.normalizedTime, Is.EqualTo(0.25f).Within(tolerance));
     }
 
+    [TestCase(false, "start middle end ")]
+    [TestCase(true, "start middle end start middle ")]
+    public void AClipTellsOfItsEventsOnce(bool loop, string told)
+    {
+        var clip = Lid(loop);
+        clip.events = [new() { name = "start" }, new() { time = 1, name = "middle" }, new() { time = loop ? 1.5f : 2, name = "end" }];
+        var animation = Chest(clip);
+        string heard = "";
+        animation.onClipEvent += name => heard += name + " ";
+        animation.Play();
+        RunFrames(13, 0.25);
+        Assert.That(heard, Is.EqualTo(told));
+    }
+
+    [Test]
+    public void AnAnimatorPlaysOneStateAtATimeAndFromItsBeginning()
+    {
+        var animator = new SceneObject("Camera").AddComponent<Animator>();
+        AnimationClip near = new() { name = "Near" },
+            shake = new() { name = "Shake" };
+        animator.states =
+        [
+            new() { name = "Entry", clip = near },
+            new()
+            {
+                name = "Shake",
+                clip = shake,
+                trigger = "Hit",
+            },
+        ];
+        animator.PlayState("Entry");
+        RunFrames(2, 0.25);
+        animator.SetTrigger("Hit");
+        Assert.That((animator["Near"]!.enabled, animator["Shake"]!.enabled), Is.EqualTo((false, true)));
+        animator.PlayState("Entry");
+        Assert.That((animator["Near"]!.time, animator["Shake"]!.enabled), Is.EqualTo((0, false)));
+    }
+
     [Test]
     public void ParticleSystemsPlayAndStopWithTheirChildren()
     {

@@ -5,21 +5,8 @@ using Tests.Account;
 namespace Tests.OfMenus;
 
 /// <summary>The way through the shipped screens into an account, with the real backend and scripted input.</summary>
-public sealed class SignInTests : AccountTest
+public sealed class SignInTests : JourneyTest
 {
-    private string _profile = "";
-    private Peer? _player;
-
-    [SetUp]
-    public void BeginOnANewDevice()
-    {
-        _profile = Directory.CreateTempSubdirectory("skirmora-test").FullName;
-        _player = null;
-    }
-
-    [TearDown]
-    public void DeleteProfile() => Directory.Delete(_profile, recursive: true);
-
     [Test]
     public void ANewPlayerBecomesAGuestAndIsOfferedANameOnce()
     {
@@ -80,27 +67,14 @@ public sealed class SignInTests : AccountTest
             Do("click TopBar/Options", "click Account/SignIn", "wait 1", "click TopBar/Options", "await Account/SignOut", "press Escape");
             Assert.That(GetAccount(), Is.EqualTo(account));
         }
-        Assert.That(_player!.Run(static () => PlaySession.Find<LoadingScreen>().Count), Is.Zero);
+        Assert.That(player.Run(static () => PlaySession.Find<LoadingScreen>().Count), Is.Zero);
     }
 
-    private string GetAccount() => _player!.Run(static () => SocialUser.localUser.playerId + SocialUser.localUser.inventoryItems.Count);
-
-    /// <summary>The program's start, with what this device has stored.</summary>
-    private void Start()
-    {
-        _player?.Run(static () => StoredSettings.Save()); // as at the end of the program
-        _player = StartGame("sign-in", _profile, fresh: true);
-        _player!.Run(static () =>
-        {
-            Input.screenSize = new(1280, 720);
-            Startup.Prepare();
-            Scenes.Load("Main");
-        });
-    }
+    private string GetAccount() => player.Run(static () => SocialUser.localUser.playerId + SocialUser.localUser.inventoryItems.Count);
 
     private void Write(string name)
     {
-        _player!.Run(name, static name => AccountPeer.Find<SetNameMenu>().nameInputField.text = name);
+        player.Run(name, static name => AccountPeer.Find<SetNameMenu>().nameInputField.text = name);
         Do("press Enter", "wait 0.5");
     }
 
@@ -113,11 +87,5 @@ public sealed class SignInTests : AccountTest
         Settle(other);
     }
 
-    private string GetName() => _player!.Run(static () => SocialUser.localUser.name ?? "");
-
-    private void Do(params string[] steps) => _player!.Run(steps, static steps => ScriptedPlay.Run(steps));
-
-    private bool IsShown(string path) => _player!.Run(path, static path => ScriptedPlay.Find(path) != null);
-
-    private string GetText(string path) => _player!.Run(path, static path => ScriptedPlay.Find(path)?.GetComponent<Text>()?.text ?? "");
+    private string GetName() => player.Run(static () => SocialUser.localUser.name ?? "");
 }

@@ -90,15 +90,13 @@ public sealed class ActiveTankDisplay : Component
         {
             _nextRotationTime = Time.time + Choose(turretRotationUpdateInterval);
             _startingTurretRotation = _targetTurretRotation;
-            _targetTurretRotation = Euler.AboutZ(Euler.FromRotation(avatarParent.rotation).Z + Random.Range(-widestTurretAngle, widestTurretAngle));
+            _targetTurretRotation = Euler.AboutZ(
+                Euler.FromRotation(avatarParent.rotation).Z + Random.Range(-widestTurretAngle, widestTurretAngle)
+            );
             _rotationStartTime = Time.time;
             _rotationDuration = Choose(turretRotationDuration);
         }
-        var rotation = Quaternion.Lerp(
-            _startingTurretRotation,
-            _targetTurretRotation,
-            GetShare(_rotationStartTime, _rotationDuration)
-        );
+        var rotation = Quaternion.Lerp(_startingTurretRotation, _targetTurretRotation, GetShare(_rotationStartTime, _rotationDuration));
         foreach (var turret in avatar.turretTransforms)
             turret.rotation = rotation;
     }

@@ -140,7 +140,14 @@ public sealed class TankUpgradeDisplay : Component
         int coins = Hub.progressionCollection.coins;
         _coins.SetValue(coins);
         if (_coinsCounter.value == coins)
-            OnCoinCountFinished(); // a counter that has nothing to count sends no event
+            StartRoutine(SkipCount());
+    }
+
+    /// <summary>The counter itself sends the event only after it has counted. The other listeners of the last one come first.</summary>
+    private Steps SkipCount()
+    {
+        yield return Wait.Frame;
+        _coinCountFinishedEvent.Send();
     }
 
     private void OnCoinCountFinished()

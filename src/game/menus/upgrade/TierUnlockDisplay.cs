@@ -104,13 +104,11 @@ public sealed class TierUnlockDisplay : Component
         float target = hasReachedTier ? 1 : costs.GetCurrentTierPercent(experience);
         _progress.SetValue(target);
         if (Maths.Approximately(_xpBarProgress.value, target))
-            OnXPCounted(); // a bar that does not move sends no event
+            _xpCountedEvent.Send(); // a bar sends it only after it has moved
     }
 
     private void OnXPCounted()
     {
-        if (!_xpBarVisible.value)
-            return;
         _xpBarVisible.SetValue(false);
         if (hasReachedTier)
             ShowTier(costs.GetCurrentTier(experience));
