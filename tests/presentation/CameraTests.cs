@@ -32,8 +32,8 @@ public sealed class CameraTests : EngineTest
         _rig.target = _runner;
     }
 
-    [TestCase(60, 1.78f, 2.1f), TestCase(30, 0.5f, 2.1f)]
-    public void TheTargetFitsOnAnyScreen(float fieldOfView, float aspect, float distance)
+    [TestCase(60, 1.78f, 2.1f), TestCase(60, 0.5f, 3.7858f), TestCase(60, 4.8f, 1.05f)]
+    public void TheScreenDeterminesTheDistance(float fieldOfView, float aspect, float distance)
     {
         _rig.camera.fieldOfView = fieldOfView;
         _rig.camera.aspect = aspect;

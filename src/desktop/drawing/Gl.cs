@@ -29,6 +29,7 @@ internal static unsafe class Gl
     private static delegate* unmanaged<void> _finish;
     private static delegate* unmanaged<float, float, void> _polygonOffset;
     private static delegate* unmanaged<int, int, int, void> _texParameteri;
+    private static delegate* unmanaged<int, int, float*, void> _texParameterfv;
     private static delegate* unmanaged<int, int, int, nint, void> _drawElements;
     private static delegate* unmanaged<int, int, byte, float*, void> _uniformMatrix4fv;
     private static delegate* unmanaged<int, int, int, int, void> _blendFuncSeparate;
@@ -59,6 +60,9 @@ internal static unsafe class Gl
 
     public static void SetTexture(int parameter, int value) => _texParameteri(texture2D, parameter, value);
 
+    /// <summary>What a picture holds beyond its edges, where it neither repeats nor stretches.</summary>
+    public static void SetTextureBorder(System.Numerics.Vector4 value) => _texParameterfv(texture2D, 0x1004, &value.X);
+
     public static string GetText(int name) => Marshal.PtrToStringUTF8((nint)_getString(name)) ?? "";
 
     /// <summary>The number of windows opened so far. Buffers and textures of an earlier window are invalid.</summary>
@@ -79,6 +83,7 @@ internal static unsafe class Gl
         _finish = (delegate* unmanaged<void>)Find("glFinish");
         _polygonOffset = (delegate* unmanaged<float, float, void>)Find("glPolygonOffset");
         _texParameteri = (delegate* unmanaged<int, int, int, void>)Find("glTexParameteri");
+        _texParameterfv = (delegate* unmanaged<int, int, float*, void>)Find("glTexParameterfv");
         _drawElements = (delegate* unmanaged<int, int, int, nint, void>)Find("glDrawElements");
         _uniformMatrix4fv = (delegate* unmanaged<int, int, byte, float*, void>)Find("glUniformMatrix4fv");
         _blendFuncSeparate = (delegate* unmanaged<int, int, int, int, void>)Find("glBlendFuncSeparate");

@@ -64,8 +64,9 @@ internal sealed class ShadowMap
         Gl.SetTexture(0x884D, 0x0203); // comparison: less or equal
         Gl.SetTexture(0x2800, 0x2601); // magnification filter: linear
         Gl.SetTexture(0x2801, 0x2601); // minification filter: linear
-        Gl.SetTexture(0x2802, 0x812F); // wrap in u: clamp to edge
-        Gl.SetTexture(0x2803, 0x812F); // wrap in v: clamp to edge
+        Gl.SetTexture(0x2802, 0x812D); // wrap in u: clamp to border
+        Gl.SetTexture(0x2803, 0x812D); // wrap in v: clamp to border
+        Gl.SetTextureBorder(Vector4.One); // the greatest depth: nothing casts a shadow beyond the map
         Rlgl.DisableTexture();
     }
 }

@@ -9,6 +9,7 @@ namespace Game;
 [CallOrder(late: 70)]
 public sealed class CameraFollow : Component
 {
+    private const float widestAspect = 2.4f; // 21:9 screens have 2.33 to 2.39
     private const float cornerRadius = 0.5f; // of the markers in the editor view
 
     /// <summary>On this object or a child.</summary>
@@ -56,12 +57,15 @@ public sealed class CameraFollow : Component
         return followed.cameraFollowPosition + way * targetLeadTimeRange.Lerp(targetLeadVelocityRange.InverseLerp(speed));
     }
 
-    /// <summary>Distance at which the radius fits on the screen, in portrait format too.</summary>
+    /// <summary>
+    /// Distance at which the radius fits on the screen, in portrait format too. A very wide screen is closer, so that it shows no ground
+    /// of which the server tells nothing.
+    /// </summary>
     private float GetDistance(ICameraFollowTarget followed, float speed)
     {
         float radius = followed.cameraFollowRadius * targetRadiusScaleRange.Lerp(targetRadiusVelocityRange.InverseLerp(speed));
-        float halfAngle = float.DegreesToRadians(camera.fieldOfView / MathF.Min(camera.aspect, 1) * 0.5f);
-        return radius / MathF.Sin(halfAngle);
+        float tangent = MathF.Tan(float.DegreesToRadians(camera.fieldOfView * 0.5f)) * MathF.Min(camera.aspect, 1);
+        return radius / MathF.Sin(MathF.Atan(tangent)) * MathF.Min(widestAspect / camera.aspect, 1);
     }
 
     private void FindBounds(Vector3 eye, float ground)
