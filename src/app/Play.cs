@@ -1,6 +1,7 @@
 using System.CommandLine;
 using System.CommandLine.Parsing;
 using System.Runtime;
+using System.Runtime.InteropServices;
 using BackendPlatform.Client;
 using Desktop;
 using Engine;
@@ -58,7 +59,7 @@ public static class Play
             return;
         if (result.GetValue(_host))
             result.AddError("--host and --join exclude each other.");
-        if (Uri.CheckHostName(address.Value) == UriHostNameType.Unknown)
+        if (!MenuVariableUpdater.IsAddress(address.Value))
             result.AddError($"'{address.Value}' is no address.");
     }
 
@@ -80,12 +81,25 @@ public static class Play
         MenuVariableUpdater.onHostGame += ShortenRespawnDelay;
         Startup.Prepare();
         Scenes.Load(ChooseMatch(arguments) ? Arenas.first : firstScene);
+        using var interrupt = EndWith(PosixSignal.SIGINT);
+        using var terminate = EndWith(PosixSignal.SIGTERM);
         while (!window.isClosing)
             window.RunFrame();
         if (window.script?.failure is { } step)
             return Program.Fail("The script could not do this: " + step);
         return Device.exitCode ?? 0;
     }
+
+    /// <summary>Ends the game as when its window is closed, so that a host's guests hear of it.</summary>
+    private static PosixSignalRegistration EndWith(PosixSignal signal) =>
+        PosixSignalRegistration.Create(
+            signal,
+            static context =>
+            {
+                context.Cancel = true;
+                MainThread.Post(static () => Device.Quit());
+            }
+        );
 
     /// <summary>In a match of this computer's own, the backend only starts when something asks for it.</summary>
     private static void PrepareBackend(ParseResult arguments)

@@ -14,6 +14,7 @@ internal sealed class DeviceInput
     /// <summary>Dead zone: a stick that is deflected less counts as centred.</summary>
     private const float stickDeadZone = 0.2f;
     private readonly char[] _letters = new char[32];
+    private int _backspaces; // pressed since the last frame
     private readonly QuickClicks _quickClicks = new();
     private Vector2 _pointer; // in window coordinates, from the upper left corner
     private bool _isHeld;
@@ -86,12 +87,16 @@ internal sealed class DeviceInput
             Input.SetMouseTouch(down);
     }
 
-    private static void WriteKeys()
+    private void WriteKeys()
     {
+        _backspaces = 0;
         // A key may be pressed and released within one slow frame.
         for (int key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
             if (Enum.IsDefined((Key)key))
+            {
                 Input.SetKey((Key)key, true);
+                _backspaces += (Key)key == Key.Backspace ? 1 : 0;
+            }
         foreach (var key in _keys)
             if (key != Key.None)
                 Input.SetKey(key, Raylib.IsKeyDown((KeyboardKey)key));
@@ -103,6 +108,8 @@ internal sealed class DeviceInput
         for (int letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed())
             if (count + 1 < _letters.Length)
                 count += new System.Text.Rune(letter).EncodeToUtf16(_letters.AsSpan(count));
+        for (; _backspaces > 1 && count < _letters.Length; _backspaces--)
+            _letters[count++] = '\b';
         if (count > 0)
             Input.typed = new(_letters, 0, count);
     }

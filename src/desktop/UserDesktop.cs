@@ -8,6 +8,8 @@ internal sealed class UserDesktop : IDesktop
 {
     public void CopyText(string text) => Raylib.SetClipboardText(text);
 
+    public string PasteText() => Raylib.GetClipboardText_();
+
     /// <summary>No shell reads the address: it goes to the system's opener as one argument.</summary>
     public void OpenLink(Uri link)
     {

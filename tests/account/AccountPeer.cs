@@ -155,6 +155,8 @@ public static class AccountPeer
     {
         public void CopyText(string text) => copiedText = text;
 
+        public string PasteText() => copiedText ?? "";
+
         public void OpenLink(Uri link) { }
     }
 }

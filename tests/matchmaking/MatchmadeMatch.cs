@@ -136,7 +136,7 @@ internal sealed class MatchmadeMatch(Catalogue? catalogue = null, string databas
         if (screens.Count > 0 || popups is not [{ shown: true } popup])
             return null;
         popup.Hide();
-        return $"{popup.errorMessageText.text}: {popup.errorDescriptionText.text}";
+        return $"{popup.errorMessageText.text}: {popup.errorDescriptionText.text.Split('\n')[0]}"; // without the explanation
     }
 
     /// <param name="frames">Frames a second; fewer make a long time pass sooner.</param>

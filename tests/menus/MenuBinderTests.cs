@@ -7,6 +7,8 @@ namespace Tests.OfMenus;
 /// <summary>What MenuVariables show of the account, and the commands that screens write into them.</summary>
 public sealed class MenuBinderTests : AccountTest
 {
+    private static string _failure = ""; // of the player's peer
+
     private Peer _player = null!;
 
     [SetUp]
@@ -53,6 +55,20 @@ public sealed class MenuBinderTests : AccountTest
             }),
             Is.EqualTo((true, 1, true))
         );
+    }
+
+    [Test]
+    public void AMatchWhoseArenaIsMissingReturnsToTheMenu()
+    {
+        _player.Run(static () =>
+        {
+            MenuVariableUpdater.onFindMatchError += static (title, _) => _failure += title;
+            MenuVariableUpdater.HostGame();
+            Scenes.Load("Nowhere");
+        });
+        Peer.Step(seconds: 0.1, frames: 30, _player);
+        _player.Run(static () => TestLog.ExpectError("No Scene To Load: Nowhere"));
+        Assert.That(_player.Run(static () => _failure), Is.EqualTo("Server Unavailable"));
     }
 
     [TestCase(-1, 0)]

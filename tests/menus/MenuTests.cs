@@ -65,7 +65,7 @@ public sealed class MenuTests : EngineTest
             RunFrames(20);
             Assert.That(message.shown, Is.EqualTo(visit == 0));
             if (visit == 0)
-                Assert.That(words, Is.EqualTo("Disconnected From Server: Connection Timed Out"));
+                Assert.That(words, Is.EqualTo("Disconnected From Server: Connection Timed Out\nThe server has not answered for a while."));
         }
         Assert.That(_notes, Is.EqualTo(new[] { "Server_Connection_Error Connection Timed Out" }));
     }
@@ -107,15 +107,16 @@ public sealed class MenuTests : EngineTest
 
     [TestCase("192.168.1.5", true)]
     [TestCase("", true)]
-    [TestCase("192.168", false)]
-    [TestCase("::1.2.3.4", false)]
-    [TestCase("friend", false)]
+    [TestCase(" localhost ", true)]
+    [TestCase("::1", true)]
+    [TestCase("192.168.1.5:", false)]
+    [TestCase("my friend", false)]
     public void JoiningNeedsAValidAddress(string typed, bool accepted)
     {
         var lan = Find<LANMenu>().Single();
         lan.Show();
         lan.address.text = typed;
-        Assert.That((lan.joinButton.interactable, MenuVariableUpdater.lanAddress == typed), Is.EqualTo((accepted, accepted)));
+        Assert.That((lan.joinButton.interactable, MenuVariableUpdater.lanAddress == typed.Trim()), Is.EqualTo((accepted, accepted)));
     }
 
     /// <summary>Clicks with scripted input, as in the real window.</summary>

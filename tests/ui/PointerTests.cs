@@ -161,6 +161,9 @@ public sealed class PointerTests : UiTest
         Write("n");
         Assert.That(heard, Is.EqualTo(new[] { "toggle True", "slide 7", "text Pipp", "text Pip", "text Pinp" }));
         Assert.That(Child(panel, "Field/Words").GetComponent<Text>()!.text, Is.EqualTo("Pinp"));
+        Input.typed = "\b\b"; // pressed three times within one slow frame
+        Type(Key.Backspace);
+        Assert.That(heard[^1], Is.EqualTo("text p"));
     }
 
     [Test]

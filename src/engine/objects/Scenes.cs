@@ -6,6 +6,9 @@ public static class Scenes
     /// <summary>A scene was loaded: OnCreate and OnEnable of its objects have run, OnStart has not.</summary>
     public static event Action<Scene>? onLoaded;
 
+    /// <summary>A scene that should be loaded does not exist. What was open stays open.</summary>
+    public static event Action<string>? onNotFound;
+
     /// <summary>Where new objects go: the last scene loaded in place of all, unless another one was chosen.</summary>
     public static Scene active
     {
@@ -81,6 +84,7 @@ public static class Scenes
             {
                 Log.Error("No Scene To Load: " + request.name);
                 _requests.RemoveAt(0);
+                Events.Raise(onNotFound, request.name);
                 continue;
             }
             if (!request.additive)

@@ -30,7 +30,7 @@ public static class Input
         set => field = value > 0 ? value : defaultDpi;
     } = defaultDpi;
 
-    /// <summary>Letters typed since the last frame.</summary>
+    /// <summary>Letters typed since the last frame, and a '\b' for each further press of Backspace within it.</summary>
     public static string typed { get; set; } = "";
 
     /// <summary>The fingers on the screen, and those lifted in this frame.</summary>

@@ -11,6 +11,9 @@ public static class Platform
     /// <summary>Puts a text on the clipboard.</summary>
     public static void CopyText(string text) => desktop?.CopyText(text);
 
+    /// <summary>The text on the clipboard; empty without any.</summary>
+    public static string PasteText() => desktop?.PasteText() ?? "";
+
     /// <summary>Opens a web page or a letter in the player's own program. Ignores any other kind of address.</summary>
     public static void OpenLink(string address)
     {
@@ -28,6 +31,7 @@ public static class Platform
 public interface IDesktop
 {
     void CopyText(string text);
+    string PasteText();
 
     /// <summary>Only for https and mailto.</summary>
     void OpenLink(Uri link);

@@ -89,9 +89,11 @@ public class TextField : Selectable
     protected internal override void OnKeys()
     {
         if (Input.typed.Length > 0)
-            Insert(Input.typed);
-        if (IsDue(Key.Backspace) && _caret > 0)
-            Remove(_caret - 1);
+            Write(Input.typed);
+        if (Input.GetKeyDown(Key.V) && (IsHeld(Key.LeftControl, Key.RightControl) || IsHeld(Key.LeftSuper, Key.RightSuper)))
+            Insert(Platform.PasteText().Trim());
+        if (IsDue(Key.Backspace))
+            RemoveLast();
         if (IsDue(Key.Delete) && _caret < _text.Length)
             Remove(_caret);
         if (IsDue(Key.Left))
@@ -112,6 +114,22 @@ public class TextField : Selectable
     {
         onSubmit.Invoke(_text);
         Events.Raise(onSubmitted, _text);
+    }
+
+    private static bool IsHeld(Key left, Key right) => Input.GetKey(left) || Input.GetKey(right);
+
+    private void Write(string letters)
+    {
+        Insert(letters);
+        foreach (char letter in letters)
+            if (letter == '\b')
+                RemoveLast();
+    }
+
+    private void RemoveLast()
+    {
+        if (_caret > 0)
+            Remove(_caret - 1);
     }
 
     private void Insert(string letters)

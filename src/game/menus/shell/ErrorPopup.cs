@@ -16,7 +16,7 @@ public sealed class ErrorPopup : Component
     public void Show(string errorMessage, string errorDescription)
     {
         errorMessageText.text = Translate(errorMessage);
-        errorDescriptionText.text = Translate(errorDescription);
+        errorDescriptionText.text = Explain(errorDescription);
         if (shown)
             return;
         shown = true;
@@ -30,6 +30,10 @@ public sealed class ErrorPopup : Component
         shown = false;
         tweenVisible.Hide();
     }
+
+    /// <summary>Short messages of the network have a sentence below them that says what to do.</summary>
+    private static string Explain(string message) =>
+        Localization.instance?[message.Replace(' ', '_') + "_Help"] is { } help ? Translate(message) + '\n' + help : Translate(message);
 
     /// <summary>Messages from the network and from servers are in English. One without a term is shown untranslated.</summary>
     internal static string Translate(string message) => Localization.instance?[message.Replace(' ', '_')] ?? message;

@@ -10,12 +10,13 @@ public sealed class LANMenu : Component, ILocalizedObject
     public Button joinButton = null!;
     public Text ownAddress = null!;
     public LocalizedString ownAddressString = new();
+    public LocalizedString wrongAddressString = new();
 
     protected override void OnCreate()
     {
         address.onChanged += OnAddressChanged;
         address.text = MenuVariableUpdater.lanAddress;
-        ownAddress.text = LocalNetwork.FindOwnAddress() is { } own ? string.Format(ownAddressString.text, own) : "";
+        ShowOwnAddress();
     }
 
     protected override void OnRemove() => address.onChanged -= OnAddressChanged;
@@ -26,11 +27,23 @@ public sealed class LANMenu : Component, ILocalizedObject
         Pointer.selected = address;
     }
 
-    public void LogTerms(IDictionary<string, string> terms) => ownAddressString.LogTerms(terms);
+    public void LogTerms(IDictionary<string, string> terms)
+    {
+        ownAddressString.LogTerms(terms);
+        wrongAddressString.LogTerms(terms);
+    }
 
     private void OnAddressChanged(string text)
     {
+        text = text.Trim();
         MenuVariableUpdater.lanAddress = text;
         joinButton.interactable = MenuVariableUpdater.lanAddress == text;
+        if (joinButton.interactable)
+            ShowOwnAddress();
+        else
+            ownAddress.text = wrongAddressString.text;
     }
+
+    private void ShowOwnAddress() =>
+        ownAddress.text = LocalNetwork.FindOwnAddress() is { } own ? string.Format(ownAddressString.text, own) : "";
 }

@@ -1,5 +1,3 @@
-using System.Net;
-using System.Net.Sockets;
 using Game.Matchmaking;
 using Social;
 using UIDesigner;
@@ -31,7 +29,7 @@ public static class MenuVariableUpdater
     /// <summary>From a play command until the menu is back: a second command would void the ticket of the first.</summary>
     private static bool _leavingMenu;
 
-    /// <summary>The IPv4 address of the host to join; empty for a host on this computer. Setting an invalid address does nothing.</summary>
+    /// <summary>The address or name of the host to join; empty for a host on this computer. Setting an invalid one does nothing.</summary>
     public static string lanAddress
     {
         get => StoredSettings.GetString(lanAddressKey);
@@ -54,6 +52,7 @@ public static class MenuVariableUpdater
         GamesList.Initialize(variables);
         HelpLinks.Initialize(events);
         Scenes.onLoaded += SceneLoaded;
+        Scenes.onNotFound += OnSceneNotFound;
         SocialUser.localUser.onLogInSuccess += GiveFirstTank;
         Set(MenuVariables.allowRestorePurchases, false);
     }
@@ -61,9 +60,8 @@ public static class MenuVariableUpdater
     /// <summary>Offers the starter pack of the player's tier, once a login and not soon after it. False if it does not.</summary>
     public static bool CheckShowTierStarterPack() => StarterPackVariables.CheckShow();
 
-    /// <summary>Accepts IPv4 addresses such as 192.168.1.5.</summary>
-    public static bool IsAddress(string text) =>
-        IPAddress.TryParse(text, out var address) && address.AddressFamily == AddressFamily.InterNetwork && address.ToString() == text;
+    /// <summary>Accepts addresses such as 192.168.1.5 and names such as localhost.</summary>
+    public static bool IsAddress(string text) => Uri.CheckHostName(text) != UriHostNameType.Unknown;
 
     // Into a match.
 
@@ -161,6 +159,12 @@ public static class MenuVariableUpdater
     {
         if (scene.name.Contains(arenaMark, StringComparison.Ordinal))
             Scenes.active = scene;
+    }
+
+    private static void OnSceneNotFound(string scene)
+    {
+        if (_leavingMenu)
+            OnGetTicketFailed(serverUnavailable);
     }
 
     /// <summary>Joins the server of a ticket. Without a map it runs the first arena.</summary>

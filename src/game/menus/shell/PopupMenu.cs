@@ -12,8 +12,11 @@ public sealed class PopupMenu : Component, ILocalizedObject
     public LocalizedString selfDestructTitle = new();
     public LocalizedString quitToMenuTitle = new();
 
-    /// <summary>The text for everybody except a host with other players.</summary>
+    /// <summary>The match goes on without whoever quits.</summary>
     public LocalizedString usualSentence = new();
+
+    /// <summary>A host who quits alone ends the match for nobody else.</summary>
+    public LocalizedString loneHostSentence = new();
 
     /// <summary>Warns a host that quitting ends the match for the other players.</summary>
     public LocalizedString hostSentence = new();
@@ -24,8 +27,6 @@ public sealed class PopupMenu : Component, ILocalizedObject
     private bool _initializedLockMode;
     private bool _wasConfined;
     private bool _selfDestruct;
-
-    private static bool hasGuests => NetworkTransportManager.state == NetworkTransportManagerState.Host && TankPlayer.playerCount > 1;
 
     protected override void OnCreate() => _follower.Begin();
 
@@ -40,8 +41,15 @@ public sealed class PopupMenu : Component, ILocalizedObject
         FreePointer();
         _selfDestruct = _follower.tank != null;
         title.text = (_selfDestruct ? selfDestructTitle : quitToMenuTitle).text;
-        sentence.text = (!_selfDestruct && hasGuests ? hostSentence : usualSentence).text;
+        sentence.text = GetSentence().text;
         tweenVisible.Show();
+    }
+
+    private LocalizedString GetSentence()
+    {
+        if (_selfDestruct || NetworkTransportManager.state != NetworkTransportManagerState.Host)
+            return usualSentence;
+        return TankPlayer.playerCount > 1 ? hostSentence : loneHostSentence;
     }
 
     public void Hide()
@@ -69,7 +77,7 @@ public sealed class PopupMenu : Component, ILocalizedObject
 
     public void LogTerms(IDictionary<string, string> terms)
     {
-        foreach (var text in (LocalizedString[])[selfDestructTitle, quitToMenuTitle, usualSentence, hostSentence])
+        foreach (var text in (LocalizedString[])[selfDestructTitle, quitToMenuTitle, usualSentence, loneHostSentence, hostSentence])
             text.LogTerms(terms);
     }
 
