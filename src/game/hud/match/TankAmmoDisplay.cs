@@ -12,6 +12,9 @@ public sealed class TankAmmoDisplay : Component
     public RectTransform ground = null!;
     public float groundMargin = 10;
 
+    /// <summary>Tells how a weapon is used that fires when the trigger is let go.</summary>
+    public SceneObject releaseHint = null!;
+
     private const int unknown = -1;
 
     private readonly LocalPlayerFollower _player = new();
@@ -66,11 +69,14 @@ public sealed class TankAmmoDisplay : Component
         var room = rectTransform.rect;
         float width = room.width / weapons.weapons;
         float reach = 0; // from the middle
+        bool firesOnRelease = false;
         for (int i = 0; i < weapons.weapons; i++)
         {
+            firesOnRelease |= weapons[i]!.settings.fireType == Settings.WeaponFireType.Release;
             var column = room with { x = room.x + i * width, width = width };
             reach = MathF.Max(reach, MathF.Abs(column.center.X - room.center.X) + CreateShotsForWeapon(weapons[i]!, column) / 2);
         }
+        releaseHint.SetActive(firesOnRelease);
         ground.sizeDelta = ground.sizeDelta with { X = 2 * (reach + groundMargin) };
     }
 
