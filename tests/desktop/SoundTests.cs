@@ -112,6 +112,36 @@ public sealed class SoundTests : EngineTest
         });
     }
 
+    [Test]
+    public void TheOwnTankIsHeardAmongFortyAndNothingDistorts()
+    {
+        (_source.spatialBlend, _source.loop) = (1, true); // what loops keeps its exact pitch
+        _source.Play();
+        double alone = FindBeep(MixSamples(0.2));
+        _source.Stop();
+        for (int i = 1; i < 40; i++)
+        {
+            var other = new SceneObject("Other").AddComponent<AudioSource>();
+            other.transform.position = new(0, i % 2 == 0 ? 9 : -9, 0);
+            (other.clip, other.spatialBlend, other.loop, other.pitch) = (_source.clip, 1, true, 1.1f + i * 0.05f);
+            other.Play();
+        }
+        MixSamples(0.1);
+        _source.Play();
+        var mix = MixSamples(0.2);
+        Assert.That(mix.Max(MathF.Abs), Is.LessThan(0.7f));
+        Assert.That(FindBeep(mix) / alone, Is.EqualTo(1).Within(0.1));
+    }
+
+    /// <summary>The strength of 441 hertz, which have 100 samples to a wave.</summary>
+    private static double FindBeep(float[] mix)
+    {
+        var sum = default(System.Numerics.Complex);
+        for (int i = 0; i < mix.Length; i += 2)
+            sum += mix[i] * System.Numerics.Complex.Exp(new(0, Math.Tau * (i / 2) / 100));
+        return sum.Magnitude;
+    }
+
     private static void CheckBars(Tune tune)
     {
         foreach (var voice in tune.voices)
@@ -166,10 +196,16 @@ public sealed class SoundTests : EngineTest
     /// <summary>Runs the game and the mixer, and returns the loudness of each stereo channel.</summary>
     private (double left, double right) Mix(double seconds)
     {
+        var mix = MixSamples(seconds);
+        double Measure(int side) => Math.Sqrt(mix.Where((_, index) => index % 2 == side).Average(static sample => (double)sample * sample));
+        return (Measure(0), Measure(1));
+    }
+
+    private float[] MixSamples(double seconds)
+    {
         RunFrames(1, seconds);
         var mix = new float[(int)(seconds * Recording.rate) * 2];
         _mixer.Mix(mix);
-        double Measure(int side) => Math.Sqrt(mix.Where((_, index) => index % 2 == side).Average(static sample => (double)sample * sample));
-        return (Measure(0), Measure(1));
+        return mix;
     }
 }

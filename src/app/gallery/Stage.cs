@@ -100,7 +100,7 @@ public sealed class Stage
         camera.transform.position = new Vector3(place, 0) - camera.transform.forward * (battleDistance * distance);
     }
 
-    /// <summary>Restarts its effects and animations.</summary>
+    /// <summary>Restarts its effects, animations and sounds.</summary>
     public void Replay()
     {
         var parts = new List<Component>();
@@ -108,6 +108,8 @@ public sealed class Stage
         foreach (var part in parts)
             if (part is ParticleSystem system)
                 system.Play();
+            else if (part is AudioSource source)
+                source.Play();
             else if (part is Animation animation)
             {
                 animation.Stop();

@@ -15,6 +15,9 @@ internal sealed class MixedVoice
     public float pace = 1;
     public bool loop;
 
+    /// <summary>Of the player's own tank or of the interface, and not of what happens around.</summary>
+    public bool isOwn;
+
     /// <summary>Seconds of the fade-out; 0 plays on.</summary>
     public float fade;
 

@@ -2,39 +2,44 @@ using System.Collections.Concurrent;
 
 namespace Desktop;
 
-/// <summary>Mixes all voices. It runs on the sound device's own thread, so a slow frame does not interrupt the sound.</summary>
+/// <summary>
+/// Mixes all voices. It runs on the sound device's own thread, so a slow frame does not interrupt the sound. However many tanks fight
+/// around the player, the own tank stays audible, and nothing distorts.
+/// </summary>
 internal sealed class Mixer
 {
-    private const float quiet = 0.7f;
-    private const float loudest = 0.98f;
+    private const float loudest = 0.69f; // 3 dB below what the device can play
+    private const float loudestAround = 0.4f;
 
     private readonly ConcurrentQueue<MixedVoice> _new = new();
     private readonly List<MixedVoice> _voices = [];
+    private readonly Limiter _limiter = new(loudest);
+    private readonly Limiter _aroundLimiter = new(loudestAround);
+    private float[] _around = [];
 
     public void Add(MixedVoice voice) => _new.Enqueue(voice);
 
     /// <summary>Fills an interleaved stereo buffer.</summary>
     public void Mix(Span<float> mix)
     {
+        if (_around.Length < mix.Length)
+            _around = new float[mix.Length];
+        var around = _around.AsSpan(0, mix.Length);
+        around.Clear();
         mix.Clear();
         while (_new.TryDequeue(out var voice))
             _voices.Add(voice);
         for (int i = _voices.Count - 1; i >= 0; i--)
         {
             var voice = _voices[i];
-            if (voice.AddTo(mix))
+            if (voice.AddTo(voice.isOwn ? mix : around))
                 continue;
             _voices.RemoveAt(i);
             voice.isOver = true; // last, because the game's thread may reuse it from here on
         }
-        foreach (ref float sample in mix)
-            sample = Bend(sample);
-    }
-
-    /// <summary>Soft clipping, so that many loud sounds together do not distort.</summary>
-    private static float Bend(float sample)
-    {
-        float size = MathF.Abs(sample);
-        return size <= quiet ? sample : MathF.CopySign(quiet + (loudest - quiet) * MathF.Tanh((size - quiet) / (loudest - quiet)), sample);
+        _aroundLimiter.Apply(around);
+        for (int i = 0; i < mix.Length; i++)
+            mix[i] += around[i];
+        _limiter.Apply(mix);
     }
 }

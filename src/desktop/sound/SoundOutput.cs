@@ -10,6 +10,9 @@ public sealed class SoundOutput : ISoundOutput, IDisposable
 
     /// <summary>From this distance on, in units, a sound is silent.</summary>
     private const float far = 48;
+
+    /// <summary>What is this near, in units along the floor, belongs to the tank that the player drives.</summary>
+    private const float own = 1.6f;
     private const float widestSide = 0.8f;
     private const float middle = 1.41421356f;
     private const float mostVaried = 0.03f;
@@ -146,11 +149,13 @@ public sealed class SoundOutput : ISoundOutput, IDisposable
     private static void Follow(Playing playing, MixedVoice voice)
     {
         var source = playing.source;
+        voice.isOwn = true;
         float volume = MathF.Max(0, source.volume * AudioListener.volume * AudioListener.fade * (source.outputGroup?.volume ?? 1)),
             side = 0;
         if (source.spatialBlend > 0 && AudioListener.current is { } ear)
         {
             var way = source.transform.position - ear.transform.position;
+            voice.isOwn = way.AsVector2().LengthSquared() < own * own;
             float distance = way.Length();
             volume *= 1 + (Weaken(distance) - 1) * source.spatialBlend;
             side = Vector3.Dot(way, ear.transform.right) / (distance + near) * widestSide * source.spatialBlend;
