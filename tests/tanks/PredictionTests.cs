@@ -104,6 +104,23 @@ public class PredictionTests
         }
     }
 
+    [Test]
+    public void ABuffThatChangesTheSpeedCausesNoCorrection()
+    {
+        const string dash = "asset Dash : TankBuff  maxVelocity={type=Multiply buffValue=1.6}  duration=0.5";
+        using var match = new TankMatch(clients: 1, delay: 0.065, jitter: 0.02, loss: 0.02f, more: dash, tank: "Tank_Legs");
+        for (int i = 0; i < 8; i++)
+        {
+            match.clients[0].Run(i % 2 == 0, static right => Driver.instance.move = right ? Vector2.UnitX : -Vector2.UnitX);
+            match.server.Run(static () =>
+            {
+                TankMatch.GetTank(1).AddBuff(Resources.Load<TankBuff>("Dash")!);
+            });
+            match.Advance(seconds: 1);
+        }
+        Assert.That(match.clients[0].Run(static () => TankPrediction.largestPositionAdjustment), Is.LessThan(0.1f));
+    }
+
     /// <summary>The silence is longer than the owner's input buffer.</summary>
     [Test]
     public void PredictionPausesWhileTheServerIsSilent()

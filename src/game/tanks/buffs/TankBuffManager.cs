@@ -145,8 +145,13 @@ public sealed partial class TankBuffManager
         for (int i = 0; i < _buffs.Count; i++)
             if (GetEffect(i) is { } effect)
                 effect.transform.rotation = Quaternion.Identity; // does not turn with the tank
-        if (!_tank.localAuthority)
-            return;
+        if (_tank.localAuthority)
+            UpdateWhenDue();
+    }
+
+    /// <summary>On the authority: begins and ends buffs. Also called before an input, which the owner has predicted with them.</summary>
+    public void UpdateWhenDue()
+    {
         while (_pendingBuffs.TryPeek(out var pending) && pending.activateTime <= Time.time)
             AddBuffToList(_pendingBuffs.Dequeue());
         for (int i = 0; i < _buffs.Count; i++)

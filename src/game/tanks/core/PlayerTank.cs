@@ -347,6 +347,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
             return;
         EndSpawningWhenDue();
         _levelUp.EndWhenDue();
+        UpdateBuffsWhenDue();
         input.LimitDeltaTime(_inputTimeBudget.Take(input.GetDeltaTimeMS()));
         ProcessTankInput(input, Time.time, replay: false);
         HoldRemoteCollider();

@@ -341,6 +341,8 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
 
     public TankBuffManager.ActiveTankBuff AddBuff(TankBuff buff) => _buffManager.AddBuff(buff);
 
+    private protected void UpdateBuffsWhenDue() => _buffManager.UpdateWhenDue();
+
     public void RemoveBuff(TankBuffManager.ActiveTankBuff activeBuff) => _buffManager.RemoveBuff(activeBuff);
 
     private protected void UpdateIgnoredBuffs(Settings.Tank? settings, int upgradeLevel) =>

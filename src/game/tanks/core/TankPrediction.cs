@@ -25,6 +25,9 @@ internal sealed class TankPrediction(PlayerTank tank)
     private readonly CachedInputStack _inputs = new(maxOpenInputs);
     private readonly Vector2[] _expectedPositions = new Vector2[maxOpenInputs]; // after each input, from the last replay
     private double _latency; // seconds from an input to its processing on the authority, smoothed
+    private float _maxVelocity;
+    private float _formerMaxVelocity; // until the last buff began or ended
+    private double _maxVelocityTime;
     private int _answers; // acknowledgements since the last replay
     private Vector2 _remotePosition;
     private Vector2 _remoteVelocity;
@@ -38,6 +41,8 @@ internal sealed class TankPrediction(PlayerTank tank)
         _remotePosition = tank.localPosition;
         _remoteRotation = tank.transform.rotation;
         _remoteVelocity = default;
+        _maxVelocity = tank.stats.maxVelocity;
+        _maxVelocityTime = 0;
     }
 
     /// <summary>Returns false if too many inputs are unacknowledged. The input is dropped and the tank does not move.</summary>
@@ -56,12 +61,26 @@ internal sealed class TankPrediction(PlayerTank tank)
     public void Replay()
     {
         tank.ResetToRemoteState(_remotePosition, _remoteRotation, _remoteVelocity);
+        NoticeMaxVelocity();
         for (int i = 0; i < _inputs.inputs; i++)
         {
-            tank.ProcessTankInput(_inputs[i], _inputs[i].creationTime + _latency, replay: i < _inputs.inputs - 1);
+            double time = _inputs[i].creationTime + _latency;
+            tank.stats.maxVelocity = time < _maxVelocityTime ? _formerMaxVelocity : _maxVelocity;
+            tank.ProcessTankInput(_inputs[i], time, replay: i < _inputs.inputs - 1);
             _expectedPositions[i] = tank.localPosition;
         }
+        tank.stats.maxVelocity = _maxVelocity;
         _answers = 0;
+    }
+
+    /// <summary>The authority processed older inputs at the former speed, so the replay must, too.</summary>
+    private void NoticeMaxVelocity()
+    {
+        if (_maxVelocity == tank.stats.maxVelocity)
+            return;
+        _formerMaxVelocity = _maxVelocity;
+        _maxVelocity = tank.stats.maxVelocity;
+        _maxVelocityTime = Time.time;
     }
 
     /// <summary>Acknowledgements arrive in order, so each belongs to the oldest unacknowledged input.</summary>
