@@ -12,6 +12,8 @@ internal static class ColliderGrid
     private const int width = 128;
     private const int mostCells = 64;
     private const int large = width * width;
+    private const int regionShift = 1; // a region is two cells wide
+    private const int regionsAcross = width >> regionShift;
 
     private struct Entry
     {
@@ -40,10 +42,17 @@ internal static class ColliderGrid
         public bool areMany => (right - left + 1L) * (top - bottom + 1L) > mostCells;
     }
 
+    /// <summary>The range of regions that a trigger overlaps, both ends included.</summary>
+    internal readonly record struct Regions(int left, int bottom, int right, int top);
+
     private static readonly Cell[] _cells = new Cell[large + 1];
     private static readonly Stack<int> _freeSlots = new();
     private static readonly Stack<Listing[]> _spareLists = new(); // a pool of lists from emptied cells, so that moving allocates nothing
     private static readonly List<Collider> _awaiting = [];
+
+    // Which layers have changed in each region since the triggers last looked.
+    private static readonly int[] _changes = new int[regionsAcross * regionsAcross];
+    private static int _changesEverywhere;
 
     private static Entry[] _entries = new Entry[256];
     private static Collider?[] _colliders = new Collider?[256];
@@ -91,7 +100,7 @@ internal static class ColliderGrid
         _awaiting.Add(collider);
     }
 
-    private static void PlaceAwaiting()
+    public static void PlaceAwaiting()
     {
         foreach (var collider in _awaiting)
         {
@@ -107,7 +116,10 @@ internal static class ColliderGrid
     {
         ref var entry = ref _entries[collider.slot];
         (entry.min, entry.max) = collider.bounds;
-        var cells = new Cells(GetCell(entry.min.X), GetCell(entry.min.Y), GetCell(entry.max.X), GetCell(entry.max.Y));
+        var cells = GetCells(entry.min, entry.max);
+        NoteChange(cells, entry.layerBit);
+        if (collider.isTrigger)
+            Triggers.OnMoved(collider);
         if (cells == entry.cells)
             return;
         Unlist(collider.slot);
@@ -124,6 +136,7 @@ internal static class ColliderGrid
     private static void Unlist(int slot)
     {
         var cells = _entries[slot].cells;
+        NoteChange(cells, _entries[slot].layerBit);
         if (cells.areMany)
             RemoveFrom(ref _cells[large], slot);
         else
@@ -131,6 +144,48 @@ internal static class ColliderGrid
             for (int x = cells.left; x <= cells.right; x++)
                 RemoveFrom(ref CellAt(x, y), slot);
     }
+
+    // Changes, for triggers at rest.
+
+    public static Regions GetRegions(Vector2 min, Vector2 max)
+    {
+        var cells = GetCells(min, max);
+        return new(GetRegion(cells.left), GetRegion(cells.bottom), GetRegion(cells.right), GetRegion(cells.top));
+    }
+
+    /// <summary>Whether a collider of these layers has moved, come or gone in some regions since <see cref="ForgetChanges"/>.</summary>
+    public static bool HaveChanged(in Regions regions, int mask)
+    {
+        if ((_changesEverywhere & mask) != 0)
+            return true;
+        for (int y = regions.bottom; y <= regions.top; y++)
+        for (int x = regions.left; x <= regions.right; x++)
+            if ((ChangesAt(x, y) & mask) != 0)
+                return true;
+        return false;
+    }
+
+    public static void ForgetChanges()
+    {
+        Array.Clear(_changes);
+        _changesEverywhere = 0;
+    }
+
+    private static void NoteChange(Cells cells, int layerBit)
+    {
+        if (cells.areMany)
+        {
+            _changesEverywhere |= layerBit;
+            return;
+        }
+        for (int y = GetRegion(cells.bottom); y <= GetRegion(cells.top); y++)
+        for (int x = GetRegion(cells.left); x <= GetRegion(cells.right); x++)
+            ChangesAt(x, y) |= layerBit;
+    }
+
+    private static ref int ChangesAt(int x, int y) => ref _changes[(y & regionsAcross - 1) * regionsAcross + (x & regionsAcross - 1)];
+
+    private static int GetRegion(int cell) => cell >> regionShift;
 
     private static void AddTo(ref Cell cell, Listing listing)
     {
@@ -169,6 +224,8 @@ internal static class ColliderGrid
     }
 
     private static ref Cell CellAt(int x, int y) => ref _cells[(y & width - 1) * width + (x & width - 1)];
+
+    private static Cells GetCells(Vector2 min, Vector2 max) => new(GetCell(min.X), GetCell(min.Y), GetCell(max.X), GetCell(max.Y));
 
     private static short GetCell(float coordinate) =>
         float.IsNaN(coordinate) ? (short)0 : (short)Math.Clamp(MathF.Floor(coordinate / cellSize), short.MinValue, short.MaxValue);

@@ -1,6 +1,11 @@
+using System.Runtime.InteropServices;
+
 namespace Engine;
 
-/// <summary>Raises OnColliderEnter and OnColliderExit, by comparing the contacts of all triggers with those of the last frame.</summary>
+/// <summary>
+/// Raises OnColliderEnter and OnColliderExit, by comparing the contacts of all triggers with those of the last frame. A trigger searches
+/// only when it has moved, or something that it detects has moved near it.
+/// </summary>
 internal static class Triggers
 {
     /// <param name="activations">Sum of both colliders' counts, which differs after either was switched off and on.</param>
@@ -11,38 +16,80 @@ internal static class Triggers
         public bool isOver => trigger.slot < 0 || other.slot < 0 || activations != trigger.activation + other.activation;
     }
 
-    private static readonly List<Collider> _active = []; // in the order of their creation, and so are the contacts
+    /// <summary>Has all that a trigger at rest needs, because reading hundreds of colliders each frame would be slow.</summary>
+    private struct Watch
+    {
+        public Collider trigger;
+        public int creation;
+        public int layer;
+        public ColliderGrid.Regions regions;
+        public bool mustSearch;
+    }
+
+    private static readonly List<Watch> _active = []; // in the order of their creation, and so are the contacts
     private static List<Contact> _before = [];
     private static List<Contact> _now = [];
 
-    public static void Add(Collider trigger)
-    {
-        int place = _active.Count;
-        while (place > 0 && trigger.creation < _active[place - 1].creation)
-            place--;
-        _active.Insert(place, trigger);
-    }
+    public static void Add(Collider trigger) =>
+        _active.Insert(
+            FindPlace(trigger),
+            new()
+            {
+                trigger = trigger,
+                creation = trigger.creation,
+                mustSearch = true,
+            }
+        );
 
-    public static void Remove(Collider trigger) => _active.Remove(trigger);
+    public static void Remove(Collider trigger) => _active.RemoveAt(FindPlace(trigger));
+
+    /// <summary>The trigger, its shape or its layer has changed.</summary>
+    public static void OnMoved(Collider trigger) => CollectionsMarshal.AsSpan(_active)[FindPlace(trigger)].mustSearch = true;
+
+    /// <summary>The index of an active trigger, or where to insert a new one.</summary>
+    private static int FindPlace(Collider trigger)
+    {
+        int first = 0,
+            end = _active.Count;
+        while (first < end)
+        {
+            int middle = (first + end) / 2;
+            if (_active[middle].creation < trigger.creation)
+                first = middle + 1;
+            else
+                end = middle;
+        }
+        return first;
+    }
 
     /// <summary>Raises first all exits, then all enters.</summary>
     public static void Run()
     {
         (_before, _now) = (_now, _before);
         _now.Clear();
-        foreach (var trigger in _active)
-            FindContacts(trigger);
+        ColliderGrid.PlaceAwaiting(); // notices all changes
+        int next = 0;
+        foreach (ref var watch in CollectionsMarshal.AsSpan(_active))
+            if (watch.mustSearch || ColliderGrid.HaveChanged(watch.regions, Physics.meets[watch.layer]))
+                FindContacts(ref watch);
+            else
+                KeepContacts(watch, ref next);
+        ColliderGrid.ForgetChanges();
         TellExits();
         TellEnters();
     }
 
-    private static void FindContacts(Collider trigger)
+    private static void FindContacts(ref Watch watch)
     {
-        int mask = Physics.meets[trigger.sceneObject.layer];
+        var trigger = watch.trigger;
+        var (min, max) = trigger.bounds;
+        watch.mustSearch = false;
+        watch.layer = trigger.sceneObject.layer;
+        watch.regions = ColliderGrid.GetRegions(min, max);
+        int mask = Physics.meets[watch.layer];
         if (mask == 0)
             return;
         int first = _now.Count;
-        var (min, max) = trigger.bounds;
         var near = new ColliderGrid.Search(min, max, mask);
         while (near.Next())
         {
@@ -54,6 +101,15 @@ internal static class Triggers
                 place--;
             _now.Insert(place, new(trigger, other, trigger.activation + other.activation));
         }
+    }
+
+    /// <summary>Continues where the last call ended, because both lists have the same order.</summary>
+    private static void KeepContacts(in Watch watch, ref int next)
+    {
+        while (next < _before.Count && _before[next].trigger.creation < watch.creation)
+            next++;
+        while (next < _before.Count && ReferenceEquals(_before[next].trigger, watch.trigger))
+            _now.Add(_before[next++]);
     }
 
     private static void TellExits()

@@ -67,6 +67,8 @@ public abstract class ItemDrop<T> : NetworkWorldDynamicBehaviour
             return;
         if (Time.time < _resumeTime)
         {
+            if (_collectedLater.Count == 0)
+                StartRoutine(CollectLeftItems());
             _collectedLater.Add((item, tank));
             return;
         }
@@ -203,21 +205,23 @@ public abstract class ItemDrop<T> : NetworkWorldDynamicBehaviour
 
     private Steps DelayedDeactivate()
     {
-        for (float time = 0; time < duration; time += Time.deltaTime)
-        {
-            CollectLeftItems();
-            foreach (var item in _droppedItems.AsSpan())
-                item?.UpdateActive(time);
-            yield return Wait.Frame;
-        }
+        if (Platform.graphics is null)
+            yield return Wait.Seconds(duration); // a dedicated server has hundreds of drops, and nobody sees them
+        else
+            for (float time = 0; time < duration; time += Time.deltaTime)
+            {
+                foreach (var item in _droppedItems.AsSpan())
+                    item?.UpdateActive(time);
+                yield return Wait.Frame;
+            }
         if (localAuthority)
             DestroyNetworkObjectServer(this);
     }
 
-    private void CollectLeftItems()
+    private Steps CollectLeftItems()
     {
-        if (Time.time < _resumeTime)
-            return;
+        yield return Wait.Seconds((float)(_resumeTime - Time.time));
+        _resumeTime = 0;
         foreach (var (item, tank) in _collectedLater)
             CollectItem(item, tank);
         _collectedLater.Clear();
