@@ -55,6 +55,12 @@ public sealed class Graphics : IGraphics, IDisposable
         EditorLinePainter.Draw();
     }
 
+    public void PrepareShaders()
+    {
+        foreach (var material in Resources.LoadAll<Material>())
+            _shaders.Get(material.shader, closeUp: false);
+    }
+
     public void Dispose()
     {
         _target.Dispose();

@@ -118,5 +118,7 @@ internal static class DrawBench
     private sealed class Unseen : IGraphics
     {
         public void DrawFrame() { }
+
+        public void PrepareShaders() { }
     }
 }

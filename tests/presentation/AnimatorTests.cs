@@ -8,6 +8,8 @@ public sealed class AnimatorTests : EngineTest
     private sealed class NoPicture : IGraphics
     {
         public void DrawFrame() { }
+
+        public void PrepareShaders() { }
     }
 
     [TearDown]

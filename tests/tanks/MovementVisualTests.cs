@@ -10,6 +10,8 @@ public class MovementVisualTests : EngineTest
     private sealed class NoPicture : IGraphics
     {
         public void DrawFrame() { }
+
+        public void PrepareShaders() { }
     }
 
     private const string looks = """

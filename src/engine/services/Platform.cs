@@ -41,6 +41,9 @@ public interface IDesktop
 public interface IGraphics
 {
     void DrawFrame();
+
+    /// <summary>Compiles the shaders of all materials, so that none is compiled in the middle of a fight.</summary>
+    void PrepareShaders();
 }
 
 /// <summary>Plays audio sources.</summary>

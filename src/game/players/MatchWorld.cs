@@ -24,6 +24,7 @@ public sealed class MatchWorld : Component
         TankComponents.Tank.OnNetworkWorldCreated();
         PlayerTank.OnNetworkWorldCreated();
         Projectile.OnNetworkWorldCreated();
+        Platform.graphics?.PrepareShaders();
     }
 
     protected override void OnUpdate()
