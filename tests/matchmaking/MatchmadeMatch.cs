@@ -3,6 +3,7 @@ using BackendPlatform.Client;
 using BackendPlatform.Server;
 using BackendPlatform.Server.Internal;
 using Game;
+using Tests.OfMenus;
 
 namespace Tests.OfMatchmaking;
 
@@ -137,6 +138,14 @@ internal sealed class MatchmadeMatch(Catalogue? catalogue = null, string databas
             return null;
         popup.Hide();
         return $"{popup.errorMessageText.text}: {popup.errorDescriptionText.text.Split('\n')[0]}"; // without the explanation
+    }
+
+    /// <summary>Clicks through a player's screens while the match goes on, with steps of an <see cref="Desktop.InputScript"/>.</summary>
+    public void Do(Peer client, params string[] steps)
+    {
+        client.Run(steps, static steps => ScriptedPlay.Begin(steps));
+        while (client.Run(static () => ScriptedPlay.Continue()))
+            Advance(seconds: 1.0 / framesPerSecond);
     }
 
     /// <param name="frames">Frames a second; fewer make a long time pass sooner.</param>

@@ -7,13 +7,27 @@ public static class ScriptedPlay
 {
     private const double frame = 1 / 30.0;
 
+    private static InputScript _script = null!;
+
     public static void Run(params string[] steps)
     {
-        var script = new InputScript(string.Join('\n', steps));
-        Assert.That(script.errors, Is.Empty);
-        for (; !script.isOver; Frame.Run(frame))
-            script.Write();
-        Assert.That(script.failure, Is.Null);
+        for (Begin(steps); Continue(); )
+            Frame.Run(frame);
+    }
+
+    /// <summary>For a peer whose frames the test runs, with a call of <see cref="Continue"/> before each.</summary>
+    public static void Begin(params string[] steps)
+    {
+        _script = new InputScript(string.Join('\n', steps));
+        Assert.That(_script.errors, Is.Empty);
+    }
+
+    /// <summary>False when all steps are done.</summary>
+    public static bool Continue()
+    {
+        _script.Write();
+        Assert.That(_script.failure, Is.Null);
+        return !_script.isOver;
     }
 
     /// <summary>An active object by the end of its path; null if there is none.</summary>

@@ -1,0 +1,74 @@
+using Game;
+using Social;
+using Tests.Account;
+using Tests.OfMenus;
+
+namespace Tests.OfMatchmaking;
+
+/// <summary>Two players become friends in a match, and meet again from the menu. They only click, with the shipped screens.</summary>
+public sealed class FriendsPlayTests
+{
+    private const string leave = "press Escape\nawait Pause/Question\nwait 0.3\npress Y\nawait PlayPage/Play";
+
+    private MatchmadeMatch _match = null!;
+    private Peer _ada = null!;
+    private Peer _ben = null!;
+
+    [SetUp]
+    public void PlayTogether()
+    {
+        _match = new(AccountTest.ReadCatalogue());
+        _match.StartServer();
+        _match.Advance(seconds: 2);
+        _ada = AddPlayer("Ada");
+        _ben = AddPlayer("Ben");
+        Play(_ada);
+        Play(_ben);
+    }
+
+    [TearDown]
+    public void EndMatch() => _match.Dispose();
+
+    [Test]
+    public void PlayersOfAMatchBecomeFriendsAndMeetAgain()
+    {
+        Do(_ada, "press T", "click Card1/Ask", "await Friendship/Question", "wait 0.3");
+        Assert.That(
+            _ada.Run(static () => AccountPeer.Find<Game.UI.SendFriendInvite>().descriptionText.text),
+            Is.EqualTo("Do you want to send Ben a friend request?")
+        );
+        Do(_ada, "press Y", "wait 0.5", "press T", leave);
+        Do(_ben, leave, "await Friendship/Question", "wait 0.3", "press Enter", "wait 0.5");
+
+        Play(_ada);
+        Play(_ben);
+        foreach (var player in (Peer[])[_ada, _ben])
+            Do(player, "press T", "await Card1/Friend", "press T");
+
+        Do(_ada, leave);
+        var otherServer = _match.StartServer();
+        _match.Advance(seconds: 2);
+        Do(_ada, "click FriendsTab", "click JoinableFriend/Join", "await Respawn/Prompt");
+        Assert.That(otherServer.Run(static () => TankPlayer.playerCount), Is.Zero);
+
+        Do(_ada, leave, "click FriendsTab", "click JoinableFriend/Remove", "await Unfriend/Question", "wait 0.3");
+        Assert.That(
+            _ada.Run(static () => AccountPeer.Find<Game.UI.FriendsListUnfriendPopup>().descriptionText.text),
+            Is.EqualTo("Do you want to remove Ben as a friend?")
+        );
+        Do(_ada, "press Y", "await FriendsPage/Nobody");
+    }
+
+    private Peer AddPlayer(string name)
+    {
+        var player = _match.AddClient();
+        _match.Advance(seconds: 0.5);
+        player.Run(name, static name => SocialUser.localUser.SetName(name, null));
+        _match.Advance(seconds: 1);
+        return player;
+    }
+
+    private void Play(Peer player) => Do(player, "click PlayPage/Play", "await Respawn/Prompt", "wait 0.5");
+
+    private void Do(Peer player, params string[] steps) => _match.Do(player, steps);
+}
