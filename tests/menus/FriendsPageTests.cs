@@ -56,6 +56,34 @@ public sealed class FriendsPageTests : AccountTest
         Assert.That(_ben.Run(static () => SocialUser.localUser.friends.count), Is.Zero);
     }
 
+    [Test]
+    public void AnInviteLinkMakesFriends()
+    {
+        _ada.Run(static () =>
+        {
+            Platform.desktop = new AccountPeer.Clipboard();
+            DeepLinkInvites.service = new ClipboardLinks(openedLink: null);
+        });
+        Do("click FriendsPage/Invite", "wait 0.3");
+        _ben.Run(
+            _ada.Run(static () => AccountPeer.copiedText),
+            static text =>
+            {
+                DeepLinkInvites.service = new ClipboardLinks(text);
+                DeepLinkInvites.Initialize();
+                AccountPeer.OpenPopup();
+                AccountPeer.LogInAnew();
+            }
+        );
+        Settle(_ben);
+        _ben.Run(static () => ScriptedPlay.Run("await FriendRequest/Question", "wait 0.3", "press Enter", "wait 0.5"));
+        Assert.That(
+            _ben.Run(static () => SocialUser.localUser.friends.friends.Select(static friend => friend.friendStatus.ToString())),
+            Is.EqualTo(new[] { "Friends" })
+        );
+        Do("click Tabs/TanksTab", "click Tabs/FriendsTab", "await OfflineFriend");
+    }
+
     private void Do(params string[] steps) => _ada.Run(steps, static steps => ScriptedPlay.Run(steps));
 
     private string Describe() =>
