@@ -1,7 +1,6 @@
 using Game;
 using Social;
 using Tests.Account;
-using Tests.OfMenus;
 
 namespace Tests.OfMatchmaking;
 
