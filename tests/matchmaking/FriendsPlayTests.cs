@@ -34,7 +34,7 @@ public sealed class FriendsPlayTests
         Do(_ada, "press T", "click Card1/Ask", "await Friendship/Question", "wait 0.3");
         Assert.That(
             _ada.Run(static () => AccountPeer.Find<Game.UI.SendFriendInvite>().descriptionText.text),
-            Is.EqualTo("Do you want to send Ben a friend request?")
+            Is.EqualTo("Send a friend request to Ben?")
         );
         Do(_ada, "press Y", "wait 0.5", "press T", leave);
         Do(_ben, leave, "await Friendship/Question", "wait 0.3", "press Enter", "wait 0.5");

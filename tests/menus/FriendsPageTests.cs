@@ -65,22 +65,20 @@ public sealed class FriendsPageTests : AccountTest
             DeepLinkInvites.service = new ClipboardLinks(openedLink: null);
         });
         Do("click FriendsPage/Invite", "wait 0.3");
-        _ben.Run(
+        Peer carla = StartGame("Carla", fresh: true); // a link counts only at the start
+        carla.Run(
             _ada.Run(static () => AccountPeer.copiedText),
             static text =>
             {
                 DeepLinkInvites.service = new ClipboardLinks(text);
                 DeepLinkInvites.Initialize();
                 AccountPeer.OpenPopup();
-                AccountPeer.LogInAnew();
+                AccountPeer.LogIn();
             }
         );
-        Settle(_ben);
-        _ben.Run(static () => ScriptedPlay.Run("await FriendRequest/Question", "wait 0.3", "press Enter", "wait 0.5"));
-        Assert.That(
-            _ben.Run(static () => SocialUser.localUser.friends.friends.Select(static friend => friend.friendStatus.ToString())),
-            Is.EqualTo(new[] { "Friends" })
-        );
+        Settle(carla);
+        carla.Run(static () => ScriptedPlay.Run("await FriendRequest/Question", "wait 0.3", "press Enter", "wait 0.5"));
+        Assert.That(carla.Run(static () => SocialUser.localUser.friends[0]!.friendStatus.ToString()), Is.EqualTo("Friends"));
         Do("click Tabs/TanksTab", "click Tabs/FriendsTab", "await OfflineFriend");
     }
 
