@@ -122,6 +122,49 @@ public class HostileClientTests
         Assert.That(_match.server.Run(static () => RoverGame.instance.backend.removed), Is.Empty, "the player is still here");
     }
 
+    /// <summary>After a stall, many requests of an honest client arrive at once.</summary>
+    [TestCase(1, 79, true), TestCase(3, 79, false), TestCase(2000, 0, false)]
+    public void AClientThatAsksForTooMuchAtOnceIsDisconnected(int messages, int requests, bool mayStay)
+    {
+        using var stranger = Admit("BAD Stranger");
+        for (int i = 0; i < messages; i++)
+            stranger.Send(requests > 0 ? WriteRequest(ownRover: true, requests) : [0]);
+        Advance(stranger, frames: 50);
+        Assert.That(stranger.isConnected, Is.EqualTo(mayStay));
+        Assert.That(_match.server.Run(static () => Rover.requestAges), Has.Count.LessThan(160));
+    }
+
+    [Test]
+    public void AClientThatAcknowledgesNothingGetsLittleAndIsDisconnected()
+    {
+        using var stranger = new RawPeer(_match.serverPort, isDeaf: true);
+        Advance(stranger, frames: 4);
+        stranger.Send(Encoding.ASCII.GetBytes("BAD Stranger"));
+        for (int frame = 0; frame < 9 * 50; frame++)
+        {
+            _match.server.Run(frame, static color => Rover.all[0].SetColor(color));
+            Advance(stranger, frames: 1);
+        }
+        Assert.That(stranger.isConnected);
+        Assert.That(stranger.receivedBytes, Is.LessThan(250_000), "the server sends the same ever more seldom");
+        Advance(stranger, frames: 2 * 50);
+        Assert.That(stranger.isConnected, Is.False);
+    }
+
+    [Test]
+    public void AClientThatCannotTakeAllMessagesIsDisconnected()
+    {
+        using var stranger = Admit("BAD Stranger");
+        _match.server.Run(static () =>
+        {
+            var message = new NetworkWorldId.NetworkWorldPingClientRequestMessage(readCallback: null);
+            for (int i = 0; i < 2200; i++)
+                message.Send(NetworkTransportManager.instance.serverConnections[1]);
+        });
+        Advance(stranger, frames: 4);
+        Assert.That(stranger.isConnected, Is.False);
+    }
+
     [Test]
     public void ARefusalIsSentOnce()
     {

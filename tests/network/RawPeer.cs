@@ -9,16 +9,23 @@ internal sealed class RawPeer : INetEventListener, IDisposable
 {
     public bool isConnected => _peer is { ConnectionState: ConnectionState.Connected };
     public int port => _net.LocalPort;
+    public long receivedBytes => _net.Statistics.BytesReceived;
     public readonly Queue<byte[]> received = [];
 
     private readonly NetManager _net;
     private NetPeer? _peer;
 
     /// <param name="serverPort">The server to connect to; null makes this a server that accepts everybody.</param>
+    /// <param name="isDeaf">Acknowledges nothing.</param>
     /// <param name="addressV4">With another address than the default it can only be reached through IPv6.</param>
-    public RawPeer(int? serverPort = null, string addressV4 = "127.0.0.1")
+    public RawPeer(int? serverPort = null, string addressV4 = "127.0.0.1", bool isDeaf = false)
     {
-        _net = new NetManager(this) { IPv6Enabled = addressV4 != "127.0.0.1", AutoRecycle = true };
+        _net = new NetManager(this, isDeaf ? new DeafLayer() : null)
+        {
+            IPv6Enabled = addressV4 != "127.0.0.1",
+            AutoRecycle = true,
+            EnableStatistics = true,
+        };
         _net.StartInManualMode(IPAddress.Parse(addressV4), IPAddress.IPv6Loopback, 0);
         if (serverPort != null)
             _net.Connect("127.0.0.1", serverPort.Value, "rover");

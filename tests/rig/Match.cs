@@ -12,6 +12,7 @@ internal static class Match
     private const int joinSeconds = 180;
     private const int warmUpSeconds = 20;
     private const float respawnDelay = 3; // keeps most players in the fight
+    private const int hostilePlaces = 64;
 
     private static int _hits;
     private static int _deaths;
@@ -33,9 +34,15 @@ internal static class Match
             settings.backend = backend.port; // for the players
             backend.Register();
         }
-        SkirmoraServerVars.InitializeServerVars(settings.players, settings.players, respawnDelay);
+        int places = settings.hostile > 0 ? hostilePlaces : settings.players;
+        SkirmoraServerVars.InitializeServerVars(places, places, respawnDelay);
         if (settings.hosted > 0)
-            Player.Enter(NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0), number: settings.players);
+            Player.Enter(
+                settings.needsTickets
+                    ? NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0)
+                    : NetworkTransportManagerConfiguration.GetLocalHostConfiguration(),
+                number: settings.players
+            );
         else
             Serve();
         PlayerTank.onTankDamagedServer += static (_, shooter) => (_hits, _hostHits) = (_hits + 1, _hostHits + (IsHost(shooter) ? 1 : 0));
@@ -55,7 +62,8 @@ internal static class Match
                     + $"the {(settings.hosted > 0 ? "host" : "server")} runs {Device.frameRate} frames a second"
             );
             RunFrames(pace, warmUpSeconds);
-            return Measure(settings, pace, processes) ? 0 : 1;
+            bool isRight = settings.hostile > 0 ? new HostileMode(settings, pace, processes).Run() : Measure(settings, pace, processes);
+            return isRight ? 0 : 1;
         }
         finally
         {
@@ -152,6 +160,7 @@ internal static class Match
 
     private static void HearLog(string text, string stackTrace, LogLevel level)
     {
+        HostileMode.HearLog(text, stackTrace);
         if (level == LogLevel.Info)
             return;
         if (level == LogLevel.Error)

@@ -14,13 +14,13 @@ public static class Player
     private static NetworkTransportManagerConfiguration? _destination;
 
     /// <param name="backendPort">0: the server lets everybody in.</param>
-    public static void Join(int port, int number, int backendPort)
+    public static void Join(int port, int number, int backendPort, bool needsTicket)
     {
         _number = number;
         Log.onMessage += HearLog;
         Resources.Open(ContentFolder.path, typeof(TankPlayer).Assembly);
         if (backendPort == 0)
-            GoTo($"Player {number}");
+            GoTo(needsTicket ? $"Player {number}" : "");
         else
             RealBackend.GetTicket(backendPort, GoTo);
 

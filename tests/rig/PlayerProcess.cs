@@ -33,6 +33,8 @@ internal sealed class PlayerProcess
         _process = Process.Start(start)!;
     }
 
+    public int id => _process.Id;
+
     public void BeginCounting() => _process.StandardInput.WriteLine(begin);
 
     public Counts EndCounting()
@@ -80,7 +82,7 @@ internal sealed class PlayerProcess
             double seconds = pace.WaitForFrame(settings.frames);
             frames++;
             if (players.Count < count)
-                players.Add(new(relay.port, first + players.Count, settings.backend));
+                players.Add(new(relay.port, first + players.Count, settings));
             foreach (var player in players)
                 player.runFrame(seconds);
             if (!TryTakeLine(out var line))
@@ -131,12 +133,13 @@ internal sealed class PlayerProcess
         public readonly Func<int[]> count;
         public readonly Action resetCounts;
 
-        public PlayerCopy(int port, int number, int backendPort)
+        public PlayerCopy(int port, int number, Settings settings)
         {
             var type = new Tests.PeerLoadContext($"player {number}")
                 .LoadFromAssemblyName(Assembly.GetExecutingAssembly().GetName())
                 .GetType(typeof(Player).FullName!)!;
-            type.GetMethod(nameof(Player.Join))!.CreateDelegate<Action<int, int, int>>()(port, number, backendPort);
+            type.GetMethod(nameof(Player.Join))!
+                .CreateDelegate<Action<int, int, int, bool>>()(port, number, settings.backend, settings.needsTickets);
             runFrame = type.GetMethod(nameof(Player.RunFrame))!.CreateDelegate<Action<double>>();
             count = type.GetMethod(nameof(Player.Count))!.CreateDelegate<Func<int[]>>();
             resetCounts = type.GetMethod(nameof(Player.ResetCounts))!.CreateDelegate<Action>();

@@ -31,6 +31,12 @@ internal sealed class Settings
     /// <summary>1: a dedicated server of a real backend, which takes up to 64 players. They log in and join with tickets.</summary>
     public int backend;
 
+    /// <summary>1: floods the server in several ways, to see that two players notice nothing.</summary>
+    public int hostile;
+
+    /// <summary>A host on its usual port admits everybody who connects.</summary>
+    public bool needsTickets => hostile == 0 || hosted == 0;
+
     public static Settings Read(string[] arguments)
     {
         var settings = new Settings();
@@ -38,6 +44,11 @@ internal sealed class Settings
         {
             var field = typeof(Settings).GetField(arguments[i].TrimStart('-')) ?? throw new ArgumentException("No option " + arguments[i]);
             field.SetValue(settings, int.Parse(arguments[i + 1], CultureInfo.InvariantCulture));
+        }
+        if (settings.hostile > 0)
+        {
+            settings.players = 2;
+            settings.loss = 0;
         }
         return settings;
     }

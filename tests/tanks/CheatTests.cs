@@ -99,6 +99,7 @@ public class CheatTests
     [CallOrder(update: -95, late: 49)]
     private sealed class Trick : Component
     {
+        private const int framesBetweenRequests = 10; // with more of them, the server would drop the client
         private const int firstShot = 12; // the first index after spawn points, teams, players and the tanks of two lives
 
         private static readonly FieldInfo _inputs = typeof(PlayerTank).GetField(
@@ -114,6 +115,7 @@ public class CheatTests
             if (_stolen != null)
                 _stolen.owner = null; // otherwise its messages would be misread
             var player = localPlayer;
+            bool mayRequest = Time.frame % framesBetweenRequests == 0;
             switch (name)
             {
                 case "clock runs three times as fast":
@@ -123,21 +125,21 @@ public class CheatTests
                     for (int i = 0; i < 4; i++)
                         GetInputs(tank).QueueMessage().input = new(Vector2.UnitX, Vector2.UnitY, default, firing: true, 0.02f);
                     break;
-                case "comes back at once, five times":
+                case "comes back at once, five times" when mayRequest:
                     player.RefreshUserData(); // so that the server has to ask the backend before it spawns
                     for (int i = 0; i < 5; i++)
                         player.SpawnTank(player.position.X, player.position.Y, force: true);
                     break;
-                case "comes back outside of the world":
+                case "comes back outside of the world" when mayRequest:
                     player.SpawnTank(float.NaN, 0, force: true);
                     player.SpawnTank(float.PositiveInfinity, 1e30f, force: true);
                     break;
-                case "drives all that is or was there" when Driver.tank is { } own:
+                case "drives all that is or was there" when mayRequest && Driver.tank is { } own:
                     for (int index = 0; index < firstShot; index++)
                         if (index != own.id.index && index != player.id.index)
                             SendStep(index);
                     break;
-                case "names whatever there may be":
+                case "names whatever there may be" when mayRequest:
                     int number = _number++ % NetworkWorld.maxDynamicObjects;
                     player.JoinTeam(new(number));
                     player.StartViewingTeam(new(number));

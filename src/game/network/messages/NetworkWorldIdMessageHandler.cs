@@ -100,6 +100,7 @@ public abstract class NetworkWorldIdMessageHandler<T> : NetworkWorldIdMessageHan
             preceding = preceding.Previous;
         for (var count = 1; ; count++)
         {
+            connection.requestBudget?.Spend(_attribute!.cost);
             var message = recycler.ActivateObject(preceding)!;
             _onMessageCreated?.Invoke(message);
             try

@@ -25,4 +25,7 @@ public sealed class NetworkWorldObjectMessageAttribute(
 {
     public readonly NetworkWorldObjectMessageRecipientType recipientType = recipientType;
     public readonly NetworkDeliveryType deliveryType = deliveryType;
+
+    /// <summary>What a client's request takes from its <see cref="RequestBudget"/>. Only what it sends in each frame is cheap.</summary>
+    public int cost { get; init; } = 10;
 }

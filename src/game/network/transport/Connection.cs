@@ -31,6 +31,9 @@ public class Connection
             clock.OnPingAnswered(roundTrip: 0, difference: 0);
     }
 
+    /// <summary>The peer does not acknowledge what it is sent.</summary>
+    internal bool isDeaf => _retransmitter.hasFailed;
+
     internal void ResendWhatIsDue() => _retransmitter.Update(ping);
 
     /// <param name="difference">How many milliseconds the peer's clock is ahead of ours.</param>

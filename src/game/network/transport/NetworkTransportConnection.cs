@@ -10,6 +10,9 @@ public sealed class NetworkTransportConnection : Connection
     public string? displayName { get; }
     public double lastMessageReceivedTime { get; internal set; } = Time.time;
 
+    /// <summary>Null on a client, which does all that its server asks.</summary>
+    internal RequestBudget? requestBudget { get; } = NetworkTransportManager.isServer ? new() : null;
+
     /// <summary>The index of this connection in the network world's current send pass; -1 when it is not part of it.</summary>
     internal int placeInPass = -1;
 

@@ -250,13 +250,18 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
         _reader.SetBuffer(_reader.buffer, length);
         try
         {
+            connection.requestBudget?.Spend(RequestBudget.messageCost);
             var id = _reader.ReadInt(_messages.receivedMessageIdBits, readSign: false);
             if (_messages.GetReceiver(id) is not { } message)
                 return;
             message.OnDataReceived(_reader, connection);
             connection.lastMessageReceivedTime = Time.time;
         }
-        catch (Exception exception) when (exception is ArgumentOutOfRangeException or NetworkMessageException)
+        catch (NetworkMessageException exception)
+        {
+            Disconnect(connection, exception.Message);
+        }
+        catch (ArgumentOutOfRangeException exception)
         {
             Disconnect(connection, "Unreadable Message: " + exception.Message);
         }

@@ -15,11 +15,10 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
     private const double ticketTimeout = 10;
     private const double silenceTimeout = 90;
     private const int maxTicketBytes = 1024;
-    private const int maxWaiting = 512;
+    private const int maxWaiting = 1024;
 
     /// <summary>Peers that are not admitted yet, oldest first. They take no player's place.</summary>
     private readonly List<ServerPeer> _waiting = [];
-    private readonly List<NetworkTransportConnection> _silent = new(10);
     private bool _closed;
 
     private List<NetworkTransportConnection> connections => transport.serverConnections;
@@ -206,10 +205,9 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
                 Drop(serverPeer, "Not Admitted");
         foreach (var connection in connections)
             if (Time.time - connection.lastMessageReceivedTime > silenceTimeout)
-                _silent.Add(connection);
-        foreach (var connection in _silent)
-            Disconnect(connection, "Silent");
-        _silent.Clear();
+                Disconnect(connection, "Silent");
+            else if (connection.isDeaf)
+                Disconnect(connection, "Acknowledges Nothing");
     }
 
     /// <summary>From now on, players whose tickets are still being checked are released at the backend.</summary>

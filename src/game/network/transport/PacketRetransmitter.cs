@@ -13,11 +13,28 @@ internal sealed class PacketRetransmitter(NetPeer peer, int firstCopies)
     private const double copyDelay = 0.01; // seconds; a copy is sent with the next frame
     private const double answerDelay = 0.04; // seconds; the peer acknowledges with its next frame
     private const float libraryDelayMS = 1000; // fallback while no frames run
+    private const int quickRetries = 3; // after these the delay doubles each time
+    private const double longestDelay = 1;
+    private const float absenceMS = 500;
+    private const double acknowledgeTimeout = 10;
 
-    private readonly (double time, int copies)[] _plans = new (double, int)[SendWindow.size];
+    /// <summary>Ten seconds of a full match at 60 frames a second.</summary>
+    private const int maxWaitingMessages = 2000;
+
+    /// <param name="firstTime">When the packet was sent first.</param>
+    /// <param name="nextTime">When it is sent again.</param>
+    /// <param name="copies">How many copies follow before the next wait for an acknowledgement.</param>
+    /// <param name="retries">How often it was sent again in vain.</param>
+    private readonly record struct Plan(double firstTime, double nextTime, int copies, int retries = 0);
+
+    private readonly Plan[] _plans = new Plan[SendWindow.size];
     private SendWindow? _window;
     private int _next; // the first packet that is not scheduled yet
     private double _lastTime = Time.unscaledTime;
+    private bool _isAbsent;
+
+    /// <summary>The peer does not acknowledge what it is sent, or not as fast as it comes.</summary>
+    public bool hasFailed { get; private set; }
 
     /// <summary>Turns off the library's own early retransmits, which also repeat packets that are merely slow.</summary>
     public static void Prepare(NetPeer peer)
@@ -38,19 +55,52 @@ internal sealed class PacketRetransmitter(NetPeer peer, int firstCopies)
             int oldest = window.oldest,
                 end = window.end;
             for (; _next != end; _next = SendWindow.GetNext(_next))
-                Plan(_next, _lastTime, firstCopies, patience);
+                _plans[_next % SendWindow.size] = new(_lastTime, _lastTime + (firstCopies > 0 ? copyDelay : patience), firstCopies);
+            bool isBack = TakeReturn();
             for (int packet = oldest; packet != end; packet = SendWindow.GetNext(packet))
             {
-                var (time, copies) = _plans[packet % SendWindow.size];
-                if (now < time)
+                ref var plan = ref _plans[packet % SendWindow.size];
+                if (now < plan.nextTime && !isBack)
                     continue;
                 window.SendAgain(packet);
-                Plan(packet, now, copies > 0 ? copies - 1 : 1, patience);
+                plan = isBack ? new(plan.firstTime, now + patience, copies: 0) : GetNextPlan(plan, now, patience);
             }
+            hasFailed =
+                (oldest != end && now - _plans[oldest % SendWindow.size].firstTime > acknowledgeTimeout)
+                || peer.GetPacketsCountInReliableQueue(ordered: true) > maxWaitingMessages;
         }
         _lastTime = now;
     }
 
-    private void Plan(int packet, double sentTime, int copies, double patience) =>
-        _plans[packet % SendWindow.size] = (sentTime + (copies > 0 ? copyDelay : patience), copies);
+    /// <summary>True when the peer is heard again after a silence: what it missed cannot wait for a late retry.</summary>
+    private bool TakeReturn()
+    {
+        bool wasAbsent = _isAbsent;
+        _isAbsent = peer.TimeSinceLastPacket > absenceMS;
+        return wasAbsent && !_isAbsent;
+    }
+
+    private static Plan GetNextPlan(Plan plan, double now, double patience)
+    {
+        if (plan.copies > 1)
+            return plan with { nextTime = now + copyDelay, copies = plan.copies - 1 };
+        if (plan.copies == 1)
+            return plan with { nextTime = now + GetDelay(plan.retries, patience), copies = 0 };
+        int retries = plan.retries + 1;
+        return retries <= quickRetries
+            ? plan with
+            {
+                nextTime = now + copyDelay,
+                copies = 1,
+                retries = retries,
+            }
+            : plan with
+            {
+                nextTime = now + GetDelay(retries, patience),
+                retries = retries,
+            };
+    }
+
+    private static double GetDelay(int retries, double patience) =>
+        retries <= quickRetries ? patience : Math.Max(patience, Math.Min(patience * Math.Pow(2, retries - quickRetries), longestDelay));
 }

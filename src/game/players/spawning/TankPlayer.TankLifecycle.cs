@@ -25,6 +25,7 @@ public partial class TankPlayer
         private static readonly int _obstacleLayers = Layers.Mask(Layers.pit, Layers.block, Layers.lowBlock);
         private static readonly Collider[] _found = new Collider[1];
 
+        private readonly Budget _playerDataRequests = new(perSecond: 0.5, maximum: 3);
         private bool _playerDataUpToDate;
         private bool _askingForPlayerData;
         private INetworkWorldConnectionVisibilityProvider? _tankVisibilityProvider;
@@ -75,7 +76,7 @@ public partial class TankPlayer
                 SendTankSpawnFailedMessage(SpawnTankFailedReason.None);
                 return false;
             }
-            if (player.id.owner is not { userId: { Length: > 0 } userId } || _playerDataUpToDate)
+            if (player.id.owner is not { userId: { Length: > 0 } userId } || _playerDataUpToDate || _playerDataRequests.Take(1) == 0)
             {
                 CreateTankAtPosition(place);
                 return true;

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Game.TankComponents;
 
 /// <summary>The owner's input for one frame.</summary>
-[NetworkWorldObjectMessage(LocalAuthority, ReliableSequenced)]
+[NetworkWorldObjectMessage(LocalAuthority, ReliableSequenced, cost = 1)]
 public sealed class UpdateInputMessage : NetworkWorldIdMessage<UpdateInputMessage>
 {
     public CompressedInput input;
