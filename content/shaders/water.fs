@@ -1,8 +1,8 @@
 #version 330
-#pragma vertices ground
 in vec3 place;
 in vec3 sunPlace;
 in vec2 mapPlace;
+in float fromShore;
 
 uniform sampler2D lightMap;
 uniform sampler2D grain;
@@ -21,7 +21,7 @@ void main()
     vec4 baked = texture(lightMap, mapPlace);
     float ripple = texture(grain, place.xy * 0.19 + vec2(time * 0.021, time * 0.013)).b
                  + texture(grain, place.yx * 0.27 - vec2(time * 0.017, time * 0.024)).b;
-    float shore = baked.b * 1.5 + (ripple - 1.0) * 0.35;
+    float shore = fromShore + (ripple - 1.0) * 0.35;
     float sun = texture(sunDepth, sunPlace) * baked.r * 1.02;
 
     vec3 color = _Color.rgb * (0.82 + 0.36 * (1.0 - smoothstep(0.25, 1.25, shore)));

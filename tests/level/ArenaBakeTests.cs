@@ -22,6 +22,19 @@ public sealed class ArenaBakeTests : EngineTest
             + AddFloor ground  kind=Ground  points=[(-4, -4) (-4, 4) (4, 4) (4, -4)]
         """;
 
+    // Rocks get their mesh and collider from the bake, wherever they are written.
+    private const string rocks = """
+
+          Rock : Stone  position=(-2, -2)
+          Pile : Stones
+        template Stone
+          + Rock  path={loop=true pointSize=0.1 points=[(-1, -1) (-1, 1) (1, 1) (1, -1)]}
+          + PolygonCollider
+          + MeshRenderer
+        template Stones
+          Rock : Stone  position=(2, -2)
+        """;
+
     [TestCase("+ AddFloor knot  points=[(0, 0) (2, 2) (2, 0) (0, 2)]", "\"knot\": the polygon at (0, 0) crosses")]
     [TestCase("+ AddFloor thin  points=[(0, 0) (2, 2) (0, 0.001)]", "\"thin\": the polygon at (0, 0) crosses")]
     [TestCase("+ AddFloor pier  kind=Ground  points=[(3, 0) (3, 1) (8, 1) (8, 0)]", "At (8, 0): the floor ends at empty space")]
@@ -123,7 +136,7 @@ public sealed class ArenaBakeTests : EngineTest
         {
             File.WriteAllText(
                 Path.Combine(folder, "small.sheet"),
-                sheet + "\n    + PrintedWord  text=A\n  Post  position=(1, 2)  // stays as it is written\n    + CircleCollider"
+                sheet + "\n    + PrintedWord  text=A\n  Post  position=(1, 2)  // stays as it is written\n    + CircleCollider" + rocks
             );
             var first = BakeFiles(folder);
             Assert.That(first.Keys, Is.SupersetOf(new[] { "Small.sheet", "SmallPlan.sheet", "Small.png", "Small.qoi" }));
@@ -139,6 +152,8 @@ public sealed class ArenaBakeTests : EngineTest
             RunFrames();
             var found = new Collider[4];
             Assert.That(Physics.OverlapPoint(new(1, 2), -1, found), Is.EqualTo(2), "the floor and the post");
+            Assert.That(Physics.OverlapPoint(new(-2, -2), -1, found), Is.EqualTo(2), "the floor and a rock");
+            Assert.That(Physics.OverlapPoint(new(2, -2), -1, found), Is.EqualTo(2), "the floor and a rock from a template");
         }
         finally
         {

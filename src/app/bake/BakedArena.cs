@@ -124,29 +124,15 @@ internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
         }
     }
 
-    /// <summary>
-    /// Copies the recipe's lines for placed objects into the scene. So they keep their link to a template, and none of their
-    /// components runs during the bake.
-    /// </summary>
     private void AddPlacedObjects()
     {
-        var item = Resources.content.items.byPath.Values.First(item =>
-            item.name == recipe.sceneObject.name && item.kind == NodeKind.Template
-        );
-        var recipeLines = File.ReadAllLines(Resources.GetPath(item.place.file));
+        var placed = new PlacedObjectLines(recipe);
         var path = Resources.GetPath($"{Arenas.folder}/{name}.sheet");
         var lines = File.ReadAllLines(path).ToList();
-        int to = lines.FindIndex(static line => line.StartsWith("scene ", StringComparison.Ordinal)) + 1;
-        var objects = item.children.FindAll(static child => child.kind == NodeKind.Object);
-        foreach (var placed in recipe.placedObjects)
-        {
-            var node = objects.Find(node => node.name == placed.name)!;
-            int next = item.children.IndexOf(node) + 1,
-                end = next < item.children.Count ? item.children[next].place.line - 1 : item.lastLine;
-            lines.InsertRange(to, recipeLines[(node.place.line - 1)..end]);
-            to += end - node.place.line + 1;
-        }
+        lines.InsertRange(lines.FindIndex(static line => line.StartsWith("scene ", StringComparison.Ordinal)) + 1, placed.Write());
         File.WriteAllLines(path + ".new", lines);
         File.Move(path + ".new", path, overwrite: true);
+        if (placed.meshes.Count > 0)
+            Sheets.Write($"{Arenas.folder}/{name}Shapes.sheet", placed.meshes);
     }
 }

@@ -38,6 +38,10 @@ public static class Vector2Extensions
     /// <summary>Rotates by 90 degrees clockwise.</summary>
     public static Vector2 Perpendicular(this Vector2 thisVector) => new(thisVector.Y, -thisVector.X);
 
+    /// <summary>From one normalised vector to another at an even angular speed; the share is clamped to 0 to 1.</summary>
+    public static Vector2 Slerp(this Vector2 thisVector, Vector2 to, float share) =>
+        new Vector3(thisVector, 0).Slerp(new Vector3(to, 0), share).AsVector2();
+
     public static Vector2 ClampMagnitude(this Vector2 thisVector, float maxMagnitude)
     {
         float length = thisVector.Length();

@@ -38,4 +38,15 @@ public static class Vector3Extensions
     public static Vector3 Min(this Vector3 thisVector, Vector3 vector) => Vector3.Min(thisVector, vector);
 
     public static Vector3 Max(this Vector3 thisVector, Vector3 vector) => Vector3.Max(thisVector, vector);
+
+    /// <summary>From one normalised vector to another at an even angular speed; the share is clamped to 0 to 1.</summary>
+    public static Vector3 Slerp(this Vector3 thisVector, Vector3 to, float share)
+    {
+        share = Math.Clamp(share, 0, 1);
+        float angle = MathF.Acos(Math.Clamp(Vector3.Dot(thisVector, to), -1, 1)),
+            sine = MathF.Sin(angle);
+        if (sine < 0.001f)
+            return share < 0.5f ? thisVector : to; // equal, or opposite and without a way of their own
+        return (thisVector * MathF.Sin((1 - share) * angle) + to * MathF.Sin(share * angle)) / sine;
+    }
 }

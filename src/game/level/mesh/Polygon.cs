@@ -21,6 +21,20 @@ public static class Polygon
         return sum / (doubleArea * 3);
     }
 
+    public static bool IsCounterClockwise(Vector2[] points)
+    {
+        float doubleArea = 0;
+        for (int i = 0; i < points.Length; i++)
+        {
+            var next = points[(i + 1) % points.Length];
+            doubleArea += points[i].X * next.Y - points[i].Y * next.X;
+        }
+        return doubleArea > 0;
+    }
+
+    /// <summary>The same ring, which begins at its last corner if it ran clockwise.</summary>
+    public static Vector2[] MakeCounterClockwise(Vector2[] points) => IsCounterClockwise(points) ? points : [.. points.Reverse()];
+
     /// <summary>
     /// The offset of each corner that moves both of its edges by one unit to the right of the ring's direction: outwards for a
     /// counter-clockwise ring, inwards for a clockwise one.

@@ -36,7 +36,7 @@ public abstract class StaticTriggerableVolume : StaticActivateableObject
 
     private Mesh CreateMesh()
     {
-        List<Vector2> corners = [.. _collider.path.Reverse()];
+        List<Vector2> corners = [.. Polygon.MakeCounterClockwise(_collider.path).Reverse()];
         return new()
         {
             vertices = [.. corners.Select(corner => new Vector3(corner, -meshHeight))],

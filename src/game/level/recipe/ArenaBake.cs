@@ -28,8 +28,23 @@ public sealed class ArenaBake
                 AddGuard(sector, sector.floorHeight > 0 ? recipe.raisedGuard : recipe.sunkenGuard);
 
         faults.AddRange(FloorPlanCheck.FindFaults(plan));
+        BuildShapes(recipe);
         CheckPlacedObjects(recipe);
         CheckWires(recipe);
+    }
+
+    /// <summary>Builds the meshes of rocks and water, and the outlines of rocks.</summary>
+    private void BuildShapes(ArenaRecipe recipe)
+    {
+        var shapes = new List<IBakedShape>();
+        foreach (var root in recipe.placedObjects)
+            root.GetComponentsBelow(shapes);
+        foreach (var shape in shapes)
+        {
+            shape.Refresh();
+            if (shape.FindFault() is { } fault)
+                faults.Add($"\"{((Component)shape).sceneObject.name}\" {fault}");
+        }
     }
 
     /// <summary>Peers identify placed objects by type, name and position, so these must be unique in combination.</summary>

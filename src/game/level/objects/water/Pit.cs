@@ -1,4 +1,5 @@
 using System.Numerics;
+using Utilities;
 
 namespace Game;
 
@@ -6,20 +7,16 @@ namespace Game;
 /// A hole in the floor, in the counter-clockwise outline of its collider. Submeshes: the wall, the bottom, and over the opening a face that
 /// hides the floor.
 /// </summary>
-public abstract class Pit : Component
+public abstract class Pit : Component, IBakedShape
 {
     /// <summary>Vertex colour of the wall's upper edge.</summary>
     public Color topColor = Color.white;
     public Color bottomColor = Color.white;
     public float depth = 1;
 
-    protected Vector2[] outline => GetComponent<PolygonCollider>()!.path;
+    protected Vector2[] outline => Polygon.MakeCounterClockwise(GetComponent<PolygonCollider>()!.path);
 
-    protected override void OnCreate()
-    {
-        if (Platform.graphics != null)
-            Refresh();
-    }
+    protected override void OnCreate() => this.RefreshUnlessBaked();
 
     public void Refresh()
     {
@@ -56,13 +53,17 @@ public abstract class Pit : Component
             if (top < count)
                 new[] { top, bottom, top + 1, top + 1, bottom, bottom + 1 }.CopyTo(triangles, 6 * top);
         }
-        return new()
+        var mesh = new Mesh
         {
             vertices = vertices,
             uv = uv,
             colors = colors,
             triangles = [triangles],
         };
+        mesh.RecalculateNormals();
+        var seam = mesh.normals[0].Slerp(mesh.normals[count], 0.5f);
+        mesh.normals[0] = mesh.normals[count] = mesh.normals[count + 1] = mesh.normals[2 * count + 1] = seam;
+        return mesh;
     }
 
     public Mesh CreateCutoutMesh()

@@ -1,13 +1,15 @@
 namespace Game;
 
 /// <summary>A surface of water in the outline of its collider.</summary>
-public sealed class Water : Component
+public sealed class Water : Component, IBakedShape
 {
     public WaterMeshGenerator waterMeshGenerator = new();
 
-    protected override void OnCreate()
+    protected override void OnCreate() => this.RefreshUnlessBaked();
+
+    public void Refresh()
     {
-        if (Platform.graphics != null && GetComponent<MeshRenderer>() is { } renderer)
-            renderer.mesh = waterMeshGenerator.GetWaterMesh(GetComponent<PolygonCollider>()!.path);
+        if (GetComponent<MeshRenderer>() is { } renderer)
+            renderer.mesh = waterMeshGenerator.GetWaterMesh(Polygon.MakeCounterClockwise(GetComponent<PolygonCollider>()!.path));
     }
 }
