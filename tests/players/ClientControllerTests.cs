@@ -5,7 +5,7 @@ namespace Tests.OfPlayers;
 /// <summary>The camera of a client with latency.</summary>
 public sealed class ClientControllerTests
 {
-    private const string controllers = """
+    public const string controllers = """
         template TankPlayerControllerInput
           + TankPlayerController                              cameraTemplate=Eye
         template Eye

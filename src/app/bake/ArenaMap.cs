@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace App;
 
-/// <summary>Draws the map that players see in a match: floors, blocks and trenches in flat colours.</summary>
+/// <summary>Draws the map that players see in a match: floors, blocks and trenches in flat colours, with their water and rocks.</summary>
 internal static class ArenaMap
 {
     private const int pixelsPerUnit = 6;
@@ -15,7 +15,7 @@ internal static class ArenaMap
     private static readonly Color _ink = new Color32(0x1b, 0x1f, 0x3b);
     private static readonly Color _floor = new Color32(0x2f, 0x55, 0x6b);
 
-    public static void Save(LevelGeometry plan, ArenaRaster raster, string path)
+    public static void Save(LevelGeometry plan, ArenaRaster raster, Scenery scenery, string path)
     {
         int texels = raster.texelsPerUnit / pixelsPerUnit;
         Color[] colors = [.. plan.sectors.Select(GetColor)];
@@ -25,21 +25,37 @@ internal static class ArenaMap
         Span<Color32> pixels = MemoryMarshal.Cast<byte, Color32>(picture.GetPixelSpan());
         for (int i = 0; i < pixels.Length; i++)
             pixels[i] = GetMean(raster, colors, i % picture.Width * texels, i / picture.Width * texels, texels);
+        DrawShapes(picture, raster.area, scenery);
         using FileStream file = File.Create(path);
         picture.Encode(file, SKEncodedImageFormat.Png, 100);
     }
 
-    /// <summary>Blocks light, floors dim and nearly of one colour, trenches dark: so the outlines of the toys stand out.</summary>
-    private static Color GetColor(LevelSector sector)
+    private static void DrawShapes(SKBitmap picture, Rect area, Scenery scenery)
     {
-        Color own = sector.sceneSector!.GetFloorMaterial() is { } material ? material.color : _ink;
-        return sector.floorHeight switch
+        using var canvas = new SKCanvas(picture);
+        using var paint = new SKPaint { IsAntialias = true };
+        canvas.Scale(pixelsPerUnit);
+        foreach (var (outline, color) in scenery.shapes)
+        {
+            using var path = new SKPathBuilder();
+            path.AddPoly([.. outline.Select(corner => new SKPoint(corner.X - area.x, area.yMax - corner.Y))], close: true);
+            paint.Color = new((byte)(color.r * 255), (byte)(color.g * 255), (byte)(color.b * 255));
+            using var shape = path.Detach();
+            canvas.DrawPath(shape, paint);
+        }
+    }
+
+    /// <summary>Blocks light, floors dim and nearly of one colour, trenches dark: so the outlines of the toys stand out.</summary>
+    public static Color GetColor(Color own, int height) =>
+        height switch
         {
             > 0 => Color.Lerp(own, Color.white, blockBrightness),
             0 => Color.Lerp(own, _floor, floorUniformity),
             _ => Color.Lerp(own, _ink, trenchDarkness),
         };
-    }
+
+    private static Color GetColor(LevelSector sector) =>
+        GetColor(sector.sceneSector!.GetFloorMaterial() is { } material ? material.color : _ink, sector.floorHeight);
 
     private static Color GetMean(ArenaRaster raster, Color[] colors, int left, int top, int size)
     {

@@ -28,7 +28,8 @@ internal sealed class ArenaRaster
     /// <summary>In units.</summary>
     public readonly float[] distances;
 
-    public ArenaRaster(LevelGeometry plan, Rect area, int texelsPerUnit)
+    /// <param name="pits">Outlines in the world of what is sunk into the floors.</param>
+    public ArenaRaster(LevelGeometry plan, List<(Vector2[] outline, float depth)> pits, Rect area, int texelsPerUnit)
     {
         this.area = area;
         this.texelsPerUnit = texelsPerUnit;
@@ -41,6 +42,8 @@ internal sealed class ArenaRaster
         Array.Fill(distances, farthest);
         Parallel.ForEach(plan.sectors, FillSector);
         var borders = plan.edges.Select(GetBorder).Where(static border => border.leastDistance < farthest).ToList();
+        foreach (var (outline, depth) in pits)
+            AddPit(outline, depth, borders);
         Parallel.For(
             0,
             (height + bandHeight - 1) / bandHeight,
@@ -53,11 +56,9 @@ internal sealed class ArenaRaster
     public Vector2 GetPlace(int column, int row) => new(area.x + (column + 0.5f) / texelsPerUnit, area.yMax - (row + 0.5f) / texelsPerUnit);
 
     /// <summary>In texels, as columns and rows with fractions.</summary>
-    private Vector2 ToTexels(IntVector2 point)
-    {
-        var place = point * IntVector2.worldScale;
-        return new Vector2(place.X - area.x, area.yMax - place.Y) * texelsPerUnit;
-    }
+    private Vector2 ToTexels(IntVector2 point) => ToTexels(point * IntVector2.worldScale);
+
+    private Vector2 ToTexels(Vector2 place) => new Vector2(place.X - area.x, area.yMax - place.Y) * texelsPerUnit;
 
     private void FillSector(LevelSector sector)
     {
@@ -65,6 +66,27 @@ internal sealed class ArenaRaster
         foreach (var loop in sector.holes.Prepend(sector.shape!))
             for (int i = 0; i < loop.edges; i++)
                 edges.Add((ToTexels(loop[i]!.vertex0!.point), ToTexels(loop[i]!.vertex1!.point)));
+        foreach (var (from, count) in FindRows(edges))
+        {
+            heights.AsSpan(from, count).Fill(sector.floorHeight * IntVector2.worldScale);
+            sectors.AsSpan(from, count).Fill((short)sector.index);
+        }
+    }
+
+    private void AddPit(Vector2[] outline, float depth, List<Border> borders)
+    {
+        var edges = new List<(Vector2 start, Vector2 end)>();
+        for (int i = 0; i < outline.Length; i++)
+            edges.Add((ToTexels(outline[i]), ToTexels(outline[(i + 1) % outline.Length])));
+        foreach (var (from, count) in FindRows(edges))
+            heights.AsSpan(from, count).Fill(-depth);
+        foreach (var (start, end) in edges)
+            borders.Add(new(start, end, leastDistance: 0));
+    }
+
+    /// <summary>The texels within a polygon, in pieces of rows.</summary>
+    private IEnumerable<(int from, int count)> FindRows(List<(Vector2 start, Vector2 end)> edges)
+    {
         int first = Math.Max(0, (int)edges.Min(static edge => edge.start.Y)),
             last = Math.Min(height - 1, (int)edges.Max(static edge => edge.start.Y));
         var crossings = new List<float>();
@@ -80,8 +102,7 @@ internal sealed class ArenaRaster
             {
                 int from = Math.Clamp((int)MathF.Ceiling(crossings[i - 1] - 0.5f), 0, width),
                     to = Math.Clamp((int)MathF.Ceiling(crossings[i] - 0.5f), from, width);
-                heights.AsSpan(row * width + from, to - from).Fill(sector.floorHeight * IntVector2.worldScale);
-                sectors.AsSpan(row * width + from, to - from).Fill((short)sector.index);
+                yield return (row * width + from, to - from);
             }
         }
     }

@@ -54,13 +54,15 @@ internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
 
     private BakedLight WriteLight(Vector3 towardsSun)
     {
-        var raster = new ArenaRaster(bake.plan, recipe.litArea, texelsPerUnit);
+        var scenery = new Scenery(recipe);
+        var raster = new ArenaRaster(bake.plan, scenery.pits, recipe.litArea, texelsPerUnit);
         var light = new LightBaker(raster, towardsSun).Bake();
+        scenery.AddShade(raster, light);
         PrintMarks(raster, light);
         var file = $"{Arenas.folder}/{name}.qoi"; // as small as a PNG, and read in a tenth of the time
         SavePicture(raster, light, Resources.GetPath(file));
         ArenaPreview.Save(bake.plan, raster, light, Resources.GetPath($"{Arenas.folder}/{name}.png"));
-        ArenaMap.Save(bake.plan, raster, Resources.GetPath($"{Arenas.folder}/{name}Map.png"));
+        ArenaMap.Save(bake.plan, raster, scenery, Resources.GetPath($"{Arenas.folder}/{name}Map.png"));
         return new()
         {
             name = name + "Light",

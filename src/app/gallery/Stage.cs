@@ -56,6 +56,7 @@ public sealed class Stage
             Scenes.Load(name);
             Frame.Run(0);
             RemoveMatchScreens();
+            Redzone.Deactivate(); // or most of the arena would be red
             AddBattleCamera();
             return;
         }
@@ -68,9 +69,15 @@ public sealed class Stage
         Aim();
     }
 
-    /// <summary>Every arena loads the UI of a match, which shows the loading picture until a match begins.</summary>
+    /// <summary>
+    /// Every arena loads the UI of a match, which shows the loading picture until a match begins. Without a player the rocks and trees
+    /// would stay hidden, too.
+    /// </summary>
     public static void RemoveMatchScreens()
     {
+        var cullers = new List<SceneCuller>();
+        Scenes.FindAll(cullers);
+        cullers.ForEach(SceneObject.Destroy);
         foreach (var scene in Scenes.open)
             if (scene.name == matchScreens)
                 scene.roots.ForEach(SceneObject.Destroy);

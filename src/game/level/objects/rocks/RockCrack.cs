@@ -1,5 +1,4 @@
 using System.Numerics;
-using Utilities;
 
 namespace Game;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Utilities;
 
 namespace Game;
 
@@ -73,6 +72,7 @@ public abstract class Pit : Component, IBakedShape
         {
             vertices = [.. points.Select(static point => new Vector3(point, 0))],
             uv = [.. points],
+            colors = [.. points.Select(static _ => new Color32(128, 128, 128))], // leaves a floor's colour as it is
             triangles = [Triangulator.Triangulate(points) ?? []],
         };
     }
