@@ -25,8 +25,17 @@ internal sealed class Crowd : Component
                 TankOf(number) is { } tank && Camera.main!.ToViewport(tank.transform.position) is { X: > 0 and < 1, Y: > 0 and < 1 }
             );
 
-    /// <summary>Hosts a match and spawns all tanks.</summary>
     public static void Gather()
+    {
+        Host();
+        for (int i = 0; i < size; i++)
+            Spawn(i);
+        HideSpawnMenu();
+        new SceneObject("Crowd").AddComponent<Crowd>();
+    }
+
+    /// <summary>Hosts a match in the whole arena.</summary>
+    public static void Host()
     {
         NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);
         Scenes.Load("Map_02");
@@ -35,10 +44,6 @@ internal sealed class Crowd : Component
         Redzone.Deactivate();
         for (int i = 0; i < 60; i++)
             Frame.Run(1 / 60.0); // until the host is asked where to drop in
-        for (int i = 0; i < size; i++)
-            Spawn(i);
-        HideSpawnMenu();
-        new SceneObject("Crowd").AddComponent<Crowd>();
     }
 
     protected internal override void OnUpdate()
@@ -73,7 +78,7 @@ internal sealed class Crowd : Component
     }
 
     /// <summary>Hides the menu, which otherwise waits for a click.</summary>
-    private static void HideSpawnMenu()
+    public static void HideSpawnMenu()
     {
         var menus = new List<SpawnMenu>();
         Scenes.FindAll(menus);

@@ -22,6 +22,8 @@ internal static class DrawBench
 
     public static void RunCrowd() => InWindow(MeasureCrowd);
 
+    public static void RunGarden() => InWindow(MeasureGarden);
+
     private static void InWindow(Action<Window> measure)
     {
         if (Environment.GetEnvironmentVariable("DISPLAY") is null && OperatingSystem.IsLinux())
@@ -52,6 +54,18 @@ internal static class DrawBench
         Crowd.Gather();
         PlayAhead(window, window.RunFrame);
         MeasureFrames(window, $"{Crowd.inView} tanks in view", window.RunFrame);
+        Scenes.Load("");
+        Frame.Run(0);
+    }
+
+    /// <summary>The host drives to and fro through the garden, where most trees stand.</summary>
+    private static void MeasureGarden(Window window)
+    {
+        Crowd.Host();
+        var drive = new SceneObject("Drive").AddComponent<GardenDrive>();
+        PlayAhead(window, window.RunFrame);
+        MeasureFrames(window, "a drive through the garden", window.RunFrame);
+        Console.WriteLine($"  driven: {drive.distance:F0} units");
         Scenes.Load("");
         Frame.Run(0);
     }

@@ -10,6 +10,7 @@ using Bench;
     ("draw", DrawBench.Run),
     ("crowd", DrawBench.RunCrowd),
     ("arena", ArenaBench.Run),
+    ("garden", DrawBench.RunGarden),
     ("ui", TweenBench.Run),
     ("screen", ScreenBench.Run),
     ("network", NetworkBench.Run),

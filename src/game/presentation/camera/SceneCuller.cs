@@ -53,7 +53,8 @@ public sealed class SceneCuller : Component
     protected override void OnRemove()
     {
         _player.End();
-        Show(new(0, _renderers.GetLength(0) - 1, 0, _renderers.GetLength(1) - 1), visible: true);
+        foreach (var renderers in _renderers)
+            SetVisible(renderers, true);
     }
 
     protected override void OnLateUpdate()
@@ -114,9 +115,15 @@ public sealed class SceneCuller : Component
             return;
         for (int x = rect.xMin; x <= rect.xMax; x++)
         for (int y = rect.yMin; y <= rect.yMax; y++)
-            if (_renderers[x, y] is { } renderers)
-                foreach (var renderer in renderers)
-                    if (renderer != null)
-                        renderer.enabled = visible;
+            SetVisible(_renderers[x, y], visible);
+    }
+
+    private static void SetVisible(List<MeshRenderer>? renderers, bool visible)
+    {
+        if (renderers is null)
+            return;
+        foreach (var renderer in renderers)
+            if (renderer != null)
+                renderer.enabled = visible;
     }
 }
