@@ -18,6 +18,7 @@ public static class AccountPeer
     public static string? answer = "Ada";
     public static string? lastQuestion;
     public static string? copiedText;
+    public static string? openedLink;
     public static SocialUserFriend? rememberedFriend;
 
     /// <summary>The steps that a start of the game takes, without its screens.</summary>
@@ -157,6 +158,6 @@ public static class AccountPeer
 
         public string PasteText() => copiedText ?? "";
 
-        public void OpenLink(Uri link) { }
+        public void OpenLink(Uri link) => openedLink = link.OriginalString;
     }
 }

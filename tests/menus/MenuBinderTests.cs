@@ -1,4 +1,6 @@
 using Game;
+using Game.Matchmaking;
+using Social;
 using Tests.Account;
 using UIDesigner;
 
@@ -71,6 +73,93 @@ public sealed class MenuBinderTests : AccountTest
         Assert.That(_player.Run(static () => _failure), Is.EqualTo("Server Unavailable"));
     }
 
+    [Test]
+    public void ScreensShowAndOpenTheDailyChests()
+    {
+        Assert.That(DescribeDailyChests(), Is.EqualTo("0 of 30 stars, VIP now, asked"));
+        GiveStars(_player, 10);
+        GiveStars(_player, 10);
+        GiveStars(_player, 10);
+        Assert.That(DescribeDailyChests(), Is.EqualTo("30 of 30 stars, VIP now, asked"));
+        int before = Get("coins");
+        Send("openStarChest");
+        Send("openVIPChest");
+        Assert.That((DescribeDailyChests(), Get("coins") > before), Is.EqualTo(("0 of 30 stars, VIP later, asked", true)));
+        _player.Run(static () => AccountPeer.LogInAnew());
+        Settle(_player);
+        Assert.That(DescribeDailyChests(), Is.EqualTo("0 of 30 stars, VIP later"), "each login asks anew");
+    }
+
+    [Test]
+    public void TheStarterPackIsBoughtOnce()
+    {
+        int before = Get("gems");
+        Send("purchaseStarterPack");
+        Assert.That((Get("gems") > before, IsPackAvailable()), Is.EqualTo((true, false)));
+    }
+
+    [Test]
+    public void ARefusedStarterPackIsOfferedAgain()
+    {
+        _player.Run(static () => AccountPeer.answer = null);
+        Send("purchaseStarterPack");
+        Assert.That((Get("gems"), IsPackAvailable()), Is.EqualTo((gems, true)));
+    }
+
+    [Test]
+    public void LinksLeadToHelpAndToALetter()
+    {
+        Assert.That(_player.Run(static () => variables.GetBool("allowRestorePurchases")), Is.False);
+        _player.Run(static () =>
+        {
+            Platform.desktop = new AccountPeer.Clipboard();
+            BuildSettings.settings!.helpPage = "https://example.org/help";
+            BuildSettings.settings!.feedbackAddress = "team@example.org";
+        });
+        Send("helpWebpage");
+        Assert.That(_player.Run(static () => AccountPeer.openedLink), Is.EqualTo("https://example.org/help"));
+        Send("giveFeedback");
+        Assert.That(
+            _player.Run(static () => AccountPeer.openedLink),
+            Does.StartWith(
+                $"mailto:team@example.org?subject=Skirmora%20Feedback&body=Version%3A%201.0.0%0APF%3A%20{GetPlayerId(_player)}%0ADevice%3A%20"
+            )
+        );
+        Send("restorePurchases");
+    }
+
+    [Test]
+    public void ScreensShowTheGamesOfTheSelectedRegion()
+    {
+        var friend = StartGame("friend");
+        friend.Run(static () => AccountPeer.LogIn());
+        Settle(friend);
+        _player.Run(GetPlayerId(friend), static id => SocialUser.localUser.SendFriendRequest(id));
+        friend.Run(GetPlayerId(_player), static id => SocialUser.localUser.SendFriendRequest(id));
+        Settle(_player);
+        StartServer(port: 9, region: "Attic", GetPlayerId(friend));
+        StartServer(port: 8, region: "Cellar");
+        _player.Run(static () => Matchmaker.RefreshAllRegions());
+        Peer.Step(seconds: 8, frames: 160, _player);
+        Assert.That(
+            _player.Run(static () => DescribeGames()),
+            Is.EqualTo("Attic Cellar -1: "),
+            "without an answer no region is the nearest"
+        );
+
+        _player.Run(static () => variables.Set("selectedRegion", 0));
+        Assert.That(_player.Run(static () => DescribeGames()), Is.EqualTo("Attic Cellar 0: 1/64 -1 ms 0 bars, 1 friends"));
+        _player.Run(static () => variables.Set("viewingAvailableGames", true));
+        Assert.That(_player.Run(static () => variables.GetBool("gamesRefreshing")));
+        Peer.Step(seconds: 8, frames: 160, _player);
+        Assert.That(_player.Run(static () => variables.GetBool("gamesRefreshing")), Is.False);
+        _player.Run(static () => variables.Set("selectedRegion", 1));
+        Assert.That(_player.Run(static () => DescribeGames()), Is.EqualTo("Attic Cellar 1: 0/64 -1 ms 0 bars, 0 friends"));
+
+        _player.Run(static () => variables.Set("joiningGame", 7));
+        Assert.That((Get("joiningGame"), _player.Run(static () => PlaySession.IsShown<LoadingScreen>())), Is.EqualTo((-1, false)));
+    }
+
     [TestCase(-1, 0)]
     [TestCase(59, 3)]
     [TestCase(60, 2)]
@@ -79,6 +168,38 @@ public sealed class MenuBinderTests : AccountTest
     public void TheSignalHasABarForEach60Milliseconds(int ping, int bars) => Assert.That(GamesList.GetBars(ping), Is.EqualTo(bars));
 
     private static GlobalVariableCollection variables => GlobalVariableCollection.variableCollections["MenuVariables"]!;
+
+    private static string DescribeGames()
+    {
+        var regions = variables.stringListVariables["regionNames"]!;
+        var games = variables.customObjectListVariables["games"]!;
+        var names = Enumerable.Range(0, regions.count).Select(i => regions[i]!.value);
+        var rows = Enumerable
+            .Range(0, games.count)
+            .Select(i => games[i]!.value!)
+            .Select(static game =>
+                $"{game.GetInt("players")}/{game.GetInt("maxPlayers")} {game.GetInt("ping")} ms {game.GetInt("bars")} bars, {game.stringListVariables["friendNames"]!.count} friends"
+            );
+        return $"{string.Join(" ", names)} {variables.GetInt("selectedRegion")}: {string.Join("; ", rows)}";
+    }
+
+    private string DescribeDailyChests() =>
+        _player.Run(static () =>
+        {
+            var chest = variables.customObjectVariables["starChest"]!.value!;
+            return $"{chest.GetInt("stars")} of {chest.GetInt("requiredStars")} stars"
+                + (chest.GetDateTime("availableTime") > UtcClock.now ? " later" : "")
+                + (variables.GetDateTime("nextVIPChestTime") > UtcClock.now ? ", VIP later" : ", VIP now")
+                + (variables.GetBool("vipPopupVisible") ? ", asked" : "");
+        });
+
+    private bool IsPackAvailable() => _player.Run(static () => variables.customObjectVariables["starterPack"]!.value!.GetBool("available"));
+
+    private void Send(string name)
+    {
+        _player.Run(name, static name => EventListAsset.eventLists["MenuEvents"]!.events[name]!.Send());
+        Settle(_player);
+    }
 
     private bool Offer() => _player.Run(static () => MenuVariableUpdater.CheckShowTierStarterPack());
 

@@ -20,12 +20,18 @@ internal static class ChestVariables
         Hub.chestInventory.onRefreshed += RefreshChests;
         Hub.dailyChests.onRefreshed += RefreshDailyChests;
         SocialUser.localUser.onReset += static () => _promptedVIPChest = false;
-        variables.Handle(MenuVariables.openingChestIndex, static index => Hub.OpenChest(index, useGems: false));
-        variables.Handle(MenuVariables.unlockingChestIndex, Hub.UnlockChest);
-        variables.Handle(MenuVariables.unlockingInstantChestIndex, static index => Hub.OpenChest(index, useGems: true));
+        variables.Handle(MenuVariables.openingChestIndex, OnOpeningChestIndexChanged);
+        variables.Handle(MenuVariables.unlockingChestIndex, OnUnlockingChestIndexChanged);
+        variables.Handle(MenuVariables.unlockingInstantChestIndex, OnUnlockingInstantChestIndexChanged);
         events.Handle(MenuEvents.openStarChest, Hub.OpenStarChest);
         events.Handle(MenuEvents.openVIPChest, Hub.OpenVIPChest);
     }
+
+    private static void OnOpeningChestIndexChanged(int index) => Hub.OpenChest(index, useGems: false);
+
+    private static void OnUnlockingChestIndexChanged(int index) => Hub.UnlockChest(index);
+
+    private static void OnUnlockingInstantChestIndexChanged(int index) => Hub.OpenChest(index, useGems: true);
 
     private static void RefreshCoinsAndGems()
     {

@@ -13,6 +13,13 @@ public sealed class ErrorPopup : Component
 
     protected override void OnRemove() => MenuVariableUpdater.onFindMatchError -= Show;
 
+    /// <summary>Its button has another key.</summary>
+    protected override void OnUpdate()
+    {
+        if (shown && Input.GetKeyDown(Key.Escape))
+            Hide();
+    }
+
     public void Show(string errorMessage, string errorDescription)
     {
         errorMessageText.text = Translate(errorMessage);
@@ -35,6 +42,5 @@ public sealed class ErrorPopup : Component
     private static string Explain(string message) =>
         Localization.instance?[message.Replace(' ', '_') + "_Help"] is { } help ? Translate(message) + '\n' + help : Translate(message);
 
-    /// <summary>Messages from the network and from servers are in English. One without a term is shown untranslated.</summary>
-    internal static string Translate(string message) => Localization.instance?[message.Replace(' ', '_')] ?? message;
+    internal static string Translate(string message) => MessageTerms.Translate(message);
 }

@@ -25,9 +25,9 @@ internal static class GamesList
     {
         _variables = variables;
         Matchmaker.onRefreshed += OnMatchmakerRefreshed;
-        variables.Handle(MenuVariables.joiningGame, Join);
-        variables.boolVariables[MenuVariables.viewingAvailableGames]?.AddValueChangeListener(OnViewingChanged, execute: true);
-        variables.intVariables[MenuVariables.selectedRegion]?.AddValueChangeListener(OnRegionSelected, execute: true);
+        variables.Handle(MenuVariables.joiningGame, OnJoiningGameChanged);
+        variables.boolVariables[MenuVariables.viewingAvailableGames]?.AddValueChangeListener(OnViewingAvailableGamesChanged, execute: true);
+        variables.intVariables[MenuVariables.selectedRegion]?.AddValueChangeListener(OnSelectedRegionIndexChanged, execute: true);
     }
 
     private static void OnMatchmakerRefreshed()
@@ -38,21 +38,19 @@ internal static class GamesList
         if (selectedRegion == null || !names.Contains(selectedRegion))
             selectedRegion = Matchmaker.defaultRegionName;
         _variables.intVariables[MenuVariables.selectedRegion]?.SetValue(selectedRegion == null ? -1 : names.IndexOf(selectedRegion));
-        ShowGames();
+        SetRegion(refresh: false);
     }
 
-    private static void OnRegionSelected()
+    private static void OnSelectedRegionIndexChanged()
     {
         int index = _variables.intVariables[MenuVariables.selectedRegion]!.value;
         if (index < 0 || index >= Matchmaker.regionNames.Count)
             return;
         selectedRegion = Matchmaker.regionNames[index];
-        if (viewing)
-            region?.Refresh();
-        ShowGames();
+        SetRegion(refresh: viewing);
     }
 
-    private static void OnViewingChanged()
+    private static void OnViewingAvailableGamesChanged()
     {
         if (!viewing)
             return;
@@ -64,17 +62,20 @@ internal static class GamesList
     private static void ShowRefreshing(Matchmaker.Region? shown) =>
         _variables.boolVariables[MenuVariables.gamesRefreshing]?.SetValue(Matchmaker.refreshing || shown is { refreshing: true });
 
-    private static void ShowGames()
+    /// <summary>Shows the games of the selected region.</summary>
+    private static void SetRegion(bool refresh)
     {
+        if (refresh)
+            region?.Refresh();
         ShowRefreshing(region);
         if (region is not { } shown)
             return;
         _shownGames.Clear();
         _shownGames.AddRange(shown.games);
-        _variables.customObjectListVariables[MenuVariables.games]?.Update(_shownGames, WriteGame);
+        _variables.customObjectListVariables[MenuVariables.games]?.Update(_shownGames, InitializeGame);
     }
 
-    private static void WriteGame(Matchmaker.Game game, CustomObject record)
+    private static void InitializeGame(Matchmaker.Game game, CustomObject record)
     {
         record.Set("name", game.name);
         record.Set("players", game.playerIds.Count);
@@ -97,7 +98,7 @@ internal static class GamesList
             _ => 3,
         };
 
-    private static void Join(int index)
+    private static void OnJoiningGameChanged(int index)
     {
         if (index < _shownGames.Count)
             MenuVariableUpdater.JoinGame(_shownGames[index]);

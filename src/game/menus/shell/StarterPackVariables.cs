@@ -10,9 +10,9 @@ internal static class StarterPackVariables
     /// <summary>Nobody is offered anything in the first three minutes after a login.</summary>
     private const double showDelay = 180;
 
-    private readonly record struct TankCount(Settings.Tank tank, int count);
+    private readonly record struct StarterPackTank(Settings.Tank tank, int count);
 
-    private static readonly List<TankCount> _tanks = [];
+    private static readonly List<StarterPackTank> _tanks = [];
     private static VariableCollection _variables = null!;
     private static double _loginTime;
     private static bool _shown;
@@ -24,10 +24,10 @@ internal static class StarterPackVariables
     public static void Initialize(VariableCollection variables, EventList? events)
     {
         _variables = variables;
-        Hub.playerProgress.onRefreshed += Refresh;
-        Hub.store.onStarterPacksRefreshed += Refresh;
-        Hub.store.onBeginPurchaseStoreItemStarterPack += static () => record?.Set("available", false);
-        Hub.store.onPurchaseStoreItemStarterPackFailed += Refresh;
+        Hub.playerProgress.onRefreshed += RefreshStarterPack;
+        Hub.store.onStarterPacksRefreshed += RefreshStarterPack;
+        Hub.store.onBeginPurchaseStoreItemStarterPack += OnBeginPurchaseStarterPack;
+        Hub.store.onPurchaseStoreItemStarterPackFailed += OnPurchaseStarterPackFailed;
         SocialUser.localUser.onLogInSuccess += OnLoggedIn;
         events.Handle(MenuEvents.purchaseStarterPack, static () => Hub.PurchaseStarterPack(0));
     }
@@ -48,7 +48,11 @@ internal static class StarterPackVariables
         _shown = false;
     }
 
-    private static void Refresh()
+    private static void OnBeginPurchaseStarterPack() => record?.Set("available", false);
+
+    private static void OnPurchaseStarterPackFailed() => RefreshStarterPack();
+
+    private static void RefreshStarterPack()
     {
         if (record is not { } shown)
             return;
@@ -64,7 +68,7 @@ internal static class StarterPackVariables
         shown.UpdateList("tanks", _tanks, WriteTank);
     }
 
-    private static void WriteTank(TankCount item, CustomObject row)
+    private static void WriteTank(StarterPackTank item, CustomObject row)
     {
         row.Set("count", item.count);
         row.Set("rarity", (int)item.tank.rarity);
