@@ -12,14 +12,20 @@ public enum Fault
     /// <summary>No answer comes in time.</summary>
     TimeOut,
 
+    /// <summary>The backend does what it was asked, but its answer is lost.</summary>
+    LostAnswer,
+
     /// <summary>Something else answers than the backend.</summary>
     Unreadable,
 }
 
-/// <summary>A connection to the backend that fails requests before they arrive there.</summary>
+/// <summary>A connection to the backend that fails requests.</summary>
 public sealed class FaultyLine
 {
     public Fault fault;
+
+    /// <summary>The only operation that has the fault; null for all.</summary>
+    public string? faultyPath;
 
     /// <summary>Requests to this operation are refused, whatever the fault; null for none.</summary>
     public string? refusedPath;
@@ -36,14 +42,16 @@ public sealed class FaultyLine
     {
         _backend = backend;
         fault = Fault.None;
-        refusedPath = null;
+        refusedPath = faultyPath = null;
         requests.Clear();
     }
 
     private void Send(string path, string? credential, string body, Action<bool, string> onAnswer)
     {
         requests.Add(path);
-        switch (refusedPath != null && path.EndsWith(refusedPath) ? Fault.Error : fault)
+        bool isFaulty = faultyPath == null || path.EndsWith(faultyPath);
+        var met = isFaulty ? fault : Fault.None;
+        switch (refusedPath != null && path.EndsWith(refusedPath) ? Fault.Error : met)
         {
             case Fault.Error:
                 long now = _backend.time.GetUtcNow().ToUnixTimeMilliseconds();
@@ -52,6 +60,9 @@ public sealed class FaultyLine
                 break;
             case Fault.TimeOut:
                 onAnswer(false, "The backend did not answer in time.");
+                break;
+            case Fault.LostAnswer:
+                _backend.send(path, credential, body, (_, _) => onAnswer(false, "The backend did not answer in time."));
                 break;
             case Fault.Unreadable:
                 onAnswer(true, "<html>Log in to the network of this hotel</html>");

@@ -30,6 +30,28 @@ public class PlayTests
     }
 
     [Test]
+    public void WhenTheServerIsGoneEachPlayerReadsSoOnce()
+    {
+        using var match = new MatchmadeMatch();
+        var server = match.StartServer();
+        match.Advance(seconds: 2);
+        Peer[] players = [match.AddClient(), match.AddClient()];
+        foreach (var player in players)
+            Assert.That(match.Play(player), Is.EqualTo("in a match"));
+        match.Kill(server);
+        match.Advance(seconds: 12, frames: 10);
+        foreach (var player in players)
+            Assert.That(match.WaitForEnd(player), Does.StartWith("Disconnected From Server: "));
+        foreach (var player in players)
+            player.Run(static () => MenuVariableUpdater.LoadMenu());
+        match.Advance(seconds: 1);
+        Assert.That(players[0].Run(static () => OfMenus.PlaySession.Find<ErrorPopup>().Single().shown), Is.False);
+
+        Assert.That(match.Play(players[0]), Is.EqualTo("Disconnected From Server: Connection Failed"), "it is still listed");
+        Assert.That(players[0].Run(static () => OfMenus.PlaySession.Find<Menu>().Single().music!.volume), Is.Positive);
+    }
+
+    [Test]
     public void WhoeverCannotPlayIsToldWhyAndMayTryAgain()
     {
         using var match = new MatchmadeMatch();

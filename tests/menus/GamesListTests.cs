@@ -19,14 +19,16 @@ public sealed class GamesListTests
         match.Advance(seconds: 2);
         var player = match.AddClient();
         match.Advance(seconds: 3);
-        player.Run(static () => variables.Set("viewingAvailableGames", true));
+        player.Run(static () =>
+            PlaySession.Find<Button>().Single(static button => button.sceneObject.name == "Games").OnPointerClick(new())
+        );
         match.Advance(seconds: 3);
         int port = player.Run(static () =>
         {
             Assert.That(variables.customObjectListVariables["games"]!.count, Is.EqualTo(2));
             int second = games[1].port;
             games.Reverse(); // as a refresh of the friends may
-            variables.Set("joiningGame", 1);
+            PlaySession.Find<Button>().FindAll(static button => button.sceneObject.path.EndsWith("GameRow/Join"))[1].OnPointerClick(new());
             return second;
         });
         Assert.That(match.WaitForEnd(player), Is.EqualTo("in a match"));

@@ -67,7 +67,22 @@ public sealed class SignInTests : JourneyTest
             Do("click TopBar/Options", "click Account/SignIn", "wait 1", "click TopBar/Options", "await Account/SignOut", "press Escape");
             Assert.That(GetAccount(), Is.EqualTo(account));
         }
-        Assert.That(player.Run(static () => PlaySession.Find<LoadingScreen>().Count), Is.Zero);
+        Assert.That(
+            player.Run(static () => (PlaySession.Find<TankUpgradeDisplay>().Count, PlaySession.Find<LoadingScreen>().Count)),
+            Is.EqualTo((1, 0))
+        );
+    }
+
+    [Test]
+    public void ARefusedSignInReturnsToTheChoice()
+    {
+        Start();
+        player.Run(static () => AccountPeer.answer = null);
+        Do("click Choice/SignIn", "wait 0.5");
+        Assert.That((IsShown("Choice"), IsShown("Waiting")), Is.EqualTo((true, false)));
+        player.Run(static () => AccountPeer.answer = "Ada");
+        Do("click Choice/SignIn", "wait 1");
+        Assert.That(IsShown("SignIn/Choice"), Is.False);
     }
 
     private string GetAccount() => player.Run(static () => SocialUser.localUser.playerId + SocialUser.localUser.inventoryItems.Count);

@@ -1,6 +1,9 @@
 using Backend;
 using Game;
+using Game.UI;
+using Tests.Account;
 using UIDesigner;
+using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Tests.OfMenus;
 
@@ -50,11 +53,45 @@ public sealed class UpgradeJourneyTests : JourneyTest
         const string end = "end";
         Assert.That(GetText("TanksTab/Resting/Badge/Count"), Is.EqualTo("1"));
         Do("click TanksTab", pip);
+        Assert.That(player.Run(static () => TanksPagePeer.DescribeRows()), Does.Contain("\n2 faded: "));
         Assert.That(Upgrade(), Is.EqualTo(bar + "tier 2 with 3 tanks, " + end));
+        Assert.That(player.Run(static () => TanksPagePeer.DescribeRows()), Does.Contain("\n2: ").And.Contain("\n3 faded: "));
         Assert.That(Upgrade(), Is.EqualTo("dropped, counted, " + end), "one coin, and no experience");
         Assert.That(Upgrade(), Is.EqualTo(bar + end), "within a tier");
         Assert.That(Upgrade(), Is.EqualTo(bar + "tier 3 with 3 tanks, " + end));
         Assert.That(Upgrade(), Is.EqualTo("dropped, counted, " + end), "no bar leads on from the last tier");
+    }
+
+    [Test]
+    public void TheTankInUseIsTheOneThatPlays()
+    {
+        player.Run(static () => TanksPagePeer.BuyCopies("Skitter"));
+        Do("wait 0.5", "click TanksTab", "click 346 170", "click TankPopup/Use", "click PlayTab", "wait 0.3");
+        Assert.That(GetText("PlayPage/TankName"), Is.EqualTo("Skitter"));
+        Do("click PlayPage/Host", "await Screens/Respawn", "wait 1", "click 660 345", "wait 3");
+        Assert.That(player.Run(static () => PlaySession.tank!.settings!.displayName), Is.EqualTo("Skitter"));
+    }
+
+    [TestCase(Fault.None, true, 1)]
+    [TestCase(Fault.TimeOut, false, 0)]
+    [TestCase(Fault.LostAnswer, false, 1)]
+    public void TwoClicksInOneFrameBuyOneUpgrade(Fault fault, bool staged, int bought)
+    {
+        Do("click TanksTab", pip, "wait 0.3");
+        int coinsBefore = player.Run(static () => Hub.progressionCollection.coins);
+        (line.fault, line.faultyPath) = (fault, "ExecuteCloudScript");
+        line.requests.Clear();
+        player.Run(static () =>
+        {
+            var button = AccountPeer.Find<UpgradeTankButton>();
+            button.OnPointerClick(new());
+            button.OnPointerClick(new());
+        });
+        Do("wait 0.5");
+        Assert.That(line.requests.Count(static path => path.EndsWith("ExecuteCloudScript")), Is.EqualTo(1));
+        Assert.That(IsShown("UpgradeStage/Stage"), Is.EqualTo(staged));
+        Assert.That(coinsBefore - player.Run(static () => Hub.progressionCollection.coins), Is.EqualTo(50 * bought));
+        Assert.That(GetText("TankPopup/Installed"), Is.EqualTo($"UPGRADES {bought}/5"));
     }
 
     private static void ListenToTheStage()

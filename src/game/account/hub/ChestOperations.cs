@@ -27,6 +27,8 @@ public static partial class SocialUserTankUpgradeProgressCollection
             {
                 if (!result.error)
                     OnTankUpgraded(result);
+                else
+                    user.RefreshInventory(); // only the answer may have been lost
                 onAnswered?.Invoke(!result.error);
             })
         );
