@@ -8,25 +8,27 @@ namespace Utilities.Networking;
 /// </summary>
 public abstract class NetworkWorldBatchedVisibility : NetworkWorldId.NetworkWorldObjectVisibility
 {
-    private readonly List<List<int>> _seenIndices = []; // the visible object indices, by connection index in the pass
+    private readonly List<List<int>> _newIndices = []; // what each connection in the pass did not see before
 
     public sealed override void Refresh()
     {
-        while (_seenIndices.Count < NetworkWorldViewers.all.Count)
-            _seenIndices.Add([]);
-        foreach (var indices in _seenIndices)
-            indices.Clear();
+        while (_newIndices.Count < NetworkWorldViewers.all.Count)
+            _newIndices.Add([]);
         ShowObjects();
     }
 
-    /// <summary>Calls <see cref="Show"/> for each object, in the order in which clients should receive them.</summary>
+    /// <summary>Shows each object, in the order in which clients should receive them.</summary>
     protected abstract void ShowObjects();
 
     protected void Show(NetworkWorldId id, NetworkWorldViewers viewers)
     {
         if (!id.removed)
-            viewers.AddToLists(id, CollectionsMarshal.AsSpan(_seenIndices));
+            Show([(ushort)id.index], viewers);
     }
+
+    /// <param name="indices">Of objects that are not removed.</param>
+    protected void Show(ReadOnlySpan<ushort> indices, NetworkWorldViewers viewers) =>
+        viewers.Show(indices, CollectionsMarshal.AsSpan(_newIndices));
 
     public sealed override void UpdateConnectionInfo(
         NetworkWorldConnectionInfo connectionInfo,
@@ -34,7 +36,11 @@ public abstract class NetworkWorldBatchedVisibility : NetworkWorldId.NetworkWorl
         NetworkWorldIdSet visibleIds
     )
     {
-        foreach (var index in CollectionsMarshal.AsSpan(_seenIndices[connectionInfo.connection.placeInPass]))
+        var indices = _newIndices[connectionInfo.connection.placeInPass];
+        if (indices.Count == 0)
+            return;
+        foreach (var index in indices)
             AddVisibleId(index, connectionInfo, addedIds, visibleIds);
+        indices.Clear();
     }
 }

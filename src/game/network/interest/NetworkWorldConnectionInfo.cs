@@ -7,6 +7,9 @@ public sealed class NetworkWorldConnectionInfo : RecycleableObject<NetworkWorldC
     public NetworkWorldConnectionVisiblityInfo visibility { get; } = new();
     public HashSet<int> ownedObjectIndices { get; } = [];
 
+    /// <summary>What the connection sees in the current send pass.</summary>
+    internal NetworkWorldIdSet visibleIds { get; } = new();
+
     public override void OnDeactivate()
     {
         base.OnDeactivate();
@@ -20,25 +23,33 @@ public sealed class NetworkWorldConnectionInfo : RecycleableObject<NetworkWorldC
 public sealed class NetworkWorldConnectionVisiblityInfo
 {
     private readonly FiniteList<NetworkWorldId> _visibleBehaviourList = new(NetworkWorld.maxDynamicObjects);
+    private readonly ushort[] _indices = new ushort[NetworkWorld.maxDynamicObjects]; // of the list, as reading each object would be slow
     private readonly NetworkWorldIdSet _visibleBehaviourHash = new();
 
     public int visibleObjects => _visibleBehaviourList.Count;
     public NetworkWorldId this[int index] => _visibleBehaviourList[index];
-    internal ReadOnlySpan<NetworkWorldId> ids => _visibleBehaviourList.AsSpan();
+    internal ReadOnlySpan<ushort> indices => _indices.AsSpan(0, visibleObjects);
 
     public bool Contains(NetworkWorldId id) => Contains(id.index);
 
     internal bool Contains(int index) => _visibleBehaviourHash.Contains(index);
 
+    internal bool ContainsAll(NetworkWorldIdSet ids) => _visibleBehaviourHash.ContainsAll(ids);
+
     public void Add(NetworkWorldId id)
     {
+        _indices[visibleObjects] = (ushort)id.index;
         _visibleBehaviourList.Add(id);
         _visibleBehaviourHash.Add(id.index);
     }
 
     public void Remove(NetworkWorldId id)
     {
-        _visibleBehaviourList.Remove(id);
+        var place = _visibleBehaviourList.IndexOf(id);
+        if (place < 0)
+            return;
+        _indices.AsSpan((place + 1)..visibleObjects).CopyTo(_indices.AsSpan(place));
+        _visibleBehaviourList.RemoveAt(place);
         _visibleBehaviourHash.Remove(id.index);
     }
 
@@ -54,15 +65,17 @@ public sealed class NetworkWorldConnectionVisiblityInfo
             return; // the usual case
         var listed = _visibleBehaviourList.AsSpan();
         var kept = 0;
-        foreach (var id in listed)
+        for (var place = 0; place < listed.Length; place++)
         {
-            if (visibleIds.Contains(id.index))
+            var index = _indices[place];
+            if (visibleIds.Contains(index))
             {
-                listed[kept++] = id;
+                _indices[kept] = index;
+                listed[kept++] = listed[place];
                 continue;
             }
-            _visibleBehaviourHash.Remove(id.index);
-            removedIds.Add(id);
+            _visibleBehaviourHash.Remove(index);
+            removedIds.Add(listed[place]);
         }
         _visibleBehaviourList.Truncate(listed.Length - kept);
     }

@@ -14,4 +14,18 @@ public sealed class NetworkWorldIdSet
     public void Remove(int index) => _bits[index >> 6] &= ~(1ul << index);
 
     public void Clear() => Array.Clear(_bits);
+
+    public void Add(NetworkWorldIdSet others)
+    {
+        for (var word = 0; word < _bits.Length; word++)
+            _bits[word] |= others._bits[word];
+    }
+
+    public bool ContainsAll(NetworkWorldIdSet others)
+    {
+        for (var word = 0; word < _bits.Length; word++)
+            if ((others._bits[word] & ~_bits[word]) != 0)
+                return false;
+        return true;
+    }
 }

@@ -9,7 +9,9 @@ public partial class NetworkWorldStaticBehaviour
     internal sealed class GridVisibility(GridVisibilitySettings settings) : NetworkWorldId.NetworkWorldObjectVisibility
     {
         private readonly Dictionary<int, List<NetworkWorldId>> _objects = [];
-        private readonly Dictionary<int, NetworkWorldId[]> _views = []; // cache: the objects visible from each cell
+        private readonly Dictionary<int, View> _views = []; // cache: the objects visible from each cell
+
+        private readonly record struct View(NetworkWorldId[] ids, NetworkWorldIdSet set);
 
         public void AddBehaviour(NetworkWorldStaticBehaviour behaviour)
         {
@@ -43,7 +45,10 @@ public partial class NetworkWorldStaticBehaviour
             var center = GetCenter(connectionInfo.connection);
             if (!_views.TryGetValue(GetKey(center), out var view))
                 _views[GetKey(center)] = view = FindView(center);
-            foreach (var id in view)
+            visibleIds.Add(view.set);
+            if (connectionInfo.visibility.ContainsAll(view.set))
+                return; // the usual case
+            foreach (var id in view.ids)
                 if (!id.removed)
                     AddVisibleId(id.index, connectionInfo, addedIds, visibleIds);
         }
@@ -51,14 +56,17 @@ public partial class NetworkWorldStaticBehaviour
         private ShortVector2 GetCenter(NetworkTransportConnection connection) =>
             settings.GetGridSpace(GetPositionForConnection(connection));
 
-        private NetworkWorldId[] FindView(ShortVector2 center)
+        private View FindView(ShortVector2 center)
         {
             var view = new List<NetworkWorldId>();
             for (var x = -settings.updateRange; x <= settings.updateRange; x++)
             for (var y = -settings.updateRange; y <= settings.updateRange; y++)
                 if (_objects.TryGetValue(GetKey(center + new ShortVector2(x, y)), out var ids))
                     view.AddRange(ids);
-            return [.. view.Distinct()];
+            var set = new NetworkWorldIdSet();
+            foreach (var id in view)
+                set.Add(id.index);
+            return new([.. view.Distinct()], set);
         }
 
         public bool IsBehaviourVisibleToConnection(NetworkWorldStaticBehaviour behaviour, NetworkTransportConnection connection)

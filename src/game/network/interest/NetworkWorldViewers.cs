@@ -8,6 +8,9 @@ public sealed class NetworkWorldViewers
     /// <summary>All connections in the current send pass.</summary>
     public static List<NetworkTransportConnection> all { get; } = [];
 
+    /// <summary>The state of each connection in <see cref="all"/>.</summary>
+    internal static List<NetworkWorldConnectionInfo> infos { get; } = [];
+
     /// <summary>The number of the current send pass.</summary>
     internal static int pass { get; private set; }
 
@@ -18,13 +21,15 @@ public sealed class NetworkWorldViewers
         foreach (var connection in all)
             connection.placeInPass = -1;
         all.Clear();
+        infos.Clear();
         pass++;
     }
 
-    internal static void AddToPass(NetworkTransportConnection connection)
+    internal static void AddToPass(NetworkWorldConnectionInfo info)
     {
-        connection.placeInPass = all.Count;
-        all.Add(connection);
+        info.connection.placeInPass = all.Count;
+        all.Add(info.connection);
+        infos.Add(info);
     }
 
     public void Add(NetworkTransportConnection connection)
@@ -51,12 +56,21 @@ public sealed class NetworkWorldViewers
             _places[word] = 0;
     }
 
-    /// <summary>Adds the object to the list of each connection in this set.</summary>
-    /// <param name="lists">One list for each connection in the pass.</param>
-    internal void AddToLists(NetworkWorldId id, ReadOnlySpan<List<int>> lists)
+    /// <summary>Shows some objects to each connection in this set.</summary>
+    /// <param name="newIndices">For each connection in the pass: receives what it did not see before.</param>
+    internal void Show(ReadOnlySpan<ushort> indices, ReadOnlySpan<List<int>> newIndices)
     {
         for (var word = 0; word < _places.Length; word++)
         for (var left = _places[word]; left != 0; left &= left - 1)
-            lists[word * 64 + BitOperations.TrailingZeroCount(left)].Add(id.index);
+        {
+            var place = word * 64 + BitOperations.TrailingZeroCount(left);
+            var info = infos[place];
+            foreach (var index in indices)
+            {
+                info.visibleIds.Add(index);
+                if (!info.visibility.Contains(index))
+                    newIndices[place].Add(index);
+            }
+        }
     }
 }

@@ -32,8 +32,13 @@ public partial class NetworkWorldId
             _messageCount = NetworkWorldIdMessageHandler.maxSentMessages;
             var type = deliveryType;
             var connection = connectionInfo.connection;
-            foreach (var id in connectionInfo.visibility.ids)
-                if (id.HasQueuedMessages(type, connection))
+            var indices = connectionInfo.visibility.indices;
+            for (var place = 0; place < indices.Length; place++)
+                if (
+                    manager.IsSender(indices[place])
+                    && connectionInfo.visibility[place] is { } id
+                    && id.HasQueuedMessages(type, connection)
+                )
                     _nearbyUpdatedObjects.Add(id);
         }
 

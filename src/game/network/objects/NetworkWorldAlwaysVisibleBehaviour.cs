@@ -62,10 +62,19 @@ public abstract class NetworkWorldAlwaysVisibleBehaviour : NetworkWorldPlacedBeh
     public sealed class NetworkWorldAlwaysVisibleBehaviourVisibility : NetworkWorldId.NetworkWorldObjectVisibility
     {
         private readonly List<NetworkWorldAlwaysVisibleBehaviour> _behaviours = [];
+        private readonly NetworkWorldIdSet _ids = new();
 
-        public void AddBehaviour(NetworkWorldAlwaysVisibleBehaviour behaviour) => _behaviours.Add(behaviour);
+        public void AddBehaviour(NetworkWorldAlwaysVisibleBehaviour behaviour)
+        {
+            _behaviours.Add(behaviour);
+            _ids.Add(behaviour.id.index);
+        }
 
-        public void RemoveBehaviour(NetworkWorldAlwaysVisibleBehaviour behaviour) => _behaviours.Remove(behaviour);
+        public void RemoveBehaviour(NetworkWorldAlwaysVisibleBehaviour behaviour)
+        {
+            if (_behaviours.Remove(behaviour))
+                _ids.Remove(behaviour.id.index);
+        }
 
         public override void UpdateConnectionInfo(
             NetworkWorldConnectionInfo connectionInfo,
@@ -73,6 +82,9 @@ public abstract class NetworkWorldAlwaysVisibleBehaviour : NetworkWorldPlacedBeh
             NetworkWorldIdSet visibleIds
         )
         {
+            visibleIds.Add(_ids);
+            if (connectionInfo.visibility.ContainsAll(_ids))
+                return; // the usual case
             foreach (var behaviour in _behaviours)
                 AddVisibleId(behaviour.id.index, connectionInfo, addedIds, visibleIds);
         }

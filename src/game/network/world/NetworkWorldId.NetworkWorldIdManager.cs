@@ -19,7 +19,8 @@ public partial class NetworkWorldId
         private readonly List<NetworkWorldObjectVisibility> _visibilities = [];
         private readonly UniqueIndexProvider _indexProvider = new(NetworkWorld.maxDynamicObjects);
         private readonly Queue<NetworkWorldId> _removedBehaviours = new(NetworkWorld.maxDynamicObjects);
-        private readonly NetworkWorldIdSet _visibleIds = new();
+        private readonly List<NetworkWorldId> _senders = []; // server only: the objects with queued messages
+        private readonly NetworkWorldIdSet _senderIds = new();
         private readonly ObjectRecycler<NetworkWorldConnectionInfo> _connectionInfo = new();
         private readonly Dictionary<int, NetworkWorldConnectionInfo> _sortedConnectionInfo = [];
 
@@ -260,11 +261,15 @@ public partial class NetworkWorldId
             NetworkWorldViewers.BeginPass();
             for (var node = _connectionInfo.firstActiveNode; node != null; node = node.Next)
             {
-                NetworkWorldViewers.AddToPass(node.Value.connection);
+                node.Value.visibleIds.Clear();
+                NetworkWorldViewers.AddToPass(node.Value);
                 centerProvider.UpdateConnectionCenter(node.Value);
             }
             foreach (var visibility in _visibilities)
                 visibility.Refresh();
+            foreach (var id in _senders) // some had no index yet
+                if (id.index >= 0)
+                    _senderIds.Add(id.index);
             // Objects removed during this pass wait for the next one, so that every connection is told.
             var removals = _removedBehaviours.Count;
             for (var node = _connectionInfo.firstActiveNode; node != null; node = node.Next)
@@ -278,20 +283,41 @@ public partial class NetworkWorldId
                     Log.Error("World Can Not Be Sent: " + exception);
                     NetworkTransportManager.instance.Disconnect(node.Value.connection, "World Can Not Be Sent");
                 }
-            foreach (var id in _activeNetworkWorldBehaviours)
-                id.ClearQueuedMessages();
+            ClearSentMessages();
             for (; removals > 0; removals--)
                 RemoveBehaviourImmediate(_removedBehaviours.Dequeue());
         }
 
+        /// <summary>An object that is not active yet keeps its messages.</summary>
+        private void ClearSentMessages()
+        {
+            _senderIds.Clear();
+            var kept = 0;
+            for (var i = 0; i < _senders.Count; i++)
+                if (_senders[i]._activeListNode.List == null)
+                    _senders[kept++] = _senders[i];
+                else
+                    _senders[i].ClearQueuedMessages();
+            _senders.RemoveRange(kept, _senders.Count - kept);
+        }
+
+        public void AddSender(NetworkWorldId id)
+        {
+            _senders.Add(id);
+            if (id.index >= 0)
+                _senderIds.Add(id.index);
+        }
+
+        /// <summary>Whether the object may have something to send in this pass.</summary>
+        public bool IsSender(int index) => _senderIds.Contains(index);
+
         private void UpdateConnection(NetworkWorldConnectionInfo info)
         {
-            _visibleIds.Clear();
             _addVisibleObjectsMessage.addedIds.Clear();
             _removeVisibleObjectsMessage.removedIds.Clear();
             foreach (var visibility in _visibilities)
-                visibility.UpdateConnectionInfo(info, _addVisibleObjectsMessage.addedIds, _visibleIds);
-            info.visibility.RemoveObjectsNotInSet(_visibleIds, _removeVisibleObjectsMessage.removedIds);
+                visibility.UpdateConnectionInfo(info, _addVisibleObjectsMessage.addedIds, info.visibleIds);
+            info.visibility.RemoveObjectsNotInSet(info.visibleIds, _removeVisibleObjectsMessage.removedIds);
             _addVisibleObjectsMessage.SendAll(info);
             _removeVisibleObjectsMessage.SendAll(info);
             _reliableUpdateMessage.SendAll(info);

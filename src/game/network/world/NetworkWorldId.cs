@@ -69,6 +69,8 @@ public sealed partial class NetworkWorldId
 
     internal void OnMessageQueued(NetworkWorldIdMessageHandler handler)
     {
+        if (!hasQueuedMessages && localAuthority)
+            _manager?.AddSender(this);
         hasQueuedMessages = true;
         if (IsForAuthority(handler))
             _localAuthorityMessageHandlers.OnMessageQueued(handler);
