@@ -8,7 +8,10 @@ using Random = Engine.Random;
 
 namespace Bench;
 
-/// <summary>A dedicated server in real time: 80 players in 20 teams, whose tanks drive in circles and fire without a pause.</summary>
+/// <summary>
+/// A dedicated server in real time: 80 players in 20 teams, whose tanks circle in eight crowds, fire without a pause, level up and use
+/// their abilities.
+/// </summary>
 internal static class MatchBench
 {
     private const int players = 80;
@@ -46,12 +49,20 @@ internal static class MatchBench
     public sealed class Drivers : Component
     {
         private const int inputsInFrame = 2;
+        private const int crowds = 8;
+        private const int cogsPerSecond = 10;
+        private const float crowdRadius = 8;
+
+        private double _nextCogs;
 
         private readonly BitWriter _writer = new(16);
         private readonly BitReader _reader = new(16);
 
         protected internal override void OnUpdate()
         {
+            bool givesCogs = Time.time >= _nextCogs;
+            if (givesCogs)
+                _nextCogs = Time.time + 1;
             for (var i = 0; i < TankPlayer.playerCount; i++)
             {
                 var player = TankPlayer.GetPlayer(i);
@@ -60,14 +71,21 @@ internal static class MatchBench
                     var way = new Vector2(MathF.Sin((float)Time.time + i), MathF.Cos((float)Time.time + i));
                     for (var input = 0; input < inputsInFrame; input++)
                         Hand(tank, new(way, way, default, firing: true, Time.deltaTime / inputsInFrame));
+                    if (givesCogs)
+                        tank.GiveResources(cogsPerSecond);
+                    tank.LevelUp();
+                    tank.UseAbility();
                 }
                 else
                 {
                     player.tankSettings ??= TankPlayer.GetRandomStandardTank();
-                    player.SpawnTank(Random.Range(-70f, 70f), Random.Range(-50f, 50f), force: true);
+                    var (sine, cosine) = MathF.SinCos(i % crowds * MathF.Tau / crowds);
+                    player.SpawnTank(55 * cosine + GetOffset(), 40 * sine + GetOffset(), force: true);
                 }
             }
         }
+
+        private static float GetOffset() => Random.Range(-crowdRadius, crowdRadius);
 
         /// <summary>Passes the input on as a client's message. Inputs are its first kind of request; zeros mean none follows.</summary>
         private void Hand(PlayerTank tank, CompressedInput input)

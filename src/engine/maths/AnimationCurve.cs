@@ -14,7 +14,10 @@ public sealed class AnimationCurve
 
     public AnimationCurve(params ReadOnlySpan<Key> keys)
     {
-        _keys = [.. keys.ToArray().OrderBy(static key => key.time)]; // a stable sort: two keys at the same time make a step
+        _keys = keys.ToArray();
+        for (int i = 1; i < _keys.Length; i++) // a stable sort: two keys at the same time make a step
+        for (int place = i; place > 0 && _keys[place].time < _keys[place - 1].time; place--)
+            (_keys[place - 1], _keys[place]) = (_keys[place], _keys[place - 1]);
         for (int i = 0; i < _keys.Length; i++)
         {
             var key = _keys[i];

@@ -81,7 +81,11 @@ internal sealed class TankLevelUp(
     }
 
     /// <param name="lateness">Seconds since the level-up began on the authority.</param>
-    public void Begin(float lateness) => tank.StartRoutine(Run(lateness));
+    public void Begin(float lateness)
+    {
+        if (tank.isActive) // the message may come when the tank is already gone
+            tank.StartRoutine(Run(lateness));
+    }
 
     private Steps Run(float lateness)
     {
