@@ -14,7 +14,7 @@ internal sealed class Crowd : Component
     private const int inRow = 8;
     private const int hostsPlace = 19;
     private const float circle = 1.5f;
-    private static readonly Vector2 _middle = new(49, 50);
+    private static readonly Vector2 _middle = new(-3, -7);
     private static readonly Vector2 _spacing = new(3, 2.6f);
 
     /// <summary>The number of tanks on the host's screen.</summary>

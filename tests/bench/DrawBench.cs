@@ -11,6 +11,7 @@ internal static class DrawBench
     private const int frames = 300;
     private const int playedBefore = 3600;
     private const int drawnBefore = 30; // a minute of play fills the pools; only every 30th frame of it is drawn
+    private const int thereAndBack = 600;
     private const double step = 1 / 60.0;
 
     public static void Run() =>
@@ -64,6 +65,8 @@ internal static class DrawBench
         Crowd.Host();
         var drive = new SceneObject("Drive").AddComponent<GardenDrive>();
         PlayAhead(window, window.RunFrame);
+        for (int i = 0; i < thereAndBack; i++)
+            window.RunFrame(step); // so that every tree has shaken, and every list has its size
         MeasureFrames(window, "a drive through the garden", window.RunFrame);
         Console.WriteLine($"  driven: {drive.distance:F0} units");
         Scenes.Load("");

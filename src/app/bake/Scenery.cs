@@ -17,6 +17,7 @@ internal sealed class Scenery
     /// <summary>Outlines in the world, each with the colour that the map shows.</summary>
     public readonly List<(Vector2[] outline, Color color)> shapes = [];
 
+    /// <summary>Outlines in the world, each with how far its bottom lies below the floor.</summary>
     public readonly List<(Vector2[] outline, float depth)> pits = [];
 
     private readonly List<Vector2[]> _rocks = [];
@@ -58,7 +59,7 @@ internal sealed class Scenery
         if (shape is Rock)
             _rocks.Add(outline);
         if (shape is Pit pit)
-            pits.Add((outline, pit.depth));
+            pits.Add((outline, placed.transform.position.Z + pit.depth));
         int surface = shape is Pit ? 1 : 0; // a pit's first material is that of its wall
         int height =
             shape is Rock ? 1

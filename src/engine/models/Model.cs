@@ -64,7 +64,9 @@ public class Model : Mesh
         var builder = AddParts(detail, forBattle);
         if (forBattle && !whole)
             HiddenFaceRemoval.Apply(builder);
-        MeshPostProcessing.Split(builder, forBattle ? battleEdge : closeUpEdge);
+        bool isShaded = darkening > 0 || rising != default;
+        if (isShaded || !forBattle)
+            MeshPostProcessing.Split(builder, forBattle ? battleEdge : closeUpEdge);
         if (rising != default)
             BrightenUpwards(builder);
         else if (darkening > 0)

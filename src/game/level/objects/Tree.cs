@@ -11,6 +11,7 @@ public sealed class Tree : Component
 
     protected override void OnCreate()
     {
+        enabled = false;
         if (shakeAnimation != null)
             shakeAnimation.enabled = false;
         if (Platform.graphics == null && GetComponent<Collider>() is { } collider)
@@ -22,10 +23,10 @@ public sealed class Tree : Component
         if (shakeAnimation != null)
         {
             shakeAnimation.enabled = true;
-            StopRoutines();
             shakeAnimation.Stop();
             shakeAnimation.Play();
-            StartRoutine(Shake(shakeAnimation));
+            shaderTransform.OrNull()?.UpdateMatrix();
+            enabled = true;
         }
         if (shakeParticle != null)
         {
@@ -39,14 +40,16 @@ public sealed class Tree : Component
         }
     }
 
-    private Steps Shake(Animation animation)
+    /// <summary>Runs only while it shakes.</summary>
+    protected override void OnUpdate()
     {
-        while (animation.isPlaying)
+        if (shakeAnimation!.isPlaying)
         {
             shaderTransform.OrNull()?.UpdateMatrix();
-            yield return Wait.Frame;
+            return;
         }
         shaderTransform.OrNull()?.ClearMatrix();
-        animation.enabled = false;
+        shakeAnimation.enabled = false;
+        enabled = false;
     }
 }
