@@ -64,8 +64,8 @@ public class Model : Mesh
         var builder = AddParts(detail, forBattle);
         if (forBattle && !whole)
             HiddenFaceRemoval.Apply(builder);
-        bool isShaded = darkening > 0 || rising != default;
-        if (isShaded || !forBattle)
+        // Only ambient occlusion changes within a face.
+        if (!forBattle || (darkening > 0 && rising == default))
             MeshPostProcessing.Split(builder, forBattle ? battleEdge : closeUpEdge);
         if (rising != default)
             BrightenUpwards(builder);

@@ -27,6 +27,9 @@ public abstract class ModelPart
     /// <summary>Emission.</summary>
     public float glow;
 
+    /// <summary>Left out of shadows and outlines.</summary>
+    public bool small;
+
     internal void AddTo(MeshBuilder builder)
     {
         var place =
@@ -53,6 +56,7 @@ public abstract class ModelPart
         builder.Push(place);
         builder.Use(paint, shade, glow);
         bool wasSmall = builder.small;
+        builder.small |= small;
         Build(builder);
         builder.small = wasSmall;
         builder.Pop();
