@@ -15,7 +15,10 @@ public class BakedLight : Asset
     public Rect area;
 }
 
-/// <summary>The lighting of a scene: sun, ambient colours, fog and shadows. Cameras use their own scene's, or else the latest.</summary>
+/// <summary>
+/// The lighting of a scene: sun, ambient colours, fog and shadows. Cameras use their own scene's, or else the latest. A light on a
+/// camera's own object is only for that camera.
+/// </summary>
 public class SceneLight : Component
 {
     internal static readonly List<SceneLight> active = [];
@@ -45,9 +48,18 @@ public class SceneLight : Component
 
     internal static SceneLight? Of(Camera camera)
     {
-        for (int i = active.Count - 1; i >= 0; i--)
-            if (ReferenceEquals(active[i].sceneObject.scene, camera.sceneObject.scene))
-                return active[i];
-        return active.Count > 0 ? active[^1] : null;
+        SceneLight? latest = null;
+        SceneLight? ofScene = null;
+        foreach (var light in active)
+        {
+            if (ReferenceEquals(light.sceneObject, camera.sceneObject))
+                return light;
+            if (light.GetComponent<Camera>() is not null)
+                continue;
+            latest = light;
+            if (ReferenceEquals(light.sceneObject.scene, camera.sceneObject.scene))
+                ofScene = light;
+        }
+        return ofScene ?? latest;
     }
 }

@@ -16,10 +16,19 @@ public sealed class Canvas : Component
     public int depth = 100;
     public int order;
 
+    /// <summary>
+    /// Shows this object where it stands in the world, as the last camera below this canvas sees it: such as a card in front of a model.
+    /// It keeps its own size, and always faces the camera's plane.
+    /// </summary>
+    public bool inWorld;
+
     /// <summary>The size of every canvas.</summary>
     public static Vector2 size => GetSize(Input.screenSize);
 
     private static readonly List<Canvas> _shown = [];
+
+    /// <summary>From the camera, for canvases in the world. The farthest is drawn first.</summary>
+    private float _distance;
 
     /// <summary>The visible canvases in drawing order. Hit tests go through them backwards.</summary>
     internal static ReadOnlySpan<Canvas> inDrawingOrder
@@ -30,13 +39,15 @@ public sealed class Canvas : Component
             {
                 var canvas = _shown[i];
                 int to = i;
-                for (; to > 0 && (_shown[to - 1].depth, _shown[to - 1].order).CompareTo((canvas.depth, canvas.order)) > 0; to--)
+                for (; to > 0 && _shown[to - 1].place.CompareTo(canvas.place) > 0; to--)
                     _shown[to] = _shown[to - 1];
                 _shown[to] = canvas;
             }
             return CollectionsMarshal.AsSpan(_shown);
         }
     }
+
+    private (int depth, int order, float nearness) place => (depth, order, -_distance);
 
     /// <summary>From window pixels, as in Input, to canvas units; both have their origin at the lower left.</summary>
     public static Vector2 FromScreen(Vector2 pixels) => pixels / GetPixelsPerUnit(Input.screenSize);
@@ -53,7 +64,12 @@ public sealed class Canvas : Component
     }
 
     /// <summary>Draws all visible graphics, parents before their children.</summary>
-    public void Draw(IPainter painter) => Draw(transform, 1, painter);
+    public void Draw(IPainter painter)
+    {
+        if (inWorld)
+            transform.Invalidate(); // the camera may have moved
+        Draw(transform, 1, painter);
+    }
 
     /// <summary>The topmost graphic at this point that takes the pointer.</summary>
     public Graphic? HitTest(Vector2 point) => HitTest(transform, point);
@@ -71,6 +87,26 @@ public sealed class Canvas : Component
     {
         foreach (var canvas in _shown)
             canvas.transform.Invalidate();
+    }
+
+    /// <summary>From the world to canvas units, for what stands at this distance from the camera. Without a camera all shrinks to nothing.</summary>
+    internal Matrix4x4 GetWorldToCanvas(Vector3 position)
+    {
+        Camera? camera = null;
+        foreach (var candidate in Camera.active)
+            if (candidate.depth <= depth && (camera is null || candidate.depth >= camera.depth))
+                camera = candidate;
+        if (camera is null)
+            return default;
+        var worldToCamera = camera.worldToCamera;
+        _distance = Vector3.Transform(position, worldToCamera).Z;
+        if (_distance < camera.nearPlane)
+            return default;
+        float halfHeight = camera.orthographic
+            ? camera.orthographicSize
+            : _distance * MathF.Tan(float.DegreesToRadians(camera.fieldOfView / 2));
+        var middle = size / 2;
+        return worldToCamera * Matrix4x4.CreateScale(middle.Y / halfHeight) * Matrix4x4.CreateTranslation(new(middle, 0));
     }
 
     private static void Draw(Transform at, float alpha, IPainter painter)

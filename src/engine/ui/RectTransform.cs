@@ -127,6 +127,12 @@ public sealed class RectTransform : Transform
         }
     }
 
+    /// <summary>
+    /// The canvas whose root this is, or null. It fills the window wherever its parent stands, and one in the world has a matrix that
+    /// leads to canvas units, too.
+    /// </summary>
+    internal Canvas? canvas { get; private set; }
+
     /// <summary>Fields that are derived from others, and so are never written.</summary>
     internal static readonly string[] shorthands = ["position", nameof(anchor), nameof(offsetMin), nameof(offsetMax)];
 
@@ -192,7 +198,8 @@ public sealed class RectTransform : Transform
     private protected override void Place()
     {
         var parent = this.parent as RectTransform;
-        if (parent is null && sceneObject.GetComponent<Canvas>() is not null)
+        canvas = parent is null ? sceneObject.GetComponent<Canvas>() : null;
+        if (canvas is { inWorld: false })
         {
             _size = Canvas.size;
             PutLocalPosition(new(_size * _pivot, 0));

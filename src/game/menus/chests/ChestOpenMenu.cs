@@ -30,9 +30,13 @@ public sealed class ChestOpenMenu : Component
     /// <summary>Renders the chest. The cards lie in front of it.</summary>
     public Camera sequenceCamera = null!;
     public Transform cardsParent = null!;
+    public UI.NewTankPopup newTankPopup = null!;
     public Button continueButton = null!;
     public SceneObject tapToContinueText = null!;
     public SceneObject waitingIndicator = null!;
+
+    /// <summary>Shines behind an open chest.</summary>
+    public SceneObject openedLight = null!;
 
     public ChestOpenTankCard commonTankCardTemplate = null!;
     public ChestOpenTankCard uncommonTankCardTemplate = null!;
@@ -49,6 +53,9 @@ public sealed class ChestOpenMenu : Component
 
     /// <summary>Degrees between the first and the last card.</summary>
     public float cardsAngle;
+
+    /// <summary>The middle of the fan, from 0 at the lower edge of the view to 1.</summary>
+    public float cardsScreenHeight = 0.5f;
 
     /// <summary>Units from the camera.</summary>
     public float cardsScreenDistance;
@@ -147,7 +154,7 @@ public sealed class ChestOpenMenu : Component
         _hasShownContents = true;
         waitingIndicator.SetActive(false);
         MakeCards(contents);
-        cardsParent.position = sequenceCamera.ToWorld(new(0.5f, 0.5f, cardsScreenDistance));
+        cardsParent.position = sequenceCamera.ToWorld(new(0.5f, cardsScreenHeight, cardsScreenDistance));
         UpdateCardPositions(cardsParent, leastFan);
         cardsParent.localScale = new(0, 0, 1);
         cardsParent.sceneObject.SetActive(false);
@@ -190,6 +197,7 @@ public sealed class ChestOpenMenu : Component
 
     private void OnChestOpened()
     {
+        openedLight.SetActive(true);
         cardsParent.sceneObject.SetActive(true);
         Tweening.ScaleTo(cardsParent, cardScaleDuration, Vector3.One, easeFunction: TweenEasing.Quadratic.EaseOut);
         Tweening
@@ -232,7 +240,10 @@ public sealed class ChestOpenMenu : Component
             return;
         continueButton.interactable = false;
         tapToContinueText.SetActive(false);
-        OnClosed();
+        if (_newTanks.claimed.Count > 0)
+            newTankPopup.Show(_newTanks.claimed, OnClosed);
+        else
+            OnClosed();
     }
 
     private void OnClosed()
@@ -241,6 +252,7 @@ public sealed class ChestOpenMenu : Component
             SceneObject.Destroy(card.sceneObject);
         _cards.Clear();
         chestOpenSequence.Hide();
+        openedLight.SetActive(false);
         _showsContents = false;
         if (_nextChests.TryDequeue(out var next))
             ShowContents(next.chest, next.contents);

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using BackendPlatform.ClientModels;
 using Game.Ads;
@@ -9,7 +10,7 @@ namespace Game;
 /// Opens the capsules that were won in a match: drops them into a grid, offers to double them, and lets the player break each one for
 /// its card.
 /// </summary>
-public sealed class EngramOpenMenu : Component
+public sealed class EngramOpenMenu : Component, ILocalizedObject
 {
     /// <summary>The screen has faded out, also after a failure.</summary>
     public static event Action? onFinishOpenEngrams;
@@ -34,10 +35,17 @@ public sealed class EngramOpenMenu : Component
 
     public Button continueButton = null!;
     public SceneObject tapToContinueText = null!;
+    public UI.NewTankPopup newTankPopup = null!;
 
     /// <summary>The offer to double the capsules, and what keeps the player from opening them before.</summary>
     public TweenVisibleBase doublePrompt = null!;
     public TweenVisibleBase doublePromptBackground = null!;
+    public AdvertOffer doubleOffer = null!;
+
+    /// <summary>Counts the capsules while the offer is made, and then asks to open them.</summary>
+    public Text title = null!;
+    public LocalizedString countString = new();
+    public LocalizedString openString = new();
 
     public ChestOpenTankCard commonTankCardTemplate = null!;
     public ChestOpenTankCard uncommonTankCardTemplate = null!;
@@ -100,8 +108,16 @@ public sealed class EngramOpenMenu : Component
         CreateEngrams();
         float landed = DropEngrams();
         _isOffering = true;
+        title.text = string.Format(CultureInfo.InvariantCulture, countString.text, _engrams.Count);
         doublePromptBackground.Show(null, landed);
         doublePrompt.Show(null, landed);
+        doubleOffer.Refresh(_engrams.Count);
+    }
+
+    public void LogTerms(IDictionary<string, string> terms)
+    {
+        countString.LogTerms(terms);
+        openString.LogTerms(terms);
     }
 
     // The offer. Only the first answer counts.
@@ -157,6 +173,7 @@ public sealed class EngramOpenMenu : Component
         foreach (var found in (result.items ?? []).SelectMany(static item => item.tanks))
             _newTanks.Add(found.tank, found.amount);
         CorrectEngramCount();
+        title.text = openString.text;
         if (doublePromptBackground.visible)
         {
             doublePromptBackground.Hide(UpdateDroppedEngrams);
@@ -172,6 +189,7 @@ public sealed class EngramOpenMenu : Component
         sceneObject.SetActive(true);
         continueButton.interactable = false;
         tapToContinueText.SetActive(false);
+        title.text = "";
         background.Show();
     }
 
@@ -293,7 +311,10 @@ public sealed class EngramOpenMenu : Component
         _mayOpen = false;
         continueButton.interactable = false;
         tapToContinueText.SetActive(false);
-        OnContinue();
+        if (_newTanks.claimed.Count > 0)
+            newTankPopup.Show(_newTanks.claimed, OnContinue);
+        else
+            OnContinue();
     }
 
     private void OnContinue()
