@@ -6,7 +6,7 @@ namespace Game;
 /// <summary>Opens a chest and capsules without a backend, to look at the screens: skirmora gallery ChestTest.</summary>
 public sealed class TestOpenings : Component
 {
-    public Drops.Chest chest = null!;
+    public Drops.Chest? chest;
     public int coins;
     public int gems;
     public Settings.Tank[] tanks = [];
@@ -21,15 +21,15 @@ public sealed class TestOpenings : Component
 
     protected override void OnStart()
     {
-        if (engrams.Length > 0)
-            OpenEngrams();
-        else
+        if (chest != null)
             StartRoutine(OpenChest());
+        else
+            OpenEngrams();
     }
 
     private Steps OpenChest()
     {
-        Hub.OnChestDropped(chest, TankTier.Tier0, slotIndex: 0, locked: false);
+        Hub.OnChestDropped(chest!, TankTier.Tier0, slotIndex: 0, locked: false);
         Hub.chestInventory.BeginOpenChest();
         yield return Wait.Seconds(waitTime);
         var contents = new OpenChestResultChestContents { coins = coins, gems = gems };
