@@ -17,12 +17,18 @@ public sealed class EngramOpenModel : Component
     public SerializedTweenEasing dropEasing;
     public SerializedTweenEasing repositionEasing;
 
+    /// <summary>What is painted in these materials, in turn from capsule to capsule.</summary>
+    public MeshRenderer[] cups = [];
+    public Material[] cupMaterials = [];
+
     /// <summary>Degrees a second, about an axis of its own.</summary>
     public float rotationSpeed;
 
     /// <summary>Enabled while the capsule lies still and is closed.</summary>
     public SphereCollider collider { get; private set; } = null!;
     public bool opened { get; private set; }
+
+    private static int _made;
 
     private Vector3 _rotation;
     private Tweening.TweenReference _move;
@@ -31,6 +37,8 @@ public sealed class EngramOpenModel : Component
     protected override void OnCreate()
     {
         collider = GetComponent<SphereCollider>()!;
+        if (cupMaterials.Length > 0)
+            PaintCups(cupMaterials[_made++ % cupMaterials.Length]);
         _rotation = Maths.Normalize(Random.UnitSphere()) * rotationSpeed;
         sceneObject.SetActive(false);
     }
@@ -68,6 +76,12 @@ public sealed class EngramOpenModel : Component
             particles.Play();
         openAudioSource.OrNull()?.Play();
         collider.enabled = false;
+    }
+
+    private void PaintCups(Material material)
+    {
+        foreach (var cup in cups)
+            cup.materials = [material];
     }
 
     private void MoveTo(Vector3 position, float duration, float delay, SerializedTweenEasing easing)
