@@ -68,16 +68,16 @@ public sealed class ChestPageTests : AccountTest
     {
         Do("click Slot1/Chest", "wait 0.3");
         Assert.That(GetText("Caption/Price"), Is.EqualTo("18"));
-        Do("click Panel/Start", "wait 0.5", "click Slot1/Chest", "wait 0.3");
-        Assert.That((GetText("Caption/Price"), IsShown("Panel/Start")), Is.EqualTo(("18", false)));
-        Do("click Panel/Now", "await Opening/Front/Hint", "press Space", "wait 2");
+        Do("click Buttons/Start", "wait 0.5", "click Slot1/Chest", "wait 0.3");
+        Assert.That((GetText("Caption/Price"), IsShown("Buttons/Start")), Is.EqualTo(("18", false)));
+        Do("click Buttons/Now", "await Opening/Front/Hint", "press Space", "wait 2");
         Assert.That((GetText("TopBar/Gems/Amount"), GetText("TopBar/Coins/Amount")), Is.EqualTo(("2", "400")));
     }
 
     [Test]
     public void ThePopupClosesWhenTheTimerEnds()
     {
-        Do("click Slot1/Chest", "click Panel/Start", "wait 0.5", "click Slot1/Chest", "wait 0.3");
+        Do("click Slot1/Chest", "click Buttons/Start", "wait 0.5", "click Slot1/Chest", "wait 0.3");
         Assert.That(IsShown("ChestPopup/Popup"), Is.True);
         PassTime(_player, TimeSpan.FromHours(3));
         Assert.That((IsShown("ChestPopup/Popup"), IsShown("Slot1/Chest/Ready")), Is.EqualTo((false, true)));
@@ -95,8 +95,8 @@ public sealed class ChestPageTests : AccountTest
     }
 
     [TestCase("Slot2/Chest/Ready/Open")]
-    [TestCase("Panel/Start")]
-    [TestCase("Panel/Now")]
+    [TestCase("Buttons/Start")]
+    [TestCase("Buttons/Now")]
     [TestCase("Free/First/Open")]
     [TestCase("Star/Open")]
     [TestCase("VIP/Open")]
@@ -122,7 +122,7 @@ public sealed class ChestPageTests : AccountTest
 
     private void Press(string button)
     {
-        if (button.StartsWith("Panel/"))
+        if (button.StartsWith("Buttons/"))
             Do("click Slot1/Chest", "await " + button);
         else
             Do("await " + button);

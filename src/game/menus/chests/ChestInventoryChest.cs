@@ -15,6 +15,10 @@ public sealed class ChestInventoryChest : Component, ILocalizedObject
     public SceneObject unlockButton = null!;
     public SceneObject openButton = null!;
     public SceneObject unlockInstantButton = null!;
+
+    // What lies below the chest while its timer runs, and when it is ready.
+    public SceneObject unlockingElements = null!;
+    public SceneObject readyElements = null!;
     public SceneObject activeElements = null!;
     public SceneObject inactiveElements = null!;
 
@@ -39,6 +43,8 @@ public sealed class ChestInventoryChest : Component, ILocalizedObject
             return;
         unlockButton.SetActive(chest.state == ChestInventoryChestState.Locked);
         unlockInstantButton.SetActive(chest.state == ChestInventoryChestState.Unlocking);
+        unlockingElements.SetActive(chest.state == ChestInventoryChestState.Unlocking);
+        readyElements.SetActive(chest.state == ChestInventoryChestState.Unlocked);
         openButton.SetActive(chest.state == ChestInventoryChestState.Unlocked);
         if (chest.state == ChestInventoryChestState.Unlocking)
             unlockTimer.UpdateTime(chest.unlockTimeRemaining);
