@@ -77,7 +77,7 @@ public sealed class StandInTests : AccountTest
         var steps = new List<string>();
         void Start() => steps.Add("starts " + AdManager.viewingAd);
         void Stop() => steps.Add("stops " + AdManager.viewingAd);
-        AdManager.service = new Adverts(outcome);
+        AdManager.service = new ChosenAdverts(outcome);
         AdManager.onStartViewingAd += Start;
         AdManager.onStopViewingAd += Stop;
         AdManager.ShowIncentivizedAd(result => watched = result);
@@ -110,17 +110,6 @@ public sealed class StandInTests : AccountTest
         Game.Analytics.Initialize("../lobby");
         Game.Analytics.Stop();
         Assert.That(File.ReadAllLines(Path.Combine(folder, "skirmora", "log", "lobby.tsv")), Has.Length.EqualTo(1));
-    }
-
-    private sealed class Adverts(AdvertOutcome outcome) : IAdvertService
-    {
-        public bool started => true;
-
-        public void Start(string gameId) { }
-
-        public bool IsReady(string placement) => true;
-
-        public void Show(string placement, Action<AdvertOutcome> onEnded) => onEnded(outcome);
     }
 
     private static void SignIn(Peer player)

@@ -268,7 +268,8 @@ public sealed class EngramOpenMenu : Component, ILocalizedObject
                 CreateCardsForEngram(engram.transform.position, engram.transform.localScale, _openResult!.items![i]);
             }
         }
-        if (openedEngrams < _engrams.Count || continueButton.interactable)
+        // The click that opens the last one must not go on when it ends.
+        if (openedEngrams < _engrams.Count || continueButton.interactable || pressed)
             return;
         continueButton.interactable = true;
         tapToContinueText.SetActive(true);
