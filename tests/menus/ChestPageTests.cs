@@ -1,7 +1,5 @@
-using Backend;
 using Game;
 using Tests.Account;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Tests.OfMenus;
 
@@ -119,6 +117,10 @@ public sealed class ChestPageTests : AccountTest
         PassTime(_player, TimeSpan.Zero);
         Assert.That(Describe(), Is.EqualTo(account), "as the backend has it");
     }
+
+    [Test]
+    public void ThePageAllocatesNothingWhileNothingChanges() =>
+        Assert.That(_player.Run(static () => AccountPeer.MeasureFrames(60)), Is.Zero);
 
     private void Press(string button)
     {
