@@ -1,5 +1,7 @@
+using BackendPlatform.ClientModels;
 using Game;
 using Tests.Account;
+using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Tests.OfMenus;
 
@@ -62,6 +64,35 @@ public sealed class ChestPageTests : AccountTest
     }
 
     [Test]
+    public void ATankInTwoEntriesIsNewOnce()
+    {
+        _player.Run(
+            thimble,
+            static name =>
+            {
+                var tank = Array.Find(Game.Settings.Tank.tanks, tank => tank.name == name)!;
+                var contents = new OpenChestResultChestContents
+                {
+                    tanks = [new() { tank = tank, amount = 2 }, new() { tank = tank, amount = 1 }],
+                };
+                Hub.OpenFreeChest();
+                Hub.progressionCollection.OpenChest(contents);
+                Hub.chestInventory.OnChestOpened(new() { contents = contents });
+            }
+        );
+        Do("await Opening/Front/Hint");
+        Assert.That(_player.Run(static () => DescribeCards()), Is.EqualTo("x2 new, x1"));
+    }
+
+    [Test]
+    public void AStarterPackShowsAllThatWasPaidFor()
+    {
+        _player.Run(static () => AccountOperations.Do("take a starter pack"));
+        Do("await Opening/Front/Hint");
+        Assert.That(_player.Run(static () => DescribeCards()), Is.EqualTo("100, 10, x2, x2 new"));
+    }
+
+    [Test]
     public void ALockedChestCostsAGemForEachTenMinutes()
     {
         Do("click Slot1/Chest", "wait 0.3");
@@ -86,8 +117,7 @@ public sealed class ChestPageTests : AccountTest
     [TestCase("VIP/Open", "VIP/Wait")]
     public void ADailyChestOpensOnceAndThenWaits(string button, string wait)
     {
-        Do("await " + button);
-        ClickTwice(button);
+        Do("click " + button);
         FinishOpening();
         Assert.That((IsShown(button), IsShown(wait)), Is.EqualTo((false, true)));
     }

@@ -34,7 +34,7 @@ public sealed class PanelTests : UiTest
     public void ChestSlotsShowTheirVariables()
     {
         ShowChests();
-        Assert.That(ReadChests(), Is.EqualTo(new[] { "Win a match", "8 h", "02:41:17 17", "OPEN" }));
+        Assert.That(ReadChests(), Is.EqualTo(new[] { "Won in battle", "8 h", "02:41:17 17", "OPEN" }));
         Assert.That(
             (Click("OPEN", "openingChestIndex"), Click("8 h", "unlockingChestIndex"), Click("17", "unlockingInstantChestIndex")),
             Is.EqualTo((3, 1, 2))
@@ -43,7 +43,7 @@ public sealed class PanelTests : UiTest
         _menu.customObjectListVariables["chests"]![3]!.value!.Set("occupied", false);
         _menu.customObjectListVariables["chests"]![2]!.value!.Set("openTime", _now);
         RunFrames(2);
-        Assert.That(ReadChests(), Is.EqualTo(new[] { "Win a match", "8 h", "OPEN", "Win a match" }));
+        Assert.That(ReadChests(), Is.EqualTo(new[] { "Won in battle", "8 h", "OPEN", "Won in battle" }));
     }
 
     [Test]
@@ -57,11 +57,11 @@ public sealed class PanelTests : UiTest
         );
         Assert.That(Resources.Update(), Is.Empty);
         RunFrames(3);
-        Assert.That(ReadChests(), Is.EqualTo(new[] { "Win a match", "8", "02:41:17 17", "OPEN" }), "anew, with what the variables held");
+        Assert.That(ReadChests(), Is.EqualTo(new[] { "Won in battle", "8", "02:41:17 17", "OPEN" }), "anew, with what the variables held");
         Assert.That(Click("OPEN", "openingChestIndex"), Is.EqualTo(3));
         _menu.UpdateList("chests", (int[])[0], static (_, chest) => chest.Set("occupied", false));
         RunFrames(2);
-        Assert.That(ReadChests(), Is.EqualTo(new[] { "Win a match" }));
+        Assert.That(ReadChests(), Is.EqualTo(new[] { "Won in battle" }));
     }
 
     [Test]

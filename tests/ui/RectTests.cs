@@ -46,6 +46,36 @@ public sealed class RectTests : UiTest
     }
 
     [Test]
+    public void ACanvasInTheWorldLiesWhereTheCameraSeesIt()
+    {
+        Input.screenSize = new(1280, 720);
+        var content = TestSheets.ReadCorrect(
+            """
+            template Eye position=(5, 0, -10)
+              + Camera fieldOfView=90
+            template Card position=(7, 1, 0)
+              Face sizeDelta=(10, 10) scale=(0.1, 0.1, 1)
+                + Canvas inWorld=true
+              Screen sizeDelta=(0, 0)
+                + Canvas
+            """
+        );
+        SceneObject.Copy(content.Load<Transform>("Eye")!);
+        var card = SceneObject.Copy(content.Load<Transform>("Card")!);
+        var face = Child(card, "Face");
+        Assert.That(face.position.X, Is.EqualTo(712).Within(0.01f), "36 canvas units to the world's unit");
+        Assert.That(face.position.Y, Is.EqualTo(396).Within(0.01f));
+        Assert.That(face.ToWorld(new(5, 0, 0)).X, Is.EqualTo(730).Within(0.01f));
+        card.position = new(5, 0, 10);
+        Assert.That(face.ToWorld(new(5, 0, 0)).X, Is.EqualTo(649).Within(0.01f), "half as large at twice the distance");
+        Assert.That(
+            Child(card, "Screen").position,
+            Is.EqualTo(new Vector3(640, 360, 0)),
+            "other canvases fill the window, wherever they stand"
+        );
+    }
+
+    [Test]
     public void LayoutGroupsPlaceTheirChildrenAndFitThem()
     {
         var panel = Open(

@@ -261,12 +261,16 @@ public sealed class EngramOpenMenu : Component, ILocalizedObject
         {
             var engram = _engrams[i];
             if (engram.opened)
-                openedEngrams++;
-            else if (pressed && engram.collider.Raycast(ray, out _))
             {
-                engram.Open();
-                CreateCardsForEngram(engram.transform.position, engram.transform.localScale, _openResult!.items![i]);
+                openedEngrams++;
+                continue;
             }
+            bool isHit = engram.collider.Raycast(ray, out _);
+            engram.ring.SetActive(isHit);
+            if (!isHit || !pressed)
+                continue;
+            engram.Open();
+            CreateCardsForEngram(engram.transform.position, engram.transform.localScale, _openResult!.items![i]);
         }
         // The click that opens the last one must not go on when it ends.
         if (openedEngrams < _engrams.Count || continueButton.interactable || pressed)

@@ -8,6 +8,9 @@ public sealed class EngramOpenModel : Component
 {
     public SceneObject unopenedModel = null!;
 
+    /// <summary>Shown while a click would open it.</summary>
+    public SceneObject ring = null!;
+
     /// <summary>The pieces of its shell.</summary>
     public RigidbodyExplosion openExplosion = null!;
     public ParticleSystem[] openParticles = [];
@@ -70,6 +73,7 @@ public sealed class EngramOpenModel : Component
     public void Open()
     {
         unopenedModel.SetActive(false);
+        ring.SetActive(false);
         opened = true;
         openExplosion.Explode();
         foreach (var particles in openParticles)
@@ -87,6 +91,7 @@ public sealed class EngramOpenModel : Component
     private void MoveTo(Vector3 position, float duration, float delay, SerializedTweenEasing easing)
     {
         collider.enabled = false;
+        ring.SetActive(false);
         _move.Stop(complete: false);
         _move = Tweening
             .LocalPositionTo(transform, duration, position, delay, easing.function)
