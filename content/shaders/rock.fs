@@ -23,10 +23,10 @@ void main()
 {
     vec3 n = normalize(cross(dFdx(place), dFdy(place)));
     n *= sign(dot(n, eye - place));
-    vec3 surface = texture(grain, place.xy * 0.21 + place.z * 0.13).rgb;
+    float blotches = texture(grain, place.xy * 0.21 + place.z * 0.13).b, fine = texture(grain, place.yx * 0.9).b;
 
-    float grown = smoothstep(0.0, 0.06, surface.b - 0.62 + 0.5 * _Moss * n.z);
-    vec3 paint = mix(_Color.rgb * (0.84 + 0.32 * surface.b), _Second.rgb * (0.8 + 0.4 * surface.g), grown * step(0.01, _Moss));
+    float grown = smoothstep(0.0, 0.05, blotches + 0.25 * fine - 0.75 + 0.5 * _Moss * n.z);
+    vec3 paint = mix(_Color.rgb * (0.84 + 0.32 * blotches), _Second.rgb * (0.65 + 0.7 * fine), grown * step(0.01, _Moss));
     float ao = clamp(0.5 + 0.6 * place.z, 0.0, 1.0) * (1.0 - _Depth);
     float sun = texture(lightMap, foot).r * 1.25 * texture(sunDepth, sunPlace);
     vec3 color = paint * (mix(bounceColor, skyColor, n.z * 0.5 + 0.5) * ao + sunColor * max(dot(n, sunWay), 0.0) * sun * (1.0 - 0.5 * _Depth));
