@@ -1,6 +1,7 @@
 using Game;
 using Social;
 using Tests.Account;
+using Tests.OfMenus;
 
 namespace Tests.OfMatchmaking;
 
@@ -56,6 +57,44 @@ public sealed class FriendsPlayTests
             Is.EqualTo("Do you want to remove Ben as a friend?")
         );
         Do(_ada, "press Y", "await FriendsPage/Nobody");
+    }
+
+    /// <summary>The backend does what it is asked, but its answers get lost. Each button is clicked twice.</summary>
+    [Test]
+    public void LostAnswersLeaveAllScreensUsable()
+    {
+        Do(_ada, "press T", "click Card1/Ask", "await Friendship/Question", "wait 0.3");
+        ClickWithoutAnswer(_ada, "Friendship/Question/Answers/Yes");
+        Do(_ada, "click Card1/Ask", "await Friendship/Question", "wait 0.3", "press Y", "wait 0.3", "press T", leave);
+        Do(_ada, "click FriendsTab", "await AskedFriend");
+
+        Do(_ben, leave, "await Friendship/Question", "wait 0.3");
+        ClickWithoutAnswer(_ben, "Friendship/Question/Answers/Accept");
+        Do(_ben, "click FriendsTab", "await OfflineFriend", "click PlayTab");
+        Play(_ben);
+
+        Do(_ada, "click PlayTab", "click FriendsTab", "await JoinableFriend/Join");
+        ClickWithoutAnswer(_ada, "JoinableFriend/Join");
+        Do(
+            _ada,
+            "await Error/Question",
+            "wait 0.3",
+            "press Enter",
+            "wait 0.3",
+            "click JoinableFriend/Remove",
+            "await Unfriend/Question",
+            "wait 0.3"
+        );
+        ClickWithoutAnswer(_ada, "Unfriend/Question/Answers/Yes");
+        Do(_ada, "click PlayTab", "click FriendsTab", "await FriendsPage/Nobody");
+    }
+
+    private void ClickWithoutAnswer(Peer player, string button)
+    {
+        _match.backend.losesAnswers = true;
+        player.Run(button, static button => ScriptedPlay.ClickTwice(button));
+        _match.Advance(seconds: 1);
+        _match.backend.losesAnswers = false;
     }
 
     private Peer AddPlayer(string name)

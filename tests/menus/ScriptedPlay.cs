@@ -30,6 +30,14 @@ public static class ScriptedPlay
         return !_script.isOver;
     }
 
+    /// <summary>Two clicks on a button within one frame.</summary>
+    public static void ClickTwice(string path)
+    {
+        var button = Find(path)!.GetComponent<Button>()!;
+        button.OnPointerClick(new());
+        button.OnPointerClick(new());
+    }
+
     /// <summary>An active object by the end of its path; null if there is none.</summary>
     public static SceneObject? Find(string path)
     {

@@ -12,6 +12,7 @@ public sealed class SpawnMenu : Component
     /// <summary>The standings, which are shorter while this menu is open.</summary>
     public UI.HUD.Leaderboard? leaderboard;
     public UI.TeamManagementMenu? teamMenu;
+    public CoinChestPopup? coinChestPopup;
 
     /// <summary>Fills up until the respawn.</summary>
     public Image? respawnRing;
@@ -26,6 +27,10 @@ public sealed class SpawnMenu : Component
 
     private const int leaderboardSize = 2;
 
+    /// <summary>A click is meant for another screen, even where that does not take it.</summary>
+    private bool isCovered =>
+        (teamMenu != null && teamMenu.sceneObject.activeSelf) || EngramOpenMenu.openingEngrams || ChestOpenMenu.openingChest;
+
     private readonly LocalPlayerFollower _follower = new();
     private bool _spawnRequested; // until the tank has spawned
 
@@ -36,13 +41,19 @@ public sealed class SpawnMenu : Component
         MenuVariableUpdater.CloseWindows();
         MenuVariableUpdater.Set(MenuVariables.selectedTab, 0);
         MenuVariableUpdater.Set(MenuVariables.inGame, true);
+        SocialUserTankUpgradeProgressCollection.RefreshCoinChestAvailable();
+        EngramOpenMenu.onFinishOpenEngrams += OnFinishOpenEngrams;
         _follower.onControllerAdded = OnControllerAdded;
         _follower.onControllerRemoved = OnControllerRemoved;
         _follower.onTankAdded = OnControllerTankAdded;
         _follower.Begin();
     }
 
-    protected override void OnRemove() => _follower.End();
+    protected override void OnRemove()
+    {
+        EngramOpenMenu.onFinishOpenEngrams -= OnFinishOpenEngrams;
+        _follower.End();
+    }
 
     private void OnControllerAdded(TankPlayerController controller)
     {
@@ -101,7 +112,7 @@ public sealed class SpawnMenu : Component
     /// <summary>Called by the graphic that covers the arena.</summary>
     public void OnClick()
     {
-        if (teamMenu != null && teamMenu.sceneObject.activeSelf)
+        if (isCovered)
         {
             Log.Info("Bad Spawn Click!");
             return;
@@ -128,8 +139,29 @@ public sealed class SpawnMenu : Component
         if (player.tankSettings == null || player.team.isNullReference || !player.tank.isNullReference || _spawnRequested)
             return;
         if (target != null && target.IsValidSpawnPointForPlayer(player) && !sceneObject.activeSelf)
+        {
             Show();
+            OfferRewards();
+        }
         spawnPointSelector.OnPlayerSpectateTargetChanged();
+    }
+
+    /// <summary>The capsules that the player has won, or else something more.</summary>
+    private void OfferRewards()
+    {
+        if (SocialUserTankUpgradeProgressCollection.engramInventory.engrams > 0)
+            EngramOpenMenu.instance.OrNull()?.OpenEngrams();
+        else
+            OfferMore();
+    }
+
+    private void OnFinishOpenEngrams() => OfferMore();
+
+    /// <summary>All offers are about the account.</summary>
+    private void OfferMore()
+    {
+        if (SocialUser.localUser.loggedIn && !MenuVariableUpdater.CheckShowTierStarterPack())
+            coinChestPopup.OrNull()?.CheckShow();
     }
 
     private void OnSpawnTankFailed(TankPlayerComponents.SpawnTankFailedReason reason)
