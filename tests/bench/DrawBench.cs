@@ -62,6 +62,7 @@ internal static class DrawBench
     /// <summary>The host drives to and fro through the garden, where most trees stand.</summary>
     private static void MeasureGarden(Window window)
     {
+        Game.ModelPreloader.BuildForMatches(); // as the game does while it starts
         Crowd.Host();
         var drive = new SceneObject("Drive").AddComponent<GardenDrive>();
         PlayAhead(window, window.RunFrame);
