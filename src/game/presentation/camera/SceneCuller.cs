@@ -69,6 +69,19 @@ public sealed class SceneCuller : Component
         _previousRect = rect;
     }
 
+    protected override void OnEditorDraw()
+    {
+        if (_previousRect is not { } rect)
+            return;
+        Vector3 min = _bounds.min + new Vector3(rect.xMin, rect.yMin, 0) * containerSize,
+            max = _bounds.min + new Vector3(rect.xMax + 1, rect.yMax + 1, 0) * containerSize;
+        EditorView.color = new(0, 1, 0);
+        EditorView.DrawLine(min, min with { X = max.X });
+        EditorView.DrawLine(min with { X = max.X }, max);
+        EditorView.DrawLine(max, max with { X = min.X });
+        EditorView.DrawLine(max with { X = min.X }, min);
+    }
+
     /// <summary>The grid reaches to whole containers, and always contains the middle of the world.</summary>
     private Bounds GetGridBounds(List<MeshRenderer> renderers)
     {
