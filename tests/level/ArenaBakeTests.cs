@@ -162,6 +162,42 @@ public sealed class ArenaBakeTests : EngineTest
     }
 
     [Test]
+    public void RocksAndTreesShadeTheFloorAndPondsAreSunkIntoIt()
+    {
+        var content = TestSheets.ReadCorrect(
+            sheet
+                + """
+
+                  Oak     position=(-2, 2)
+                    + Tree
+                    + CircleCollider   radius=0.6
+                  Puddle  position=(2, 2)
+                    + PitWater         depth=0.4
+                    + PolygonCollider  path=[(-1, -1) (1, -1) (1, 1) (-1, 1)]
+                    + MeshRenderer
+                """
+                + rocks
+        );
+        var recipe = content.Load<ArenaRecipe>("SmallRecipe")!;
+        var plan = new ArenaBake(recipe).plan;
+        var scenery = new Scenery(recipe);
+        var raster = new ArenaRaster(plan, scenery.pits, recipe.litArea, texelsPerUnit: 4);
+        var light = new Color32[raster.width * raster.height];
+        Array.Fill(light, new Color32(255, 255, 255));
+        scenery.AddShade(raster, light);
+        Assert.That(
+            (IsDark(-2, 2), IsDark(-1, -2), IsDark(0, 0), IsDark(2, 2)),
+            Is.EqualTo((true, true, false, false)),
+            "whether it is dark below a tree, beside a rock, in the open and in a pond"
+        );
+        Assert.That((raster.heights[GetTexel(2, 2)], raster.heights[GetTexel(0, 2)]), Is.EqualTo((-0.4f, 0)));
+
+        int GetTexel(float x, float y) => (int)((6 - y) * 4) * raster.width + (int)((x + 6) * 4);
+
+        bool IsDark(float x, float y) => light[GetTexel(x, y)].g < 255;
+    }
+
+    [Test]
     public void EverySpawnPointHasRoomForATank()
     {
         Play.OpenContent();
