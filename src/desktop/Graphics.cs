@@ -45,6 +45,7 @@ public sealed class Graphics : IGraphics, IDisposable
         if (width == 0 || height == 0 || Raylib.IsWindowMinimized())
             return; // minimised: the game runs on without drawing
         _studio.DrawNext();
+        Rlgl.Viewport(0, 0, width, height); // a page of the menu may have no camera that would undo the portrait's
         _target.Prepare(width, height, ChooseAntiAliasing() == AntiAliasing.Samples);
         _cameraRenderer.StartFrame(painter);
         SortCameras();

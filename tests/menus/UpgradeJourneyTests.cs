@@ -43,7 +43,7 @@ public sealed class UpgradeJourneyTests : JourneyTest
         Do("click Choice/Guest", "await Strip", "wait 1.5");
         player.Run(static () => TanksPagePeer.BuyCopies("Pip"));
         player.Run(static () => ListenToTheStage());
-        Do("wait 0.5");
+        Do("click Purchase/Box/Great", "wait 0.5");
     }
 
     [Test]

@@ -6,6 +6,7 @@ namespace Backend;
 /// </summary>
 internal sealed class Purchases(Catalogue catalogue, Rewards rewards, Clock clock)
 {
+    private const string coinStore = "CoinStore";
     private const string gemStore = "GemStore";
     private const string subscriptions = "Subscriptions";
     private const string starterPacks = "StarterPacks";
@@ -82,9 +83,13 @@ internal sealed class Purchases(Catalogue catalogue, Rewards rewards, Clock cloc
     {
         switch (store)
         {
+            case coinStore:
+                account.AddCoins(product.customData.GetValueOrDefault("Amount"));
+                BeginWait(account, product);
+                break;
             case gemStore:
                 account.AddGems(product.customData.GetValueOrDefault("Amount"));
-                account.packWaits[product.name] = clock.now + Clock.ToMilliseconds(product.customData.GetValueOrDefault("WaitHours"));
+                BeginWait(account, product);
                 break;
             case subscriptions:
                 account.items.RemoveAll(item => item.itemId == product.name);
@@ -103,4 +108,7 @@ internal sealed class Purchases(Catalogue catalogue, Rewards rewards, Clock cloc
                 break;
         }
     }
+
+    private void BeginWait(Account account, CatalogueProduct product) =>
+        account.packWaits[product.name] = clock.now + Clock.ToMilliseconds(product.customData.GetValueOrDefault("WaitHours"));
 }

@@ -13,6 +13,7 @@ public abstract class CurrencyCountText : TextAttachment
     public float countTime = 0.6f;
 
     protected abstract int balance { get; }
+    protected abstract UI.StoreListCategoryCurrencyType currency { get; }
 
     private int _from;
     private int _to;
@@ -20,7 +21,7 @@ public abstract class CurrencyCountText : TextAttachment
     private float _time = float.PositiveInfinity;
 
     /// <summary>Opens the store, where there is more.</summary>
-    public void GetMore() => MenuVariableUpdater.OpenStore();
+    public void GetMore() => UI.StoreList.Open(currency);
 
     protected override void OnCreate()
     {
@@ -65,9 +66,11 @@ public abstract class CurrencyCountText : TextAttachment
 public sealed class CoinCountText : CurrencyCountText
 {
     protected override int balance => Hub.progressionCollection.coins;
+    protected override UI.StoreListCategoryCurrencyType currency => UI.StoreListCategoryCurrencyType.Coins;
 }
 
 public sealed class GemCountText : CurrencyCountText
 {
     protected override int balance => Hub.progressionCollection.gems;
+    protected override UI.StoreListCategoryCurrencyType currency => UI.StoreListCategoryCurrencyType.Gems;
 }

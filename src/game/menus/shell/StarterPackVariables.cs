@@ -28,6 +28,8 @@ internal static class StarterPackVariables
         Hub.store.onStarterPacksRefreshed += RefreshStarterPack;
         Hub.store.onBeginPurchaseStoreItemStarterPack += OnBeginPurchaseStarterPack;
         Hub.store.onPurchaseStoreItemStarterPackFailed += OnPurchaseStarterPackFailed;
+        Hub.store.onPurchaseStoreItemStarterPack += static _ =>
+            _variables.boolVariables[MenuVariables.startPackPopupVisible]?.SetValue(false);
         SocialUser.localUser.onLogInSuccess += OnLoggedIn;
         events.Handle(MenuEvents.purchaseStarterPack, static () => Hub.PurchaseStarterPack(0));
     }

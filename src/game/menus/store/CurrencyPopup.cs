@@ -30,7 +30,7 @@ public sealed class CurrencyPopup : Component
 
     public void OnYesClicked()
     {
-        MenuVariableUpdater.OpenStore();
+        StoreList.Open(_viewingGems ? StoreListCategoryCurrencyType.Gems : StoreListCategoryCurrencyType.Coins);
         tweenVisible.Hide();
     }
 

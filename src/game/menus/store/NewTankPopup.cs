@@ -6,6 +6,13 @@ namespace Game.UI;
 public sealed class NewTankPopup : Component, ILocalizedObject
 {
     public TweenVisibleBase tweenVisible = null!;
+
+    // The card of the tank's rarity is shown.
+    public ChestOpenTankCard commonCard = null!;
+    public ChestOpenTankCard uncommonCard = null!;
+    public ChestOpenTankCard rareCard = null!;
+    public ChestOpenTankCard vipCard = null!;
+    public RarityLook? rarityLook;
     public Text tankName = null!;
     public Text tankDescription = null!;
     public Image abilityImage = null!;
@@ -16,7 +23,16 @@ public sealed class NewTankPopup : Component, ILocalizedObject
     public Text abilityDescription = null!;
     public TankStatIndicator healthIndicator = null!;
     public TankStatIndicator speedIndicator = null!;
+    public AudioSource? sound;
 
+    /// <summary>Seconds in which the card turns once.</summary>
+    public float turnTime = 0.45f;
+
+    /// <summary>Seconds until the next bar of a stat is filled.</summary>
+    public float barTime = 0.03f;
+
+    private readonly Tweening.TweenFlow _entrance = new();
+    private readonly Tweening.TweenQueue _stats = new();
     private List<Settings.Tank> _tanks = [];
     private Action? _closeCallback;
     private bool _isPresenting;
@@ -53,12 +69,15 @@ public sealed class NewTankPopup : Component, ILocalizedObject
         var tank = _tanks[^1];
         _tanks.RemoveAt(_tanks.Count - 1);
         _isPresenting = true;
-        Refresh(tank);
+        var card = Refresh(tank);
         tweenVisible.Show();
+        Play(card, tank.levelProgression.levels[0].stats);
     }
 
-    private void Refresh(Settings.Tank tank)
+    private ChestOpenTankCard Refresh(Settings.Tank tank)
     {
+        var card = ShowCard(tank);
+        rarityLook.OrNull()?.Show(tank.rarity);
         tankName.text = tank.displayName;
         tankDescription.text = tank.localizedDescription;
         if (tank.abilityTemplate is { } ability)
@@ -71,10 +90,52 @@ public sealed class NewTankPopup : Component, ILocalizedObject
             );
             abilityDescription.text = ability.localizedDescription;
         }
-        var stats = tank.levelProgression.levels[0].stats;
-        healthIndicator.UpdateStat(stats.healthBars);
-        speedIndicator.UpdateStat(stats.speedBars);
+        return card;
     }
+
+    private ChestOpenTankCard ShowCard(Settings.Tank tank)
+    {
+        var shown = tank.rarity switch
+        {
+            TankRarity.Common => commonCard,
+            TankRarity.Uncommon => uncommonCard,
+            TankRarity.VIP => vipCard,
+            _ => rareCard,
+        };
+        shown.SetTank(tank, count: 0, tankIsNew: true);
+        foreach (var card in (ReadOnlySpan<ChestOpenTankCard>)[commonCard, uncommonCard, rareCard, vipCard])
+            card.sceneObject.SetActive(ReferenceEquals(card, shown));
+        return shown;
+    }
+
+    // The card turns, and then the bars of both stats fill one after the other.
+
+    private void Play(ChestOpenTankCard card, Settings.Stats stats)
+    {
+        StopRoutines();
+        _entrance.Stop(bringCurrentlyRunningTweenToCompletion: true);
+        _stats.Stop(bringCurrentlyRunningTweenToCompletion: true);
+        sound.OrNull()?.Play();
+        healthIndicator.UpdateStat(0);
+        speedIndicator.UpdateStat(0);
+        _stats.Add(() => Fill(healthIndicator, stats.healthBars)).Add(() => Fill(speedIndicator, stats.speedBars));
+        _entrance
+            .Add(0, () => Tweening.CustomAction(card.transform, turnTime, Turn, easeFunction: TweenEasing.Cubic.EaseOut))
+            .SetCompletionHandler(_stats.Start);
+        StartRoutine(_entrance.Start());
+    }
+
+    /// <summary>Once about the upright axis. Both sides are its front.</summary>
+    private static void Turn(Transform card, float progress) =>
+        card.localScale = card.localScale with { X = card.localScale.Y * MathF.Abs(MathF.Cos(progress * MathF.Tau)) };
+
+    private Tweening.Tween Fill(TankStatIndicator indicator, int bars) =>
+        Tweening.CustomAction(
+            indicator.transform,
+            bars * barTime,
+            (_, progress) => indicator.UpdateStat((int)MathF.Round(bars * progress)),
+            easeFunction: TweenEasing.Linear.EaseNone
+        );
 
     private void OnHidden()
     {

@@ -13,6 +13,11 @@ public sealed class PurchasePopup : Component
 
     /// <summary>One for each rarity.</summary>
     public Sprite[] tankRarityBackgrounds = [];
+    public RarityLook rarityLook = null!;
+
+    /// <summary>Shown on the background until the answer is there.</summary>
+    public SceneObject waiting = null!;
+    public AudioSource? boughtSound;
 
     protected override void OnCreate()
     {
@@ -40,7 +45,11 @@ public sealed class PurchasePopup : Component
         box.Hide();
     }
 
-    private void OnPurchaseStarted() => background.Show();
+    private void OnPurchaseStarted()
+    {
+        waiting.SetActive(true);
+        background.Show();
+    }
 
     private void OnPurchaseFailed() => background.Hide();
 
@@ -49,13 +58,21 @@ public sealed class PurchasePopup : Component
         icon.sprite = bought.tank.tankImage;
         tankBackground.sprite = tankRarityBackgrounds[(int)bought.tank.rarity];
         tankBackground.sceneObject.SetActive(true);
-        box.Show();
+        ShowBox(bought.tank.rarity);
     }
 
     private void OnCurrencyPurchaseSuccessful(StoreItemCurrency bought)
     {
         icon.sprite = bought.currencySettings.image;
         tankBackground.sceneObject.SetActive(false);
+        ShowBox(TankRarity.VIP); // coins and gems shine like the most precious tanks
+    }
+
+    private void ShowBox(TankRarity rarity)
+    {
+        waiting.SetActive(false);
+        rarityLook.Show(rarity);
         box.Show();
+        boughtSound.OrNull()?.Play();
     }
 }

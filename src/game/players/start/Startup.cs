@@ -21,6 +21,7 @@ public static class Startup
             Matchmaker.Initialize,
             MenuVariableUpdater.Initialize,
             TankVariableUpdater.Initialize,
+            StoreVariableUpdater.Initialize,
             SocialVariableUpdater.Initialize,
             HUDVariableUpdater.Initialize,
             LeaderboardVariableUpdater.Initialize,

@@ -143,6 +143,10 @@ public sealed class RaysGround : Sprite
     /// <summary>The height of the foot; 0 for none.</summary>
     public float foot;
 
+    /// <summary>The width of the edge; 0 for none.</summary>
+    public float edge;
+    public Color edgeColor = Color.white;
+
     protected override void OnAfterDeserialize()
     {
         base.OnAfterDeserialize();
@@ -153,6 +157,7 @@ public sealed class RaysGround : Sprite
             <rect width='{size.X}' height='{size.Y}' fill='{(Color32)face}'/>
             <path fill='white' fill-opacity='{strength}' d='{GetRays()}'/>
             <rect y='{size.Y - foot}' width='{size.X}' height='{foot}' fill='#14172f' fill-opacity='0.42'/>
+            <rect width='{size.X}' height='{size.Y}' rx='{radius}' fill='none' stroke='{(Color32)edgeColor}' stroke-width='{2 * edge}'/>
             </g>
             """
         );

@@ -26,17 +26,17 @@ public abstract class ScrollList<T> : Component
     }
 
     protected LinkedListNode<ScrollListElement<T>>? firstRow => _listElementRecycler?.firstActiveNode;
+    protected ScrollView scrollRect { get; private set; } = null!;
 
     private BehaviourRecycler<ScrollListElement<T>>? _listElementRecycler;
     private IReadOnlyList<T>? _items;
-    private ScrollView _scrollRect = null!;
     private RectTransform _scrollArea = null!;
 
     protected override void OnCreate()
     {
         _listElementRecycler = new(listElementTemplate.GetComponent<ScrollListElement<T>>()!);
-        _scrollRect = GetComponent<ScrollView>()!;
-        _scrollArea = _scrollRect.content;
+        scrollRect = GetComponent<ScrollView>()!;
+        _scrollArea = scrollRect.content;
         if (_items is not null)
             Refresh();
     }
@@ -70,12 +70,12 @@ public abstract class ScrollList<T> : Component
         {
             var place = row.Value.transform;
             var size = place.rect.size * place.localScale.AsVector2();
-            var step = _scrollRect.vertical ? new Vector2(0, -size.Y) : new Vector2(size.X, 0);
+            var step = scrollRect.vertical ? new Vector2(0, -size.Y) : new Vector2(size.X, 0);
             place.anchoredPosition = offset + step / 2;
             offset += step;
         }
         var area = _scrollArea.sizeDelta;
-        _scrollArea.sizeDelta = _scrollRect.vertical ? area with { Y = -offset.Y } : area with { X = offset.X };
+        _scrollArea.sizeDelta = scrollRect.vertical ? area with { Y = -offset.Y } : area with { X = offset.X };
     }
 
     protected virtual void CreateElement()

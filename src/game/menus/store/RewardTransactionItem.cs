@@ -1,0 +1,7 @@
+namespace Game.UI;
+
+/// <summary>A line that tells what the player got.</summary>
+public sealed class RewardTransactionItem : Component
+{
+    public Text label = null!;
+}
