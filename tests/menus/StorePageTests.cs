@@ -96,25 +96,27 @@ public sealed class StorePageTests : JourneyTest
         foreach (var fault in (Fault[])[Fault.Error, Fault.TimeOut])
         {
             line.fault = fault;
-            Buy();
+            ClickTwiceToBuy(goods, window);
             Do("wait 1");
             line.fault = Fault.None;
             Assert.That((GetPurse(), IsBusy()), Is.EqualTo(("100 coins, 60 gems", false)), fault.ToString());
         }
-        Buy();
+        ClickTwiceToBuy(goods, window);
         Do("await Purchase/Box/Great", "wait 0.5");
         ClickTwice("Purchase/Box/Great");
         Do("wait 0.5");
         Assert.That((GetPurse(), IsBusy()), Is.EqualTo((purse, false)));
+    }
 
-        void Buy()
-        {
-            player.Run(goods, static goods => Twice(FindButton(goods)));
-            if (window == null)
-                return;
-            Do($"await {window}/Window/Buy", "wait 0.3");
-            ClickTwice(window + "/Window/Buy");
-        }
+    [TestCase("Thimble", "BuyTank", "ExecuteCloudScript", "100 coins, 40 gems")]
+    [TestCase("Chestful", "BuyCoins", "PurchaseItem", "110 coins, 55 gems")]
+    [TestCase("Pocketful", null, "FinishPurchase", "100 coins, 65 gems")]
+    public void APurchaseWhoseAnswerIsLostShowsInThePurse(string goods, string? window, string operation, string purse)
+    {
+        (line.fault, line.faultyPath) = (Fault.LostAnswer, operation);
+        ClickTwiceToBuy(goods, window);
+        Do("wait 1");
+        Assert.That((GetPurse(), IsBusy()), Is.EqualTo((purse, false)));
     }
 
     [Test]
@@ -164,6 +166,15 @@ public sealed class StorePageTests : JourneyTest
 
     /// <summary>The button on a card of the store.</summary>
     private void ClickCard(string goods) => player.Run(goods, static goods => Click(FindButton(goods)));
+
+    private void ClickTwiceToBuy(string goods, string? window)
+    {
+        player.Run(goods, static goods => Twice(FindButton(goods)));
+        if (window == null)
+            return;
+        Do($"await {window}/Window/Buy", "wait 0.3");
+        ClickTwice(window + "/Window/Buy");
+    }
 
     private void ClickTwice(string path) => player.Run(path, static path => Twice(ScriptedPlay.Find(path)!.GetComponent<Button>()!));
 

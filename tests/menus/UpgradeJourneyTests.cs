@@ -66,7 +66,7 @@ public sealed class UpgradeJourneyTests : JourneyTest
     public void TheTankInUseIsTheOneThatPlays()
     {
         player.Run(static () => TanksPagePeer.BuyCopies("Skitter"));
-        Do("wait 0.5", "click TanksTab", "click 346 170", "click TankPopup/Use", "click PlayTab", "wait 0.3");
+        Do("click Purchase/Box/Great", "wait 0.3", "click TanksTab", "click 346 170", "click TankPopup/Use", "click PlayTab", "wait 0.3");
         Assert.That(GetText("PlayPage/TankName"), Is.EqualTo("Skitter"));
         Do("click PlayPage/Host", "await Screens/Respawn", "wait 1", "click 660 345", "wait 3");
         Assert.That(player.Run(static () => PlaySession.tank!.settings!.displayName), Is.EqualTo("Skitter"));

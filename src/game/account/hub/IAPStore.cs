@@ -76,8 +76,7 @@ public static partial class SocialUserTankUpgradeProgressCollection
                 storeController?.ConfirmPendingPurchase(product);
             if (product.type != ProductType.Consumable)
                 return;
-            if (granted)
-                user.RefreshInventory(); // brings all that was bought
+            user.RefreshInventory(); // brings all that was bought, also when only the answer was lost
             EndPurchase(product, granted);
         }
 

@@ -42,12 +42,12 @@ public static partial class SocialUserTankUpgradeProgressCollection
 
     private static void OnCoinStoreItemPurchased(PurchaseItemResult result)
     {
+        user.RefreshInventory(); // brings the new balances, also when only the answer was lost
         if (result.error || !store.organizedCurrencies.TryGetValue(result.itemId, out var item))
         {
             store.FailCurrencyPurchase();
             return;
         }
-        user.RefreshInventory(); // brings the new balances
         store.FinishCurrencyPurchase(item);
     }
 
@@ -73,6 +73,8 @@ public static partial class SocialUserTankUpgradeProgressCollection
     {
         if (result.error)
         {
+            user.RefreshInventory(); // only the answer may have been lost
+            store.RefreshTankStore();
             store.FailTankPurchase();
             return;
         }
