@@ -1,4 +1,5 @@
 using BackendPlatform.Client;
+using BackendPlatform.Server;
 using Game;
 using Game.Matchmaking;
 using UIDesigner;
@@ -68,6 +69,16 @@ public static class MatchSteps
     }
 
     public static void Hit(string victim, string attacker, int damage = 1) => Find(victim).tank.Damage(new(Find(attacker)), damage);
+
+    /// <summary>The name of the last capsule that the backend granted.</summary>
+    public static string givenCapsule { get; private set; } = "";
+
+    public static void GiveCapsule(string userId) =>
+        BackendServerAPI.GivePlayerEngram(
+            userId,
+            SkirmoraServerVars.vars.scriptPassword,
+            static result => givenCapsule = result.engramName
+        );
 
     /// <summary>A server that asks something as a player fails the test.</summary>
     public static void ForbidClientRequests() =>

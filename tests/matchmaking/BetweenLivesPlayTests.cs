@@ -1,4 +1,5 @@
 using Game;
+using Game.Ads;
 using Social;
 using Tests.Account;
 using Tests.OfMenus;
@@ -32,9 +33,9 @@ public sealed class BetweenLivesPlayTests
     [Test]
     public void ATankThatIsChosenAndUpgradedOnThePageSpawnsNext()
     {
-        _ada.Run(static () => MatchSteps.BuyAllOffers());
-        _match.Advance(seconds: 1);
+        BuyTanks();
         Die();
+        RefuseCoinChest();
         var tank = _ada.Run(static () =>
             Game
                 .Settings.Tank.enabledTanks.First(static tank =>
@@ -62,6 +63,87 @@ public sealed class BetweenLivesPlayTests
         Assert.That(ben.Run(GetId(_ada), static id => MatchSteps.GetShownEmoji(id)), Is.EqualTo("Emoji3_Wow"));
     }
 
+    /// <param name="adverts">How the player watches them; null without any.</param>
+    [TestCase(null, 6), TestCase(AdvertOutcome.Finished, 6), TestCase(AdvertOutcome.Skipped, 3)]
+    public void CapsulesAndTheCoinChestAreOpenedAfterADeath(AdvertOutcome? adverts, int capsules)
+    {
+        for (int i = 0; i < 3; i++)
+            GiveCapsule();
+        if (adverts is { } outcome)
+            _ada.Run(outcome, static outcome => ChosenAdverts.Use(outcome));
+        Die();
+        _match.Do(_ada, "await Offer/Window", "wait 1.5", "press Y", "wait 2.5");
+        Assert.That(_ada.Run(static () => PlaySession.Find<EngramOpenModel>().Count), Is.EqualTo(capsules));
+        for (int i = 0; i < capsules; i++)
+            _match.Do(_ada, _ada.Run(static () => PointAtNextCapsule()), "press LeftMouse", "wait 0.1");
+        _match.Do(_ada, "await Capsules/Front/Hint", "press Space", "wait 0.5");
+        while (_ada.Run(static () => PlaySession.IsShown<Game.UI.NewTankPopup>()))
+            _match.Do(_ada, "press Space", "wait 0.5");
+
+        if (adverts != null)
+            _ada.Run(static () => ChosenAdverts.Use(AdvertOutcome.Finished));
+        int coins = _ada.Run(static () => SocialUserTankUpgradeProgressCollection.progressionCollection.coins);
+        _match.Do(_ada, "click CoinChest/Question/Answers/Yes", "await ChestOpening/Front/Hint", "press Space", "wait 1");
+        Assert.That(_ada.Run(static () => SocialUserTankUpgradeProgressCollection.progressionCollection.coins), Is.GreaterThan(coins));
+        Assert.That(GetTank(), Is.EqualTo("none"), "no click was for the arena");
+        _match.Do(_ada, dropIn);
+        Assert.That(GetTank(), Is.EqualTo("Pip, level 0"));
+    }
+
+    /// <summary>The backend does what it is asked, but its answers get lost. Each button is clicked twice.</summary>
+    [Test]
+    public void LostAnswersCloseTheOpenings()
+    {
+        GiveCapsule();
+        BuyTanks();
+        Die();
+        _match.Do(_ada, "await Offer/Window", "wait 1.5");
+        ClickWithoutAnswer("Offer/Window/Answers/Yes");
+        _match.Do(_ada, "await CoinChest/Question", "wait 0.5");
+        ClickWithoutAnswer("CoinChest/Question/Answers/Yes");
+
+        _match.Do(_ada, "click TanksTab", "wait 0.3");
+        _ada.Run(static () => TanksPagePeer.Click("Pip"));
+        _match.Do(_ada, "await TankPopup/Upgrade", "wait 0.5");
+        ClickWithoutAnswer("TankPopup/Upgrade");
+        _match.Do(_ada, "click ArenaTab", dropIn);
+        Assert.That(GetTank(), Does.StartWith("Pip"), "nothing covers the arena");
+
+        _ada.Run(static () => SocialUser.localUser.RefreshInventory());
+        _match.Advance(seconds: 0.5);
+        Assert.That(
+            _ada.Run(static () =>
+                SocialUserTankUpgradeProgressCollection.progressionCollection[Game.Settings.Tank.selectedSettings!].upgradeLevel
+            ),
+            Is.EqualTo(1)
+        );
+    }
+
+    private void ClickWithoutAnswer(string button)
+    {
+        _match.backend.losesAnswers = true;
+        _ada.Run(button, static button => ScriptedPlay.ClickTwice(button));
+        _match.Advance(seconds: 1);
+        _match.backend.losesAnswers = false;
+    }
+
+    private static string PointAtNextCapsule()
+    {
+        var capsule = PlaySession.Find<EngramOpenModel>().First(static capsule => !capsule.opened);
+        var place = EngramOpenMenu.instance!.engramOpenCamera.ToViewport(capsule.transform.position);
+        return FormattableString.Invariant($"move {place.X * Input.screenSize.X} {(1 - place.Y) * Input.screenSize.Y}");
+    }
+
+    private void GiveCapsule()
+    {
+        _server.Run(GetId(_ada), static id => MatchSteps.GiveCapsule(id));
+        _match.Advance(seconds: 0.2);
+        _ada.Run(
+            _server.Run(static () => MatchSteps.givenCapsule),
+            static name => SocialUserTankUpgradeProgressCollection.engramInventory.OnEngramDropped(Engram.Get(name)!)
+        );
+    }
+
     /// <summary>The server does not answer when it refuses.</summary>
     [Test]
     public void ATeamThatFillsUpDuringTheClickCanBeJoinedLater()
@@ -69,6 +151,7 @@ public sealed class BetweenLivesPlayTests
         var ben = _match.AddClient();
         _match.Do(ben, "click PlayPage/Play", "await Respawn/Prompt");
         Die();
+        RefuseCoinChest();
         _match.Do(_ada, "await Respawn/Prompt", "press T", "await Ground/Join", "wait 0.5");
         _server.Run(GetId(ben), static id => FillTeam(id));
         _match.Do(_ada, "click Ground/Join", "wait 1");
@@ -92,6 +175,14 @@ public sealed class BetweenLivesPlayTests
         _server.Run(GetId(_ada), static id => MatchSteps.Find(id).tank.SelfDestruct());
         _match.Do(_ada, "await Killed/Place", "wait 0.5", "press Space");
     }
+
+    private void BuyTanks()
+    {
+        _ada.Run(static () => MatchSteps.BuyAllOffers());
+        _match.Do(_ada, "wait 1", "press Enter", "wait 0.5");
+    }
+
+    private void RefuseCoinChest() => _match.Do(_ada, "click CoinChest/Question/Answers/No", "wait 0.3");
 
     private string GetTank() =>
         _server.Run(

@@ -84,6 +84,7 @@ internal sealed class MatchmadeMatch(Catalogue? catalogue = null, string databas
             static send =>
             {
                 BackendClientAPI.connection = new DirectConnection(send);
+                PurchasingService.current = new FreePurchases(static (_, onAnswered) => onAnswered(""));
                 Startup.Prepare();
             }
         );
