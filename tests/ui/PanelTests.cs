@@ -16,7 +16,7 @@ public sealed class PanelTests : UiTest
         var files =
             from file in Directory.EnumerateFiles(ContentFolder.path, "*", SearchOption.AllDirectories)
             let name = Path.GetRelativePath(ContentFolder.path, file)
-            where !name.StartsWith("arenas")
+            where !name.StartsWith("arenas") && !name.StartsWith(Path.Combine("stages", "battle")) // which has parts of an arena
             select (name, File.ReadAllText(file));
         _content = new([.. files]);
         Game.Localization.LoadAsset();
