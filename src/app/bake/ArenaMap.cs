@@ -25,24 +25,10 @@ internal static class ArenaMap
         Span<Color32> pixels = MemoryMarshal.Cast<byte, Color32>(picture.GetPixelSpan());
         for (int i = 0; i < pixels.Length; i++)
             pixels[i] = GetMean(raster, colors, i % picture.Width * texels, i / picture.Width * texels, texels);
-        DrawShapes(picture, raster.area, scenery);
+        using (var canvas = new SKCanvas(picture))
+            scenery.Draw(canvas, raster.area, pixelsPerUnit);
         using FileStream file = File.Create(path);
         picture.Encode(file, SKEncodedImageFormat.Png, 100);
-    }
-
-    private static void DrawShapes(SKBitmap picture, Rect area, Scenery scenery)
-    {
-        using var canvas = new SKCanvas(picture);
-        using var paint = new SKPaint { IsAntialias = true };
-        canvas.Scale(pixelsPerUnit);
-        foreach (var (outline, color) in scenery.shapes)
-        {
-            using var path = new SKPathBuilder();
-            path.AddPoly([.. outline.Select(corner => new SKPoint(corner.X - area.x, area.yMax - corner.Y))], close: true);
-            paint.Color = new((byte)(color.r * 255), (byte)(color.g * 255), (byte)(color.b * 255));
-            using var shape = path.Detach();
-            canvas.DrawPath(shape, paint);
-        }
     }
 
     /// <summary>Blocks light, floors dim and nearly of one colour, trenches dark: so the outlines of the toys stand out.</summary>

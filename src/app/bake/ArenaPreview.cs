@@ -13,7 +13,7 @@ internal static class ArenaPreview
     private const float sunHeight = 0.81f;
     private static readonly Color _cream = new Color32(246, 231, 200);
 
-    public static void Save(LevelGeometry plan, ArenaRaster raster, Color32[] light, string path)
+    public static void Save(LevelGeometry plan, ArenaRaster raster, Scenery scenery, Color32[] light, string path)
     {
         var battleLight = new SceneLight();
         using var picture = new SKBitmap(
@@ -26,6 +26,9 @@ internal static class ArenaPreview
             pixels[i] = GetColor(plan, raster.sectors[texel], light[texel]) * GetLight(battleLight, light[texel]);
         }
         using var canvas = new SKCanvas(picture);
+        canvas.Save();
+        scenery.Draw(canvas, raster.area, raster.texelsPerUnit / (float)texelsPerPixel);
+        canvas.Restore();
         DrawPlan(plan, raster, canvas);
         using var file = File.Create(path);
         picture.Encode(file, SKEncodedImageFormat.Png, 90);

@@ -61,7 +61,7 @@ internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
         PrintMarks(raster, light);
         var file = $"{Arenas.folder}/{name}.qoi"; // as small as a PNG, and read in a tenth of the time
         SavePicture(raster, light, Resources.GetPath(file));
-        ArenaPreview.Save(bake.plan, raster, light, Resources.GetPath($"{Arenas.folder}/{name}.png"));
+        ArenaPreview.Save(bake.plan, raster, scenery, light, Resources.GetPath($"{Arenas.folder}/{name}.png"));
         ArenaMap.Save(bake.plan, raster, scenery, Resources.GetPath($"{Arenas.folder}/{name}Map.png"));
         return new()
         {

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using Game;
+using SkiaSharp;
 using Utilities;
 
 namespace App;
@@ -14,12 +15,10 @@ internal sealed class Scenery
     private const float rockDarkness = 0.5f;
     private const float treeDarkness = 0.45f;
 
-    /// <summary>Outlines in the world, each with the colour that the map shows.</summary>
-    public readonly List<(Vector2[] outline, Color color)> shapes = [];
-
     /// <summary>Outlines in the world, each with how far its bottom lies below the floor.</summary>
     public readonly List<(Vector2[] outline, float depth)> pits = [];
 
+    private readonly List<(Vector2[] outline, Color color)> _shapes = [];
     private readonly List<Vector2[]> _rocks = [];
     private readonly List<(Vector2 middle, float radius)> _trees = [];
 
@@ -48,6 +47,21 @@ internal sealed class Scenery
             AddShade(raster, light, outline, rockReach, rockDarkness);
     }
 
+    /// <summary>Draws water, pits and rocks in the colours of the players' map.</summary>
+    public void Draw(SKCanvas canvas, Rect area, float pixelsPerUnit)
+    {
+        using var paint = new SKPaint { IsAntialias = true };
+        canvas.Scale(pixelsPerUnit);
+        foreach (var (outline, color) in _shapes)
+        {
+            using var builder = new SKPathBuilder();
+            builder.AddPoly([.. outline.Select(corner => new SKPoint(corner.X - area.x, area.yMax - corner.Y))], close: true);
+            using var path = builder.Detach();
+            paint.Color = new((byte)(color.r * 255), (byte)(color.g * 255), (byte)(color.b * 255));
+            canvas.DrawPath(path, paint);
+        }
+    }
+
     private void AddShape(IBakedShape shape, SceneObject placed)
     {
         if (
@@ -66,7 +80,7 @@ internal sealed class Scenery
             : shape is PitBasic ? -1
             : 0;
         if (renderer.materials.Length > surface)
-            shapes.Add(
+            _shapes.Add(
                 (outline, height == 0 ? renderer.materials[surface].color : ArenaMap.GetColor(renderer.materials[surface].color, height))
             );
     }
