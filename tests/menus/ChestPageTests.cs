@@ -57,6 +57,8 @@ public sealed class ChestPageTests : AccountTest
     {
         Do("click Slot2/Chest/Ready/Open", "await Opening/Front/Hint");
         Assert.That(_player.Run(static () => DescribeCards()), Is.EqualTo("120, x3 new, x1"));
+        Do("wait 0.5");
+        Assert.That(_player.Run(static () => AccountPeer.MeasureFrames(60)), Is.Zero);
         Do("press Space", "await Opening/NewTank/Popup", "wait 0.5");
         Assert.That(GetText("Opening/NewTank/Popup/Words/Name"), Is.EqualTo("Thimble"));
         Do("press Space", "wait 2");
