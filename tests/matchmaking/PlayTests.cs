@@ -47,7 +47,11 @@ public class PlayTests
         match.Advance(seconds: 1);
         Assert.That(players[0].Run(static () => OfMenus.PlaySession.Find<ErrorPopup>().Single().shown), Is.False);
 
-        Assert.That(match.Play(players[0]), Is.EqualTo("Disconnected From Server: Connection Failed"), "it is still listed");
+        Assert.That(
+            match.Play(players[0]),
+            Is.EqualTo("All games in region failed: Server Unavailable: Please try again"),
+            "it is still listed"
+        );
         Assert.That(players[0].Run(static () => OfMenus.PlaySession.Find<Menu>().Single().music!.volume), Is.Positive);
     }
 
@@ -74,7 +78,11 @@ public class PlayTests
         Assert.That(match.WaitForEnd(player), Is.EqualTo("Server Unavailable: Please try again"));
 
         match.Kill(server);
-        Assert.That(match.Play(player), Is.EqualTo("No Valid Regions: Please try again"), "it is listed, but does not answer");
+        Assert.That(
+            match.Play(player),
+            Is.EqualTo("All games in region failed: Server Unavailable: Please try again"),
+            "it is listed, but does not answer"
+        );
     }
 
     [Test]
