@@ -30,6 +30,8 @@ public abstract class ItemDrop<T> : NetworkWorldDynamicBehaviour
     /// <summary>The pickups are still flying.</summary>
     public bool animating { get; private set; }
 
+    protected internal override bool staysInPlace => true;
+
     private const int maxItems = byte.MaxValue;
 
     /// <summary>

@@ -7,14 +7,30 @@ public sealed class NetworkWorldConnectionInfo : RecycleableObject<NetworkWorldC
     public NetworkWorldConnectionVisiblityInfo visibility { get; } = new();
     public HashSet<int> ownedObjectIndices { get; } = [];
 
+    /// <summary>The same as a bit set, for the send pass.</summary>
+    internal NetworkWorldIdSet ownedIds { get; } = new();
+
     /// <summary>What the connection sees in the current send pass.</summary>
     internal NetworkWorldIdSet visibleIds { get; } = new();
+
+    internal void AddOwnedObject(int index)
+    {
+        ownedObjectIndices.Add(index);
+        ownedIds.Add(index);
+    }
+
+    internal void RemoveOwnedObject(int index)
+    {
+        ownedObjectIndices.Remove(index);
+        ownedIds.Remove(index);
+    }
 
     public override void OnDeactivate()
     {
         base.OnDeactivate();
         connection = null!;
         ownedObjectIndices.Clear();
+        ownedIds.Clear();
         visibility.Clear();
     }
 }
@@ -70,8 +86,9 @@ public sealed class NetworkWorldConnectionVisiblityInfo
             var index = _indices[place];
             if (visibleIds.Contains(index))
             {
-                _indices[kept] = index;
-                listed[kept++] = listed[place];
+                if (kept < place)
+                    (_indices[kept], listed[kept]) = (index, listed[place]);
+                kept++;
                 continue;
             }
             _visibleBehaviourHash.Remove(index);

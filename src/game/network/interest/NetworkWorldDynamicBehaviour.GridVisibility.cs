@@ -24,7 +24,7 @@ public partial class NetworkWorldDynamicBehaviour
         internal sealed class Bucket : RecycleableObject<Bucket>, IComparable<Bucket>
         {
             public ShortVector2 gridSpace;
-            public readonly List<NetworkWorldId> ids = [];
+            public readonly List<NetworkWorldDynamicBehaviour> behaviours = [];
             public readonly NetworkWorldViewers viewers = new();
 
             public int CompareTo(Bucket? other) => (gridSpace.x, gridSpace.y).CompareTo((other!.gridSpace.x, other.gridSpace.y));
@@ -56,7 +56,7 @@ public partial class NetworkWorldDynamicBehaviour
                 bucket.gridSpace = gridSpace;
                 _sortedBuckets.Insert(~_sortedBuckets.BinarySearch(bucket), bucket);
             }
-            bucket.ids.Add(behaviour.id);
+            bucket.behaviours.Add(behaviour);
             behaviour._bucket = bucket;
         }
 
@@ -64,8 +64,11 @@ public partial class NetworkWorldDynamicBehaviour
         {
             var bucket = behaviour._bucket!;
             behaviour._bucket = null;
-            bucket.ids.Remove(behaviour.id);
-            if (bucket.ids.Count > 0)
+            var place = 0;
+            while (!ReferenceEquals(bucket.behaviours[place], behaviour))
+                place++;
+            bucket.behaviours.RemoveAt(place);
+            if (bucket.behaviours.Count > 0)
                 return;
             _buckets.Remove(GetKey(bucket.gridSpace));
             _sortedBuckets.RemoveAt(_sortedBuckets.BinarySearch(bucket));
@@ -82,9 +85,9 @@ public partial class NetworkWorldDynamicBehaviour
             {
                 FindViewers(bucket);
                 var count = 0;
-                foreach (var id in bucket.ids)
-                    if (!id.removed)
-                        _shownIndices[count++] = (ushort)id.index;
+                foreach (var behaviour in bucket.behaviours)
+                    if (!behaviour.id.removed)
+                        _shownIndices[count++] = (ushort)behaviour.id.index;
                 Show(_shownIndices.AsSpan(0, count), bucket.viewers);
             }
         }
@@ -107,10 +110,10 @@ public partial class NetworkWorldDynamicBehaviour
             {
                 var bucket = node.Value;
                 node = node.Next;
-                for (var i = 0; i < bucket.ids.Count; )
+                for (var i = 0; i < bucket.behaviours.Count; )
                 {
-                    var behaviour = (NetworkWorldDynamicBehaviour)bucket.ids[i].networkObject;
-                    var gridSpace = GetGridSpace(behaviour);
+                    var behaviour = bucket.behaviours[i];
+                    var gridSpace = behaviour.staysInPlace ? bucket.gridSpace : GetGridSpace(behaviour);
                     if (gridSpace == bucket.gridSpace)
                     {
                         i++;

@@ -30,16 +30,11 @@ public partial class NetworkWorldId
             _sent = 0;
             _firstMessage = 0;
             _messageCount = NetworkWorldIdMessageHandler.maxSentMessages;
-            var type = deliveryType;
-            var connection = connectionInfo.connection;
+            var senders = manager.GetSenders(deliveryType);
             var indices = connectionInfo.visibility.indices;
             for (var place = 0; place < indices.Length; place++)
-                if (
-                    manager.IsSender(indices[place])
-                    && connectionInfo.visibility[place] is { } id
-                    && id.HasQueuedMessages(type, connection)
-                )
-                    _nearbyUpdatedObjects.Add(id);
+                if (senders.Contains(indices[place], connectionInfo))
+                    _nearbyUpdatedObjects.Add(connectionInfo.visibility[place]);
         }
 
         private protected override bool hasNext => _sent < _nearbyUpdatedObjects.Count;

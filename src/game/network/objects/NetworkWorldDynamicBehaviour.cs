@@ -36,6 +36,9 @@ public abstract partial class NetworkWorldDynamicBehaviour : NetworkWorldPooledB
     /// <summary>Removes the object after the next send pass.</summary>
     public static void DestroyNetworkObjectServer(NetworkWorldDynamicBehaviour instance) => _factory?.DestroyNetworkObjectServer(instance);
 
+    /// <summary>The object never leaves the place where it was spawned, so it need not be looked for.</summary>
+    protected internal virtual bool staysInPlace => false;
+
     public override bool IsVisibleToConnection(NetworkTransportConnection connection) =>
         _visibility!.IsBehaviourVisibleToConnection(this, connection);
 

@@ -20,7 +20,8 @@ public partial class NetworkWorldId
         private readonly UniqueIndexProvider _indexProvider = new(NetworkWorld.maxDynamicObjects);
         private readonly Queue<NetworkWorldId> _removedBehaviours = new(NetworkWorld.maxDynamicObjects);
         private readonly List<NetworkWorldId> _senders = []; // server only: the objects with queued messages
-        private readonly NetworkWorldIdSet _senderIds = new();
+        private readonly Senders _reliableSenders = new(ReliableSequenced);
+        private readonly Senders _unreliableSenders = new(Unreliable);
         private readonly ObjectRecycler<NetworkWorldConnectionInfo> _connectionInfo = new();
         private readonly Dictionary<int, NetworkWorldConnectionInfo> _sortedConnectionInfo = [];
 
@@ -62,7 +63,7 @@ public partial class NetworkWorldId
             AddBehaviour(id, index);
             id.owner = connection;
             if (connection != null && _sortedConnectionInfo.TryGetValue(connection.id, out var info))
-                info.ownedObjectIndices.Add(index);
+                info.AddOwnedObject(index);
             return true;
         }
 
@@ -97,7 +98,7 @@ public partial class NetworkWorldId
             _indexProvider.ReleaseIndex(id.index);
             _sortedNetworkWorldBehaviours[id.index] = null;
             if (id.owner != null && _sortedConnectionInfo.TryGetValue(id.owner.id, out var info))
-                info.ownedObjectIndices.Remove(id.index);
+                info.RemoveOwnedObject(id.index);
             id.owner = null;
             try
             {
@@ -267,9 +268,8 @@ public partial class NetworkWorldId
             }
             foreach (var visibility in _visibilities)
                 visibility.Refresh();
-            foreach (var id in _senders) // some had no index yet
-                if (id.index >= 0)
-                    _senderIds.Add(id.index);
+            _reliableSenders.Collect(_senders);
+            _unreliableSenders.Collect(_senders);
             // Objects removed during this pass wait for the next one, so that every connection is told.
             var removals = _removedBehaviours.Count;
             for (var node = _connectionInfo.firstActiveNode; node != null; node = node.Next)
@@ -291,7 +291,6 @@ public partial class NetworkWorldId
         /// <summary>An object that is not active yet keeps its messages.</summary>
         private void ClearSentMessages()
         {
-            _senderIds.Clear();
             var kept = 0;
             for (var i = 0; i < _senders.Count; i++)
                 if (_senders[i]._activeListNode.List == null)
@@ -301,15 +300,9 @@ public partial class NetworkWorldId
             _senders.RemoveRange(kept, _senders.Count - kept);
         }
 
-        public void AddSender(NetworkWorldId id)
-        {
-            _senders.Add(id);
-            if (id.index >= 0)
-                _senderIds.Add(id.index);
-        }
+        public void AddSender(NetworkWorldId id) => _senders.Add(id);
 
-        /// <summary>Whether the object may have something to send in this pass.</summary>
-        public bool IsSender(int index) => _senderIds.Contains(index);
+        public Senders GetSenders(NetworkDeliveryType type) => type == Unreliable ? _unreliableSenders : _reliableSenders;
 
         private void UpdateConnection(NetworkWorldConnectionInfo info)
         {
