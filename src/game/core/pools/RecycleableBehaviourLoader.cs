@@ -46,6 +46,19 @@ public abstract class RecycleableBehaviourLoader<T, U>
     public int GetTemplateRecyclerIndex(U? template) =>
         template is not null && _templateRecyclerIndices.TryGetValue(template, out int index) ? index : -1;
 
+    /// <summary>Makes one copy for later, in the first pool with fewer than this many. False when all have enough.</summary>
+    public bool Reserve(int copies)
+    {
+        foreach (T recycler in _objectRecyclers)
+        {
+            if (recycler.activeObjects + recycler.inactiveObjects >= copies)
+                continue;
+            recycler.AddInactiveObject();
+            return true;
+        }
+        return false;
+    }
+
     /// <summary>Pool by pool, in the order of activation.</summary>
     public void PerformActionOnActiveElements(Action<U> action)
     {

@@ -32,8 +32,11 @@ public abstract class Recycler<T>
     {
         _maxObjects = maxObjects;
         for (int i = 0; i < preloadCount; i++)
-            _inactiveObjects.AddLast(CreateNew().node);
+            AddInactiveObject();
     }
+
+    /// <summary>Makes an item for later.</summary>
+    public void AddInactiveObject() => _inactiveObjects.AddLast(CreateNew().node);
 
     /// <summary>Activates an item, at the end of the active list.</summary>
     public virtual T ActivateObject() => ActivateObject(lastActiveNode)!;

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Utilities.Networking;
 
 /// <summary>A bit set of object indices.</summary>
@@ -19,6 +21,20 @@ public sealed class NetworkWorldIdSet
     {
         for (var word = 0; word < _bits.Length; word++)
             _bits[word] |= others._bits[word];
+    }
+
+    /// <summary>Becomes all of a set that are also in a second or third one, depending on a condition; returns their number.</summary>
+    public int Choose(NetworkWorldIdSet all, NetworkWorldIdSet condition, NetworkWorldIdSet whenTrue, NetworkWorldIdSet whenFalse)
+    {
+        var count = 0;
+        for (var word = 0; word < _bits.Length; word++)
+        {
+            var bits = condition._bits[word];
+            bits = all._bits[word] & (bits & whenTrue._bits[word] | ~bits & whenFalse._bits[word]);
+            _bits[word] = bits;
+            count += BitOperations.PopCount(bits);
+        }
+        return count;
     }
 
     public bool ContainsAll(NetworkWorldIdSet others)

@@ -30,11 +30,7 @@ public partial class NetworkWorldId
             _sent = 0;
             _firstMessage = 0;
             _messageCount = NetworkWorldIdMessageHandler.maxSentMessages;
-            var senders = manager.GetSenders(deliveryType);
-            var indices = connectionInfo.visibility.indices;
-            for (var place = 0; place < indices.Length; place++)
-                if (senders.Contains(indices[place], connectionInfo))
-                    _nearbyUpdatedObjects.Add(connectionInfo.visibility[place]);
+            manager.GetSenders(deliveryType).AddVisible(connectionInfo, _nearbyUpdatedObjects);
         }
 
         private protected override bool hasNext => _sent < _nearbyUpdatedObjects.Count;

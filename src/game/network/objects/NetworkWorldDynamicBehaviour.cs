@@ -33,6 +33,9 @@ public abstract partial class NetworkWorldDynamicBehaviour : NetworkWorldPooledB
         where T : NetworkWorldDynamicBehaviour =>
         (T?)_factory?.CreateNetworkObjectClient(template, position, rotation ?? Quaternion.Identity);
 
+    /// <summary>Makes one object for later, of a template with fewer than this many. False when all have enough.</summary>
+    public static bool Reserve(int copies) => _factory?.Reserve(copies) == true;
+
     /// <summary>Removes the object after the next send pass.</summary>
     public static void DestroyNetworkObjectServer(NetworkWorldDynamicBehaviour instance) => _factory?.DestroyNetworkObjectServer(instance);
 

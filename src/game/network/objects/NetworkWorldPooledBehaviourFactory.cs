@@ -6,6 +6,9 @@ public abstract class NetworkWorldPooledBehaviourFactory<T>(string path) : Netwo
 {
     private protected readonly NetworkWorldPooledBehaviourLoader<T> loader = new(path);
 
+    /// <summary>Makes one object for later, of a template with fewer than this many. False when all have enough.</summary>
+    public bool Reserve(int copies) => loader.Reserve(copies);
+
     /// <summary>Returns null on a client, and for an unknown template.</summary>
     protected T? CreateOnServer(T? template, NetworkTransportConnection? connection)
     {

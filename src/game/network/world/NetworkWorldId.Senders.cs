@@ -7,6 +7,7 @@ public partial class NetworkWorldId
     {
         private readonly NetworkWorldIdSet _toOwner = new();
         private readonly NetworkWorldIdSet _toOthers = new();
+        private readonly NetworkWorldIdSet _visible = new();
 
         public void Collect(List<NetworkWorldId> ids)
         {
@@ -23,7 +24,17 @@ public partial class NetworkWorldId
             }
         }
 
-        public bool Contains(int index, NetworkWorldConnectionInfo receiver) =>
-            receiver.ownedIds.Contains(index) ? _toOwner.Contains(index) : _toOthers.Contains(index);
+        /// <summary>Adds those that the connection sees, in the order of its list.</summary>
+        public void AddVisible(NetworkWorldConnectionInfo receiver, FiniteList<NetworkWorldId> found)
+        {
+            var left = _visible.Choose(receiver.visibleIds, receiver.ownedIds, _toOwner, _toOthers);
+            var indices = receiver.visibility.indices;
+            for (var place = 0; left > 0 && place < indices.Length; place++)
+                if (_visible.Contains(indices[place]))
+                {
+                    found.Add(receiver.visibility[place]);
+                    left--;
+                }
+        }
     }
 }

@@ -48,6 +48,9 @@ public sealed class Tank : RecycleableBehaviour<Tank>
     /// <summary>Null if the template is not among the loaded resources.</summary>
     public static Tank? GetAvatar(Tank? template) => _tankAvatarLoader?.GetObject(template);
 
+    /// <summary>Makes one avatar for later, of a kind with fewer than this many. False when all have enough.</summary>
+    internal static bool Reserve(int copies) => _tankAvatarLoader?.Reserve(copies) == true;
+
     protected override void OnCreate()
     {
         movement = GetComponent<TankMovement>()!;
