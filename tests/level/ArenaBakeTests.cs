@@ -122,8 +122,17 @@ public sealed class ArenaBakeTests : EngineTest
     public void TheArenaInTheDocsCanBeBaked()
     {
         var guide = File.ReadAllText(Path.Combine(ContentFolder.path, "../docs/arenas.md"));
-        var example = guide.Split("```sheet\n")[1].Split("```")[0];
-        string[] sheets = ["layers.sheet", "materials/board.sheet", "arenas/FloorKinds.sheet", "arenas/SpawnPoint.sheet"];
+        var examples = guide.Split("```sheet\n").Skip(1).Select(static part => part.Split("```")[0]).ToList();
+        var example = examples[0] + examples.Find(static part => part.Contains("GardenRock"));
+        string[] sheets =
+        [
+            "layers.sheet",
+            "materials/board.sheet",
+            "arenas/FloorKinds.sheet",
+            "arenas/SpawnPoint.sheet",
+            "arenas/Rocks.sheet",
+            "arenas/Ponds.sheet",
+        ];
         var content = TestSheets.ReadCorrect([example, .. sheets.Select(file => File.ReadAllText(Path.Combine(ContentFolder.path, file)))]);
         Assert.That(new ArenaBake(content.Load<ArenaRecipe>("YardRecipe")!).faults, Is.Empty);
     }
