@@ -123,6 +123,11 @@ internal class NetworkMatch : IDisposable
         var client = Peer.Take("client " + (clients.Count + 1));
         clients.Add(client);
         Enter(client);
+        JoinAgain(client, ticket, port, ipV6);
+        return client;
+    }
+
+    public void JoinAgain(Peer client, string ticket, int? port = null, string ipV6 = "") =>
         client.Run(
             (port ?? relay.port, ipV6, ticket, _scene),
             static place =>
@@ -131,8 +136,6 @@ internal class NetworkMatch : IDisposable
                     place._scene
                 )
         );
-        return client;
-    }
 
     public void Advance(double seconds) => Advance((int)Math.Round(seconds * framesPerSecond));
 

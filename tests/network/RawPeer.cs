@@ -18,7 +18,7 @@ internal sealed class RawPeer : INetEventListener, IDisposable
     /// <param name="serverPort">The server to connect to; null makes this a server that accepts everybody.</param>
     /// <param name="isDeaf">Acknowledges nothing.</param>
     /// <param name="addressV4">With another address than the default it can only be reached through IPv6.</param>
-    public RawPeer(int? serverPort = null, string addressV4 = "127.0.0.1", bool isDeaf = false)
+    public RawPeer(int? serverPort = null, string addressV4 = "127.0.0.1", bool isDeaf = false, string key = "rover")
     {
         _net = new NetManager(this, isDeaf ? new DeafLayer() : null)
         {
@@ -28,7 +28,7 @@ internal sealed class RawPeer : INetEventListener, IDisposable
         };
         _net.StartInManualMode(IPAddress.Parse(addressV4), IPAddress.IPv6Loopback, 0);
         if (serverPort != null)
-            _net.Connect("127.0.0.1", serverPort.Value, "rover");
+            _net.Connect("127.0.0.1", serverPort.Value, key);
     }
 
     public void Send(byte[] data, DeliveryMethod method = DeliveryMethod.ReliableOrdered) => _peer?.Send(data, method);

@@ -20,6 +20,9 @@ public static class TestLog
         _errors.RemoveAt(found);
     }
 
+    /// <summary>Removes all errors with this text.</summary>
+    public static void AllowErrors(string part) => _errors.RemoveAll(error => error.Contains(part, StringComparison.Ordinal));
+
     /// <summary>Starts recording for a new test.</summary>
     internal static void Begin(string speaker = "")
     {
