@@ -52,9 +52,9 @@ internal sealed class MatchmadeMatch(Catalogue? catalogue = null, string databas
     }
 
     /// <summary>Comes to the backend's list within a second.</summary>
-    public Peer StartServer(string? restartHour = null)
+    public Peer StartServer(string? restartHour = null, string name = "dedicated server")
     {
-        var server = Open("dedicated server");
+        var server = Open(name);
         server.Run(
             (send, restartHour),
             static given =>

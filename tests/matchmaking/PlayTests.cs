@@ -1,3 +1,4 @@
+using BackendPlatform.Client;
 using Game;
 
 namespace Tests.OfMatchmaking;
@@ -84,6 +85,36 @@ public class PlayTests
             "it is listed, but does not answer"
         );
     }
+
+    [TestCase(1, 0, "in a match")]
+    [TestCase(2, 0, "Disconnected From Server: Remote Connection Closed")]
+    [TestCase(1, 121, "Disconnected From Server: Remote Connection Closed")]
+    public void ATicketIsForOneServerAndTwoMinutes(int server, int age, string end)
+    {
+        using var match = new MatchmadeMatch();
+        Peer[] servers = [match.StartServer(), match.StartServer(name: "another server")];
+        match.Advance(seconds: 2);
+        var player = match.AddClient();
+        player.Run(
+            servers[0].Run(static () => NetworkTransportManager.instance.localPort),
+            static port =>
+                BackendClientAPI.GetAvailableGamesList(listing =>
+                    BackendClientAPI.JoinMatch(
+                        listing!.games.Find(game => game.serverPort == port)!.lobbyId,
+                        static place => _ticket = place.serverTicket,
+                        getServerAddress: false
+                    )
+                )
+        );
+        match.Advance(seconds: 1 + age, frames: 5);
+        player.Run(
+            servers[server - 1].Run(static () => NetworkTransportManager.instance.localPort),
+            static port => MenuVariableUpdater.OnGetTicket(new("127.0.0.1", "", port, _ticket, Arenas.first))
+        );
+        Assert.That(match.WaitForEnd(player), Is.EqualTo(end));
+    }
+
+    private static string _ticket = "";
 
     [Test]
     public void ASecondPressOfPlayChangesNothing()
