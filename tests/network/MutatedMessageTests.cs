@@ -44,7 +44,8 @@ public class MutatedMessageTests
             match.JoinAgain(victim, "2 Victim", proxy.port);
             Play(match, victim, proxy, visit);
             drops += proxy.isConnected ? 0 : 1;
-            victim.Run(static () => TestLog.AllowErrors("Object Added Index Less Than 1"));
+            foreach (var peer in (Peer[])[match.server, victim])
+                peer.Run(static () => TestLog.AllowReports());
             if (visit == visits / 3)
                 memory = GC.GetTotalMemory(forceFullCollection: true);
         }

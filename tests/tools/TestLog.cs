@@ -20,8 +20,8 @@ public static class TestLog
         _errors.RemoveAt(found);
     }
 
-    /// <summary>Removes all errors with this text.</summary>
-    public static void AllowErrors(string part) => _errors.RemoveAll(error => error.Contains(part, StringComparison.Ordinal));
+    /// <summary>Keeps only the exceptions: any input may be reported, but none may throw.</summary>
+    public static void AllowReports() => _errors.RemoveAll(static error => !error.Contains("Exception", StringComparison.Ordinal));
 
     /// <summary>Starts recording for a new test.</summary>
     internal static void Begin(string speaker = "")
