@@ -69,7 +69,14 @@ public static class Play
         CompileAhead();
         PrepareBackend(arguments);
         var content = Task.Run(OpenContent);
-        using var window = new Window("Skirmora", contentReading: content) { script = arguments.GetValue(ScriptOption.instance) };
+        var splash = new SplashScreen(
+            Path.Combine(ContentFolder.path, "menus/box.jpg"),
+            Path.Combine(ContentFolder.path, "menus/icon.svg")
+        );
+        using var window = new Window("Skirmora", contentReading: content, splash: splash)
+        {
+            script = arguments.GetValue(ScriptOption.instance),
+        };
         if (!content.Result)
             return 1;
         if (arguments.GetValue(_tank) is { } tankName && !ChooseTank(tankName))

@@ -62,16 +62,17 @@ public static class Resources
     /// <summary>The path on disk of a file that an asset names.</summary>
     public static string GetPath(string file) => Path.Combine(_folder, file);
 
-    private static IEnumerable<SheetFile> ReadFiles()
+    /// <summary>On all cores, because the game cannot start before.</summary>
+    private static IEnumerable<SheetFile> ReadFiles() =>
+        Directory.Exists(_folder)
+            ? Directory.EnumerateFiles(_folder, "*.sheet", SearchOption.AllDirectories).AsParallel().Select(ReadFile)
+            : [];
+
+    private static SheetFile ReadFile(string path)
     {
-        if (!Directory.Exists(_folder))
-            yield break;
-        foreach (var path in Directory.EnumerateFiles(_folder, "*.sheet", SearchOption.AllDirectories))
-        {
-            var name = Path.GetRelativePath(_folder, path).Replace('\\', '/');
-            var text = File.ReadAllText(path);
-            yield return content.files.TryGetValue(name, out var known) && known.text == text ? known : new(name, text);
-        }
+        var name = Path.GetRelativePath(_folder, path).Replace('\\', '/');
+        var text = File.ReadAllText(path);
+        return content.files.TryGetValue(name, out var known) && known.text == text ? known : new(name, text);
     }
 
     private static List<SceneObject>? MakeScene(string name)

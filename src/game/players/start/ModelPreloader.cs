@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Engine.Models;
 
 namespace Game;
@@ -24,7 +25,10 @@ public sealed class ModelPreloader : Component
         }
     }
 
-    /// <summary>Builds on one background thread: effects and tanks, then all other models, then the detailed tanks for the cards.</summary>
+    /// <summary>
+    /// Builds on half of the cores, to be ready before the player presses a button: effects and tanks, then all other models, then the
+    /// detailed tanks for the cards.
+    /// </summary>
     public static void BuildForMatches()
     {
         if (Platform.graphics is null)
@@ -37,7 +41,9 @@ public sealed class ModelPreloader : Component
             .. Resources.LoadAll<Model>(),
             .. tanks.Select(static mesh => mesh.closeUp).OfType<Mesh>(),
         ];
-        Task.Factory.StartNew(() => meshes.ForEach(static mesh => mesh.Build()), TaskCreationOptions.LongRunning);
+        var options = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
+        var inOrder = Partitioner.Create(meshes, EnumerablePartitionerOptions.NoBuffering);
+        Task.Factory.StartNew(() => Parallel.ForEach(inOrder, options, static mesh => mesh.Build()), TaskCreationOptions.LongRunning);
     }
 
     private static List<Mesh> GetMeshes(IEnumerable<Component?> templates)
