@@ -139,7 +139,8 @@ public sealed class RewardTests
 
     private Peer Join()
     {
-        var player = _match.AddClient();
+        var player = _match.AddClient(isNew: true);
+        _match.LogInAsGuest(player);
         _match.Advance(seconds: 1);
         player.Run(_relay.port, static port => MatchSteps.Join(port));
         Assert.That(_match.WaitForEnd(player), Is.EqualTo("in a match"));

@@ -54,6 +54,7 @@ internal sealed class StartupPlayer
         Tell("first picture");
         yield return Until(static () => Find<Menu>() != null && Find<Game.Main>()!.overlay == null);
         Tell("menu");
+        FinishedTutorial.Pretend();
         yield return Until(static () => Find<GooglePlayMenu>() != null || Find<LoginMenu>() == null);
         if (Find<GooglePlayMenu>() != null)
             yield return Do("press Enter"); // as a guest

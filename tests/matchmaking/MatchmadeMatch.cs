@@ -16,6 +16,9 @@ internal sealed class MatchmadeMatch(Catalogue? catalogue = null, string databas
     public LocalBackend backend { get; private set; } = new(catalogue ?? MakeCatalogue(), database);
     public readonly List<Peer> clients = [];
 
+    /// <summary>Decides which requests of the clients get no answer: by path and body.</summary>
+    public Func<string, string, bool>? losesRequest;
+
     private readonly List<Peer> _peers = [];
     private long _milliseconds = 1000000;
 
@@ -43,6 +46,15 @@ internal sealed class MatchmadeMatch(Catalogue? catalogue = null, string databas
     /// <summary>Leads to the current backend, also after a restart.</summary>
     private Action<string, string?, string, Action<bool, string>> send =>
         (path, credential, body, onAnswer) => backend.send(path, credential, body, onAnswer);
+
+    private Action<string, string?, string, Action<bool, string>> sendAsClient =>
+        (path, credential, body, onAnswer) =>
+        {
+            if (losesRequest?.Invoke(path, body) == true)
+                onAnswer(false, "The backend did not answer in time.");
+            else
+                backend.send(path, credential, body, onAnswer);
+        };
 
     /// <summary>Only what is in its database outlives this.</summary>
     public void RestartBackend()
@@ -75,12 +87,13 @@ internal sealed class MatchmadeMatch(Catalogue? catalogue = null, string databas
     }
 
     /// <summary>A player in the menu, or still without any scene.</summary>
-    public Peer AddClient(bool inMenu = true)
+    /// <param name="isNew">Begins with the tutorial.</param>
+    public Peer AddClient(bool inMenu = true, bool isNew = false)
     {
         var client = Open("menu " + (clients.Count + 1));
         clients.Add(client);
         client.Run(
-            send,
+            sendAsClient,
             static send =>
             {
                 BackendClientAPI.connection = new DirectConnection(send);
@@ -88,10 +101,13 @@ internal sealed class MatchmadeMatch(Catalogue? catalogue = null, string databas
                 Startup.Prepare();
             }
         );
+        if (inMenu && !isNew)
+            client.Run(static () => FinishedTutorial.Pretend());
         if (inMenu)
             client.Run(static () => Scenes.Load("Menu"));
         Advance(seconds: 0.1);
-        LogInAsGuest(client);
+        if (!isNew)
+            LogInAsGuest(client);
         return client;
     }
 

@@ -40,6 +40,7 @@ public sealed class ChestPageTests : AccountTest
         _player.Run(static () =>
         {
             Input.screenSize = new(1280, 720);
+            FinishedTutorial.Pretend();
             Startup.Prepare();
             Scenes.Load("Main");
         });

@@ -22,6 +22,7 @@ public sealed class FriendsPageTests : AccountTest
         _ada.Run(static () =>
         {
             Input.screenSize = new(1280, 720);
+            FinishedTutorial.Pretend();
             Startup.Prepare();
             Scenes.Load("Menu");
         });

@@ -29,6 +29,7 @@ public abstract class JourneyTest : AccountTest
         _player!.Run(static () =>
         {
             Input.screenSize = new(1280, 720);
+            FinishedTutorial.Pretend();
             Startup.Prepare();
             Scenes.Load("Main");
         });

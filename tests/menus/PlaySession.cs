@@ -15,6 +15,7 @@ internal static class PlaySession
     public static void Begin()
     {
         BackendClientAPI.connection = new SilentConnection();
+        FinishedTutorial.Pretend();
         Startup.Prepare();
         Scenes.Load("Main");
     }

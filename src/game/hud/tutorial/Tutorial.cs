@@ -69,6 +69,18 @@ public abstract class Tutorial : Component
     /// <summary>Advances the running tutorial, if there is one.</summary>
     public static void AdvanceInstanceMessage() => _instance.OrNull()?.AdvanceMessage();
 
+    /// <summary>Opens a window when no message is left: under the dim of the tutorial it could not be closed.</summary>
+    /// <param name="window">If it is gone by then, nothing happens.</param>
+    public static void OpenWhenSilent(Component window, Action open) => RoutineHelper.StartRoutineOnInstance(WaitForSilence(window, open));
+
+    private static Steps WaitForSilence(Component window, Action open)
+    {
+        do yield return Wait.Frame;
+        while (window != null && currentInstanceMessage is not null);
+        if (window != null)
+            open();
+    }
+
     protected static void RaiseMessageChanged(TutorialMessage? message) => Events.Raise(onMessageChanged, message);
 
     /// <summary>

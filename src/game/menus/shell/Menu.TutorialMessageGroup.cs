@@ -56,7 +56,7 @@ public sealed partial class Menu
                 TutorialMessageGroupCondition.TutorialIndex1 => Hub.playerProgress.tutorialIndex == 1,
                 TutorialMessageGroupCondition.TutorialIndex2 => Hub.playerProgress.tutorialIndex == 2,
                 TutorialMessageGroupCondition.NoTankSelected => Settings.Tank.selectedSettings == null,
-                TutorialMessageGroupCondition.OpeningChest => false,
+                TutorialMessageGroupCondition.OpeningChest => ChestOpenMenu.openingChest,
                 TutorialMessageGroupCondition.NoTutorialChest0 => Find(tutorialChest0Name).chest == null,
                 TutorialMessageGroupCondition.NoTutorialChest1 => Find(tutorialChest1Name).chest == null,
                 TutorialMessageGroupCondition.TutorialChest0Locked => Is(tutorialChest0Name, ChestInventoryChestState.Locked),

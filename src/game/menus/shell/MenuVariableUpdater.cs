@@ -53,7 +53,6 @@ public static class MenuVariableUpdater
         HelpLinks.Initialize(events);
         Scenes.onLoaded += SceneLoaded;
         Scenes.onNotFound += OnSceneNotFound;
-        SocialUser.localUser.onLogInSuccess += GiveFirstTank;
         Set(MenuVariables.allowRestorePurchases, false);
     }
 
@@ -187,13 +186,6 @@ public static class MenuVariableUpdater
         Events.Raise(onFindMatchError, error, tryAgain);
         Engine.Analytics.Send("Get_Ticket_Error", new Dictionary<string, object> { ["Error"] = error });
         OnMenuOpened();
-    }
-
-    /// <summary>No tutorial gives it yet.</summary>
-    private static void GiveFirstTank()
-    {
-        if (!SocialUser.localUser.inventoryItems.Exists(static item => Settings.Tank.sortedTanks.ContainsKey(item.itemId)))
-            SocialUserTankUpgradeProgressCollection.GrantTutorialTank(static _ => { });
     }
 
     // Back to the menu.

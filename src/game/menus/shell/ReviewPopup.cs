@@ -28,6 +28,11 @@ public sealed class ReviewPopup : Component
         StoredSettings.Set(openedChestsKey, opened + 1);
         if (opened != chestsBefore || BuildSettings.settings is not { reviewPage: not "" })
             return;
+        Tutorial.Tutorial.OpenWhenSilent(this, Ask);
+    }
+
+    private void Ask()
+    {
         background.Show();
         popup.Show();
     }

@@ -99,7 +99,7 @@ public sealed class SetNameMenu : Component
         if (string.IsNullOrEmpty(user.name))
             SetSocialLoginName();
         else
-            CheckDefaultName();
+            Tutorial.Tutorial.OpenWhenSilent(this, CheckDefaultName);
     }
 
     private void SetSocialLoginName()

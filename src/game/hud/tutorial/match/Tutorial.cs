@@ -1,3 +1,5 @@
+using static Game.TankComponents.Tank;
+
 namespace Game.InGame;
 
 /// <summary>The tutorial of the training match. It watches what the player does with the tank.</summary>
@@ -11,6 +13,7 @@ public sealed class Tutorial : Game.Tutorial.Tutorial<TutorialMessageGroup>
     public static bool playerHasMoved { get; private set; }
     public static bool playerHasFired { get; private set; }
 
+    private Canvas? _canvas;
     private TankPlayerController? _controller;
     private bool _moveInput;
     private bool _firingInput;
@@ -20,6 +23,7 @@ public sealed class Tutorial : Game.Tutorial.Tutorial<TutorialMessageGroup>
     protected override void OnCreate()
     {
         base.OnCreate();
+        _canvas = GetComponent<Canvas>();
         TankPlayerController.onControllerAdded += OnControllerAdded;
         TankPlayerController.onControllerRemoved += OnControllerRemoved;
     }
@@ -40,7 +44,14 @@ public sealed class Tutorial : Game.Tutorial.Tutorial<TutorialMessageGroup>
         if (!playerHasFired)
             playerHasFired = IsHeld(_controller.isFiringInput, ref _firingInput, ref _firingInputStartTime, minimumFireTime);
         base.OnUpdate();
+        // The celebration of a new star has the screen to itself.
+        if (_canvas != null)
+            _canvas.enabled =
+                _controller.tank.OrNull()?.specialState is not (TankSpecialState.PreparingToLevel or TankSpecialState.Leveling);
     }
+
+    /// <summary>Called by the button of the last message.</summary>
+    public void QuitToMenu() => MenuVariableUpdater.LoadMenu();
 
     private static bool IsHeld(bool input, ref bool known, ref double startTime, float minimumTime)
     {

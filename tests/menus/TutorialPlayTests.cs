@@ -1,0 +1,78 @@
+namespace Tests.OfMenus;
+
+/// <summary>The tutorial leads on whatever a newcomer does, and whatever fails.</summary>
+public sealed class TutorialPlayTests : NewcomerTest
+{
+    [TestCase(Habits.LandsFarAway)]
+    [TestCase(Habits.Taps)]
+    [TestCase(Habits.PressesWrongKeys)]
+    [TestCase(Habits.TurnsBack)]
+    public void TheTrainingEndsForEveryNewcomer(Habits habits)
+    {
+        player.Run(
+            (int)habits,
+            static habits =>
+            {
+                Newcomer.habits = (Habits)habits;
+            }
+        );
+        Play(until: "ChestSlot");
+    }
+
+    [Test]
+    public void TheTrainingEndsWithEachTank([Range(0, 8)] int tank)
+    {
+        Play(until: "Train");
+        player.Run(
+            tank,
+            static tank =>
+            {
+                Game.Settings.Tank.selectedSettings = Game.Settings.Tank.enabledTanks[tank];
+            }
+        );
+        Play(until: "Done");
+    }
+
+    [Test]
+    public void WhoeverStandsStillInTheThirdRoomSurvives()
+    {
+        Play(until: "Ability");
+        Advance(seconds: 30);
+        Play(until: "Done");
+    }
+
+    [Test]
+    public void AfterARestartTheTutorialGoesOn()
+    {
+        string[] messages =
+        [
+            "Welcome",
+            "Train",
+            "DropIn",
+            "Drive",
+            "Fire",
+            "Cogs",
+            "Star",
+            "Gate",
+            "Foe",
+            "Charge",
+            "Ability",
+            "Prize",
+            "Done",
+            "ChestSlot",
+            "ChestStart",
+            "ChestWait",
+            "ChestOpen",
+            "UpgradeTab",
+            "UpgradeTile",
+            "Upgrade",
+            "Ready",
+            "",
+        ];
+        foreach (var message in messages)
+        {
+            Play(until: message);
+            RestartGame();
+        }
+    }
+}
