@@ -1,0 +1,29 @@
+using Tests.Account;
+using Hub = Game.SocialUserTankUpgradeProgressCollection;
+
+namespace Tests.OfMenus;
+
+/// <summary>What the menu tells of the VIP chest.</summary>
+public sealed class VIPChestTests : JourneyTest
+{
+    [Test]
+    public void PlayersAreToldOfTheChestOnceTheyHaveFinishedTheTutorial()
+    {
+        Start();
+        Do("click Choice/Guest", "await Strip", "wait 1");
+        Assert.That(IsShown("VIPChest/Question"), Is.False);
+        Do("click VIP/Info", "await VIPInfo/Window", "wait 0.5", "press Escape", "wait 0.5");
+        Assert.That(IsShown("VIPInfo/Dim"), Is.False);
+
+        for (int i = 0; i < 2; i++)
+            foreach (var operation in (string[])["take a tutorial chest", "open a chest for gems"])
+            {
+                player.Run(operation, static operation => AccountOperations.Do(operation));
+                Settle(player);
+            }
+        Start();
+        Do("click VIPChest/Question/Answers/Open", "wait 1");
+        Assert.That(IsShown("VIPChest/Question"), Is.False);
+        Assert.That(player.Run(static () => Hub.dailyChests.vipChestAvailableTime > UtcClock.now), "it was opened");
+    }
+}
