@@ -45,6 +45,7 @@ public sealed class EngramOpenMenu : Component, ILocalizedObject
     /// <summary>Counts the capsules while the offer is made, and then asks to open them.</summary>
     public Text title = null!;
     public LocalizedString countString = new();
+    public LocalizedString singleString = new();
     public LocalizedString openString = new();
 
     public ChestOpenTankCard commonTankCardTemplate = null!;
@@ -108,7 +109,8 @@ public sealed class EngramOpenMenu : Component, ILocalizedObject
         CreateEngrams();
         float landed = DropEngrams();
         _isOffering = true;
-        title.text = string.Format(CultureInfo.InvariantCulture, countString.text, _engrams.Count);
+        var count = _engrams.Count == 1 ? singleString : countString;
+        title.text = string.Format(CultureInfo.InvariantCulture, count.text, _engrams.Count);
         doublePromptBackground.Show(null, landed);
         doublePrompt.Show(null, landed);
         doubleOffer.Refresh(_engrams.Count);
@@ -117,6 +119,7 @@ public sealed class EngramOpenMenu : Component, ILocalizedObject
     public void LogTerms(IDictionary<string, string> terms)
     {
         countString.LogTerms(terms);
+        singleString.LogTerms(terms);
         openString.LogTerms(terms);
     }
 
