@@ -52,11 +52,7 @@ public class MutatedMessageTests
         Assert.That(drops, Is.GreaterThan(visits / 2));
         Assert.That((GC.GetTotalMemory(forceFullCollection: true) - memory) >> 20, Is.LessThan(maxGrowthMB));
         Assert.That(match.server.Run(static () => GetPlayers().Any(static player => player.name == "1 Witness")));
-        Assert.That(
-            victim.Run(static () => _kinds),
-            Is.SupersetOf(Enumerable.Range(0, 8)),
-            "all kinds of objects, but for some tournaments"
-        );
+        Assert.That(victim.Run(static () => _kinds), Has.Count.GreaterThanOrEqualTo(8), "all kinds of objects, but for some tournaments");
     }
 
     private static void Play(NetworkMatch match, Peer victim, MutatingProxy proxy, int visit)

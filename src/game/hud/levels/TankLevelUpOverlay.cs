@@ -79,6 +79,8 @@ public sealed class TankLevelUpOverlay : Component, ILocalizedObject
             return;
         int level = tank.level,
             nextLevel = level + 1;
+        if (nextLevel >= settings.levelProgression.levels.Length)
+            return; // only a damaged message raises a tank above its last level
         overlayCamera.sceneObject.SetActive(true);
         background.Show();
         title.Show();
