@@ -127,6 +127,34 @@ public sealed class BetweenLivesPlayTests
         _match.backend.losesAnswers = false;
     }
 
+    [Test]
+    public void TheStarterPackComesBeforeTheCoinChestAndOnlyOnce()
+    {
+        Die();
+        RefuseCoinChest();
+        ReadPageForThreeMinutes();
+        _match.Do(_ada, "click ArenaTab", dropIn);
+        Die();
+        _match.Do(_ada, "await StarterPack/Window", "wait 0.5", "press Enter", "await ChestOpening/Front/Hint", "press Space", "wait 1");
+        while (_ada.Run(static () => PlaySession.IsShown<Game.UI.NewTankPopup>()))
+            _match.Do(_ada, "press Space", "wait 0.5");
+        _match.Do(_ada, dropIn);
+        Die();
+        RefuseCoinChest();
+        _match.Do(_ada, dropIn);
+    }
+
+    /// <summary>The server disconnects those of whom it hears nothing for 90 seconds.</summary>
+    private void ReadPageForThreeMinutes()
+    {
+        _match.Do(_ada, "click TanksTab");
+        for (int minute = 0; minute < 3; minute++)
+        {
+            _match.Advance(seconds: 60, frames: 5);
+            _match.Do(_ada, "click 640 30");
+        }
+    }
+
     private static string PointAtNextCapsule()
     {
         var capsule = PlaySession.Find<EngramOpenModel>().First(static capsule => !capsule.opened);
@@ -179,7 +207,7 @@ public sealed class BetweenLivesPlayTests
     private void BuyTanks()
     {
         _ada.Run(static () => MatchSteps.BuyAllOffers());
-        _match.Do(_ada, "wait 1", "press Enter", "wait 0.5");
+        _match.Do(_ada, "await Box/Great", "wait 0.5", "press Enter", "wait 0.5");
     }
 
     private void RefuseCoinChest() => _match.Do(_ada, "click CoinChest/Question/Answers/No", "wait 0.3");
