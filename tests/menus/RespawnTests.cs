@@ -120,6 +120,17 @@ public sealed class RespawnTests : EngineTest
         Assert.That((question.shown, Device.cursorConfined), Is.EqualTo((false, false)), "the next screens need the pointer");
     }
 
+    [Test]
+    public void TheKeyThatSkipsAnAdvertDoesNotAskToQuit()
+    {
+        string? answer = "none";
+        ServiceBox.Ask(new() { refuse = "skip" }, given => answer = given);
+        ScriptedPlay.Run("await ServiceBox/Popup", "wait 0.5", "press Escape", "wait 0.3");
+        Assert.That((answer, Find<PopupMenu>().Single().shown), Is.EqualTo(((string?)null, false)));
+        ScriptedPlay.Run("press Escape");
+        Assert.That(Find<PopupMenu>().Single().shown);
+    }
+
     private static SpawnMenuSpawnPointSelector selector => Find<SpawnMenuSpawnPointSelector>().Single();
 
     /// <summary>Describes the selector: the name, a dot for each teammate or a star if selected, and the usable arrows.</summary>

@@ -24,6 +24,9 @@ public class Button : Selectable
         }
     }
 
+    /// <summary>The key that holds a button down; None without one. Whoever reads that key, too, can leave it to the button.</summary>
+    public static Key heldKey => ButtonKeys.held?.key ?? Key.None;
+
     [Authored]
     private Key _key;
 
@@ -53,7 +56,8 @@ internal static class ButtonKeys
 {
     private static readonly List<Button> _buttons = [];
     private static readonly PointerEvent _pointer = new() { finger = Pointer.mouse };
-    private static Button? _held;
+
+    public static Button? held { get; private set; }
 
     public static void Add(Button button) => _buttons.Add(button);
 
@@ -62,12 +66,12 @@ internal static class ButtonKeys
     public static void Reset()
     {
         _buttons.Clear();
-        _held = null;
+        held = null;
     }
 
     public static void Update()
     {
-        if (_held is not null && !Input.GetKey(_held.key))
+        if (held is not null && !Input.GetKey(held.key))
             Release();
         // The button shown last comes first. Pressing it may change the list.
         for (int i = _buttons.Count - 1; i >= 0; i--)
@@ -92,9 +96,9 @@ internal static class ButtonKeys
 
     private static void Press(Button button)
     {
-        if (_held is not null)
+        if (held is not null)
             Release();
-        _held = button;
+        held = button;
         Input.typed = ""; // the typed letter must not enter a text field that the button opens
         Pointer.Send<IPointerDown>(button.sceneObject, _pointer, static (handler, pointer) => handler.OnPointerDown(pointer));
         Pointer.Send<IPointerClick>(button.sceneObject, _pointer, static (handler, pointer) => handler.OnPointerClick(pointer));
@@ -102,8 +106,8 @@ internal static class ButtonKeys
 
     private static void Release()
     {
-        var button = _held!;
-        _held = null;
+        var button = held!;
+        held = null;
         if (!button.destroyed)
             Pointer.Send<IPointerUp>(button.sceneObject, _pointer, static (handler, pointer) => handler.OnPointerUp(pointer));
     }

@@ -113,7 +113,7 @@ public sealed class MenuButton : Component
 
     protected override void OnUpdate()
     {
-        if (Input.GetKeyDown(Key.Escape))
+        if (Input.GetKeyDown(Key.Escape) && Button.heldKey != Key.Escape) // which may skip an advert
             menu.Show();
     }
 
