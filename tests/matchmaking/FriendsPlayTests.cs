@@ -102,6 +102,7 @@ public sealed class FriendsPlayTests
         var player = _match.AddClient();
         _match.Advance(seconds: 0.5);
         player.Run(name, static name => SocialUser.localUser.SetName(name, null));
+        player.Run(static () => MenuVariableUpdater.Set(MenuVariables.vipPopupVisible, false)); // which would cover the menu
         _match.Advance(seconds: 1);
         return player;
     }
