@@ -15,6 +15,7 @@ namespace Bench;
 internal static class MatchBench
 {
     private const int players = 80;
+    private const int emptyFrames = 300; // in which the server fills its pools
     private const int warmUpSeconds = 25;
     private const int seconds = 10; // enough to fill the tanks' state histories
 
@@ -26,6 +27,8 @@ internal static class MatchBench
         Scenes.Load("Map_02");
         Frame.Run(0);
         Redzone.Deactivate();
+        for (int i = 0; i < emptyFrames; i++)
+            Frame.Run(1 / 30.0);
         var probes = new SceneObject("Probes");
         probes.AddComponent<NetworkBench.PollEnd>();
         probes.AddComponent<NetworkBench.SendPassBegin>();
@@ -78,7 +81,7 @@ internal static class MatchBench
                 }
                 else
                 {
-                    player.tankSettings ??= TankPlayer.GetRandomStandardTank();
+                    player.tankSettings ??= Game.Settings.Tank.sortedTanks.Values.ElementAt(i % Game.Settings.Tank.sortedTanks.Count);
                     var (sine, cosine) = MathF.SinCos(i % crowds * MathF.Tau / crowds);
                     player.SpawnTank(55 * cosine + GetOffset(), 40 * sine + GetOffset(), force: true);
                 }

@@ -13,7 +13,8 @@ public sealed class TankGameInitializer : Component
     private const int serverFrameRate = 30;
 
     /// <summary>Copies of each tank and shot that a dedicated server makes in advance, for each player that it can take.</summary>
-    private const float reserveShare = 0.125f;
+    private const float reserveShare = 0.25f;
+    private const int copiesWhileEmpty = 10; // in a frame
 
     private NetworkGameStateFile? _gameStateFile;
     private int _reserve; // 0 once the pools are full
@@ -50,11 +51,12 @@ public sealed class TankGameInitializer : Component
             FillPools();
     }
 
-    /// <summary>One copy a frame, while the players arrive: making many at once in a fight would lengthen its frames.</summary>
+    /// <summary>Little by little, because making many copies at once in a fight would lengthen its frames.</summary>
     private void FillPools()
     {
-        if (!Avatar.Tank.Reserve(_reserve) && !NetworkWorldDynamicBehaviour.Reserve(_reserve))
-            _reserve = 0;
+        for (int left = TankPlayer.playerCount == 0 ? copiesWhileEmpty : 1; left > 0 && _reserve > 0; left--)
+            if (!Avatar.Tank.Reserve(_reserve) && !NetworkWorldDynamicBehaviour.Reserve(_reserve))
+                _reserve = 0;
     }
 
     protected override void OnRemove()

@@ -18,7 +18,8 @@ public sealed class EffectsManager : SingletonBehaviour<EffectsManager>
         _effectsLoader = new(effectsDirectory);
     }
 
-    private static bool isUnseen => NetworkTransportManager.state == NetworkTransportManagerState.Server && Platform.graphics == null;
+    /// <summary>A dedicated server, on which nobody looks at the match.</summary>
+    internal static bool isUnseen => NetworkTransportManager.state == NetworkTransportManagerState.Server && Platform.graphics == null;
 
     /// <summary>Returns -1 for null or for a template outside the effects folder.</summary>
     public int GetEffectId(Effect? template) => _effectsLoader.GetTemplateRecyclerIndex(template);

@@ -107,7 +107,7 @@ public sealed class Tank : RecycleableBehaviour<Tank>
     /// <summary>For an avatar that is only displayed, as in a menu.</summary>
     public void Initialize(Material? skin)
     {
-        if (skin != null)
+        if (skin != null && !EffectsManager.isUnseen)
         {
             SceneObject.Destroy(_skinMaterial);
             _skinMaterial = Asset.Copy(skin);
