@@ -14,6 +14,8 @@ public abstract class NetworkWorldBatchedVisibility : NetworkWorldId.NetworkWorl
     {
         while (_newIndices.Count < NetworkWorldViewers.all.Count)
             _newIndices.Add([]);
+        foreach (var indices in _newIndices)
+            indices.Clear();
         ShowObjects();
     }
 
@@ -36,11 +38,7 @@ public abstract class NetworkWorldBatchedVisibility : NetworkWorldId.NetworkWorl
         NetworkWorldIdSet visibleIds
     )
     {
-        var indices = _newIndices[connectionInfo.connection.placeInPass];
-        if (indices.Count == 0)
-            return;
-        foreach (var index in indices)
+        foreach (var index in _newIndices[connectionInfo.connection.placeInPass])
             AddVisibleId(index, connectionInfo, addedIds, visibleIds);
-        indices.Clear();
     }
 }
