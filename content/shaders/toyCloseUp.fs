@@ -25,14 +25,14 @@ void main()
     vec3 sunPlace = (sunMatrix * vec4(place, 1.0)).xyz;
     vec3 view = normalize(eye - place);
 
-    // Menus show few, large models: sixteen reads buy a soft shadow.
+    // Menus show few, large models: eight reads buy a soft shadow.
     float open = 0.0;
-    for (int i = 0; i < 16; i++)
+    for (int i = 0; i < 8; i++)
     {
         float a = float(i) * 2.4;
-        open += texture(sunDepth, sunPlace + vec3(vec2(cos(a), sin(a)) * sqrt(float(i) + 0.5), -1.1) * soft.x);
+        open += texture(sunDepth, sunPlace + vec3(vec2(cos(a), sin(a)) * sqrt(float(i) * 2.0 + 0.7), -1.1) * soft.x);
     }
-    float sun = open / 16.0;
+    float sun = open / 8.0;
 
     float facing = max(dot(n, sunWay), 0.0) * sun;
     vec3 sky = mix(bounceColor, skyColor, n.z * 0.5 + 0.5) * ao;

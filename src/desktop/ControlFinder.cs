@@ -5,7 +5,7 @@ namespace Desktop;
 /// <summary>Finds controls of the open screens by the end of their path, for scripted input.</summary>
 internal static class ControlFinder
 {
-    /// <summary>The middle of an active control on the screen; null if there is none.</summary>
+    /// <summary>The middle of an active control, in pixels of the screen; null if there is none.</summary>
     /// <param name="reachable">Ignores controls that others cover.</param>
     public static Vector2? Find(string path, bool reachable)
     {
@@ -17,7 +17,7 @@ internal static class ControlFinder
                 continue;
             var middle = place.ToWorld(new(place.rect.center, 0)).AsVector2();
             if (!reachable || IsReached(component.transform, middle))
-                return middle;
+                return middle * Canvas.GetPixelsPerUnit(Input.screenSize);
         }
         return null;
     }

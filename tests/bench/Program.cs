@@ -13,6 +13,7 @@ using Bench;
     ("garden", DrawBench.RunGarden),
     ("ui", TweenBench.Run),
     ("screen", ScreenBench.Run),
+    ("pages", PagesBench.Run),
     ("network", NetworkBench.Run),
     ("match", MatchBench.Run),
     ("duels", DuelBench.Run),

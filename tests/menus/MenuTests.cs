@@ -54,6 +54,19 @@ public sealed class MenuTests : EngineTest
         Assert.That(_notes, Is.EqualTo(new[] { "Get_Ticket_Error No Games In Region", "Get_Ticket_Error Server Unavailable" }));
     }
 
+    [TestCase("No Games In Region", "Kein Server gefunden")]
+    [TestCase("The backend at 10.0.0.7:7780 does not answer.", "Das Backend 10.0.0.7:7780 antwortet nicht.")]
+    [TestCase("All games in region failed: Server May Be Full", "Kein Spiel der Region antwortet: Der Server ist wohl voll")]
+    [TestCase("Something new", "Something new")]
+    public void MessagesAreTranslatedWithTheirParts(string text, string translated)
+    {
+        Localization.LoadAsset();
+        Localization.instance!.currentLanguage = LanguageCode.DE;
+        MenuVariableUpdater.OnGetTicketFailed(text);
+        Localization.instance.currentLanguage = LanguageCode.EN;
+        Assert.That(words, Is.EqualTo(translated + ": Bitte versuche es noch einmal."));
+    }
+
     [Test]
     public void ADisconnectIsExplainedOnce()
     {

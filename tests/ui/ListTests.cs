@@ -114,6 +114,31 @@ public sealed class ListTests : UiTest
         );
     }
 
+    [TestCase(-1, 0)]
+    [TestCase(-3, 200)]
+    [TestCase(-9, 300, Description = "the end of the row")]
+    public void ALongRowComesToRestAtAWholeItem(int notches, int offset)
+    {
+        var view = Open(
+                """
+                template Panel                  sizeDelta=(300, 100)
+                  + ScrollView content=Row
+                  + ScrollPager view=ScrollView bar=Bar handle=Bar margin=0
+                  Row                           anchor=(0, 0.5) pivot=(0, 0.5) sizeDelta=(600, 100)
+                    One   : Item                anchoredPosition=(100, 0)
+                    Two   : Item                anchoredPosition=(300, 0)
+                    Three : Item                anchoredPosition=(500, 0)
+                  Bar                           sizeDelta=(9, 9)
+                template Item                   anchor=(0, 0.5) sizeDelta=(200, 100)
+                  + ScrollStop
+                """
+            )
+            .GetComponent<ScrollView>()!;
+        view.OnScroll(new() { scroll = new(0, notches) });
+        RunFrames(60);
+        Assert.That(view.horizontalNormalizedPosition * 300, Is.EqualTo(offset).Within(0.01));
+    }
+
     private static void CheckCopies(
         Func<Image, RectTransform, int, bool, Image[]> layout,
         Vector2 pivot,

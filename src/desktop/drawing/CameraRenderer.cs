@@ -6,7 +6,7 @@ namespace Desktop;
 internal sealed class CameraRenderer(ShaderLibrary shaders)
 {
     private const int battleShadowMapSize = 1024;
-    private const int closeUpShadowMapSize = 4096;
+    private const int closeUpShadowMapSize = 2048;
 
     /// <summary>Converts depth from 0..1 to OpenGL's -1..1.</summary>
     private static readonly Matrix4x4 _toOpenGLDepth = new(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 2, 0, 0, 0, -1, 1);

@@ -21,6 +21,9 @@ public class ScrollView : Component, IDrag, IScroll
     /// <summary>The content springs back when it was pulled past its end.</summary>
     public bool bounded = true;
 
+    /// <summary>Content that fits into the view stands in its middle, not at its left end.</summary>
+    public bool centered;
+
     /// <summary>The fraction of the velocity that is left after a second.</summary>
     public float decelerationRate = 0.135f;
 
@@ -149,6 +152,8 @@ public class ScrollView : Component, IDrag, IScroll
         var scale = content.localScale.AsVector2();
         var first = new Vector2(view.x - inside.x * scale.X, view.yMax - inside.yMax * scale.Y);
         var room = Vector2.Max(default, inside.size * scale - view.size);
+        if (centered && room.X == 0)
+            first.X = view.center.X - inside.center.X * scale.X;
         return (first, first + new Vector2(-room.X, room.Y));
     }
 }

@@ -46,6 +46,15 @@ public sealed class ActiveTankDisplay : Component
         OnSelectedTankChanged(Settings.Tank.selectedSettings);
     }
 
+    protected override void OnEnable() => avatarParent.sceneObject.SetActive(true);
+
+    /// <summary>Other stages lie at the same place.</summary>
+    protected override void OnDisable()
+    {
+        if (avatarParent != null)
+            avatarParent.sceneObject.SetActive(false);
+    }
+
     protected override void OnRemove() => Settings.Tank.onSelectedTankChanged -= OnSelectedTankChanged;
 
     protected override void OnUpdate()

@@ -40,6 +40,7 @@ public sealed class TankUpgradeDisplay : Component
     [Authored]
     private StringVariableReference _tankName = new();
 
+    /// <summary>Empty until the backend has answered.</summary>
     [Authored]
     private StringVariableReference _upgradeName = new();
 
@@ -119,6 +120,7 @@ public sealed class TankUpgradeDisplay : Component
         _upgradeText.localScale = _continueButton.localScale = default;
         CreateTank(tank);
         _tankName.SetValue(tank.displayName);
+        _upgradeName.SetValue("");
         _price.SetValue(Hub.upgradeCostCollection[Hub.progressionCollection[tank]]?.coins ?? 0);
         _initialXP = Hub.playerProgress.tierXP;
         _coinsCounter.SetValue(Hub.progressionCollection.coins);

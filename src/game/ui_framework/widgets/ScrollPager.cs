@@ -23,11 +23,14 @@ public sealed class ScrollPager : Component
     public float margin = 12;
 
     private const float tolerance = 1;
+    private const float restTime = 0.15f; // between two notches of the wheel
 
     private readonly List<ScrollStop> _stops = [];
     private float _from;
     private float _to;
     private float _glided = float.PositiveInfinity;
+    private float _lastPosition;
+    private float _rested;
     private (float position, float width, float viewWidth) _shown = (-1, 0, 0);
 
     private float viewWidth => view.rectTransform.rect.width;
@@ -63,6 +66,7 @@ public sealed class ScrollPager : Component
     protected override void OnLateUpdate()
     {
         Glide();
+        Settle();
         Show();
     }
 
@@ -87,6 +91,38 @@ public sealed class ScrollPager : Component
         _glided += Time.unscaledDeltaTime;
         float rest = 1 - Math.Min(1, _glided / glideTime);
         view.horizontalNormalizedPosition = float.Lerp(_to, _from, rest * rest * rest);
+    }
+
+    /// <summary>After a drag, or a turn of the wheel, the row glides on until its first visible item is whole.</summary>
+    private void Settle()
+    {
+        float position = view.horizontalNormalizedPosition;
+        bool moves = view.isDragged || view.velocity != default || _glided < glideTime || position != _lastPosition;
+        _lastPosition = position;
+        if (moves)
+            _rested = 0;
+        if (_rested > restTime)
+            return;
+        _rested += Time.unscaledDeltaTime;
+        if (_rested <= restTime || way <= tolerance)
+            return;
+        float nearest = FindNearestStop();
+        if (Math.Abs(nearest - offset) > tolerance)
+            GoTo(nearest);
+    }
+
+    /// <summary>Where the view may rest: at the left edge of an item, or at an end of the row.</summary>
+    private float FindNearestStop()
+    {
+        float nearest = offset <= way / 2 ? 0 : way;
+        FindStops();
+        foreach (var stop in _stops)
+        {
+            float start = Math.Clamp(GetEdges(stop).left - margin, 0, way);
+            if (Math.Abs(start - offset) < Math.Abs(nearest - offset))
+                nearest = start;
+        }
+        return nearest;
     }
 
     private void Show()
