@@ -161,7 +161,7 @@ internal static class Match
     private static void HearLog(string text, string stackTrace, LogLevel level)
     {
         HostileMode.HearLog(text, stackTrace);
-        if (level == LogLevel.Info)
+        if (level == LogLevel.Info && !text.StartsWith("Peer Dropped", StringComparison.Ordinal))
             return;
         if (level == LogLevel.Error)
             _errors++;
