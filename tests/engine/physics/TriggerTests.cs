@@ -69,6 +69,55 @@ public sealed class TriggerTests : EngineTest
         }
     }
 
+    /// <summary>Most rest in any frame, and a trigger at rest searches only after a change near it.</summary>
+    [Test]
+    public void TriggersKnowWhatTouchesThemWhoeverMoves()
+    {
+        var random = new RandomGenerator(3);
+        var triggers = new List<Collider>();
+        var all = new List<Collider>();
+        for (int i = 0; i < 60; i++)
+        {
+            var made = Make<CircleCollider>($"{i}", i % 2 == 0 ? area : tank);
+            made.radius = i == 0 ? 12 : random.Range(0.3f, 2);
+            all.Add(made);
+            if (i % 2 != 0)
+                continue;
+            made.isTrigger = true;
+            made.sceneObject.AddComponent<Visitors>();
+            triggers.Add(made);
+        }
+        var touching = new Collider[60];
+        for (int frame = 0; frame < 300; frame++)
+        {
+            for (int i = 0; i < 4; i++)
+            {
+                var changed = all[random.Range(0, all.Count)];
+                if (random.Value() < 0.2f)
+                    changed.enabled = !changed.enabled;
+                else
+                    changed.transform.position = new(random.Range(-15f, 15f), random.Range(-15f, 15f), 0);
+            }
+            RunFrames();
+            foreach (var trigger in triggers)
+                Assert.That(
+                    trigger.GetComponent<Visitors>()!.present,
+                    Is.EquivalentTo(trigger.enabled ? touching[..Physics.OverlapTrigger(trigger, touching)] : []),
+                    $"{trigger.name} in frame {frame}"
+                );
+        }
+    }
+
+    /// <summary>Those that have entered and not left.</summary>
+    private sealed class Visitors : Component
+    {
+        public readonly List<Collider> present = [];
+
+        protected internal override void OnColliderEnter(Collider other) => present.Add(other);
+
+        protected internal override void OnColliderExit(Collider other) => present.Remove(other);
+    }
+
     [Test]
     public void AColliderDestroyedByAListenerDoesNotEnter()
     {
