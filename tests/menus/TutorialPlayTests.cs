@@ -1,3 +1,5 @@
+using System.Text.RegularExpressions;
+
 namespace Tests.OfMenus;
 
 /// <summary>The tutorial leads on whatever a newcomer does, and whatever fails.</summary>
@@ -74,5 +76,18 @@ public sealed class TutorialPlayTests : NewcomerTest
             Play(until: message);
             RestartGame();
         }
+    }
+
+    [Test]
+    public void EachRequestMayFailOnce()
+    {
+        var failed = new HashSet<string>();
+        match.losesRequest = (path, body) => failed.Add(path + Regex.Match(body, "\"functionName\":\"\\w+\"", RegexOptions.IgnoreCase));
+        Play(until: "");
+        var steps = string.Join(" ", failed);
+        foreach (
+            var step in (string[])["GrantTutorialTank", "GrantTutorialChest", "StartTimer", "OpenSlotChest", "upgradeTank", "Matchmake"]
+        )
+            Assert.That(steps, Does.Contain(step));
     }
 }
