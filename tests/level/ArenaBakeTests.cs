@@ -243,21 +243,101 @@ public sealed class ArenaBakeTests : EngineTest
         RunFrames();
         PutEverythingInPlace();
         var found = new Collider[4];
-        var fields = Scenes.active.roots.Single(static root => root.name == "ComputerTankAreas").transform;
-        for (int i = 0; i < fields.childCount; i++)
+        foreach (var area in FindAll<NPCTankArea>())
         {
-            var area = fields.GetChild(i).sceneObject.GetComponent<NPCTankArea>()!;
+            float radius = GetRadius(area);
             for (float x = area.maxRect.x; x <= area.maxRect.xMax; x += 0.5f)
             for (float y = area.maxRect.y; y <= area.maxRect.yMax; y += 0.5f)
             {
                 var place = area.transform.position + new Vector3(x, y, 0);
                 Assert.That(
-                    Physics.OverlapCircle(place.AsVector2(), 0.85f, _everythingSolid, found),
+                    Physics.OverlapCircle(place.AsVector2(), radius, _everythingSolid, found),
                     Is.Zero,
                     area.sceneObject.name + " at " + place
                 );
             }
         }
+    }
+
+    /// <summary>They would drive into each other.</summary>
+    [Test]
+    public void NoTwoNPCTanksShareAnArea()
+    {
+        Play.OpenContent();
+        Scenes.Load("Map_02");
+        RunFrames();
+        var areas = FindAll<NPCTankArea>();
+        Assert.That(FindAll<NPCTankSpawner>().Select(static spawner => spawner.targetTankCount), Is.All.EqualTo(1));
+        Assert.That(FindAll<ControlPoint>().Select(static point => point.bossTankArea).OfType<NPCTankArea>(), Is.Unique);
+        foreach (var area in areas)
+        foreach (var other in areas)
+            if (area != other)
+            {
+                var way = Vector2.Max(GetCorner(area, 0) - GetCorner(other, 2), GetCorner(other, 0) - GetCorner(area, 2));
+                Assert.That(
+                    Math.Max(way.X, way.Y),
+                    Is.GreaterThanOrEqualTo(GetRadius(area) + GetRadius(other)),
+                    area.sceneObject.name + " and " + other.sceneObject.name
+                );
+            }
+    }
+
+    /// <summary>A match of one or two players opens four sectors around a control point. Nobody is alone there.</summary>
+    [Test]
+    public void EveryStartHasAnNPCTank()
+    {
+        Play.OpenContent();
+        Scenes.Load("Map_02");
+        RunFrames();
+        var spawners = FindAll<NPCTankSpawner>();
+        var starts = FindAll<ControlPointRedzoneSector>();
+        Assert.That((spawners.Count > 0, starts.Count), Is.EqualTo((true, 9)));
+        foreach (var start in starts)
+        {
+            var open = start.playAreaSectorIndices.Take(4).ToList();
+            bool HasOpenCorner(NPCTankSpawner spawner, int corner) => GetSectors(GetCorner(spawner.tankArea, corner)).Any(open.Contains);
+            Assert.That(
+                spawners.Exists(spawner => Enumerable.Range(0, 4).All(corner => HasOpenCorner(spawner, corner))),
+                start.sceneObject.name
+            );
+        }
+    }
+
+    private static List<byte> GetSectors(Vector2 place)
+    {
+        var found = new Collider[16];
+        int count = Physics.OverlapPoint(place, Layers.Mask(Layers.area), found, triggers: true);
+        return
+        [
+            .. found
+                .Take(count)
+                .Select(static area => area.GetComponent<RedzoneSector>())
+                .OfType<RedzoneSector>()
+                .Select(static sector => sector.index),
+        ];
+    }
+
+    private static List<T> FindAll<T>()
+        where T : Component
+    {
+        var found = new List<T>();
+        Scenes.FindAll(found, inactive: true);
+        return found;
+    }
+
+    /// <summary>The corners are numbered clockwise, from the lower left.</summary>
+    private static Vector2 GetCorner(NPCTankArea area, int corner)
+    {
+        var rect = area.maxRect;
+        return area.transform.position.AsVector2() + new Vector2(corner < 2 ? rect.x : rect.xMax, corner is 0 or 3 ? rect.y : rect.yMax);
+    }
+
+    /// <summary>The radius of the tank that guards the area.</summary>
+    private static float GetRadius(NPCTankArea area)
+    {
+        var spawner = area.GetComponent<NPCTankSpawner>();
+        var settings = spawner == null ? FindAll<ControlPoint>()[0].bossTankSettings : spawner.tankSettings;
+        return settings.Max(static tank => tank.weaponCollection.avatarTemplate!.colliderRadius);
     }
 
     [Test]
