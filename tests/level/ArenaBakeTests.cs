@@ -42,6 +42,7 @@ public sealed class ArenaBakeTests : EngineTest
     [TestCase("+ RaiseFloor  at=(9, 1)  height=1", "no floor at (9, 1)")]
     [TestCase("+ MergeFloors  at=(0, 0)  with=[(0, 9)]", "no floor at (0, 9)")]
     [TestCase("+ MoveCorner  near=(4, 4)  to=(-4, 4)", "another corner stands at (-4, 4)")]
+    [TestCase("+ MoveCorner  near=(4, 4)  to=(100000000, 4)", "the corner at (100000000, 4) is farther than 1000 units")]
     [TestCase("+ DissolveCorner  near=(0, 0)", "no corner near (0, 0)")]
     [TestCase("+ SplitBorder  near=(0, 0)", "no border near (0, 0)")]
     public void AFaultyStepIsReportedWithItsPosition(string step, string fault) =>
@@ -70,6 +71,32 @@ public sealed class ArenaBakeTests : EngineTest
         );
         ExpectError("Floor Has Gaps In Sector: 1");
     }
+
+    [TestCase("arena=Small", "arena=\"\"", "\"\" is no name for an arena")]
+    [TestCase("arena=Small", "arena=\"../Small\"", "\"../Small\" is no name for an arena")]
+    [TestCase("arena=Small", "arena=Menu", "another scene has this name")]
+    [TestCase("raisedGuard=Guard", "", "raisedGuard and sunkenGuard need a layer")]
+    [TestCase("(-6, -6, 12, 12)", "(-6, -6, 12, -12)", "litArea has no size")]
+    [TestCase("  Steps\n", "  Steps\n    + PrintedStencil  at=(1, 2)\n", "At (1, 2): a PrintedStencil without a stencil")]
+    [TestCase("  Steps\n", "  Post  position=(1, 2)\n  Post  position=(3, 2)\n  Steps\n", "At (3, 2): a second object named \"Post\"")]
+    [TestCase(
+        "  Steps\n",
+        "  Steps\n    Post  position=(1, 2)\n      + SpawnPoint\n",
+        "At (1, 2): \"Post\" stands among the steps of \"Steps\""
+    )]
+    public void ABrokenRecipeIsRefusedBeforeTheBake(string right, string wrong, string fault)
+    {
+        var content = TestSheets.ReadCorrect(sheet.Replace(right, wrong));
+        Assert.That(RecipeCheck.FindFaults(content.Load<ArenaRecipe>("SmallRecipe")!, ["Menu"]), Is.EqualTo(new[] { fault }));
+    }
+
+    [TestCase("(5, 5)", TestName = "On the rim")]
+    [TestCase("(50, 5)", TestName = "Off the board")]
+    public void ASpawnPointWhereNoTankCanStandIsAFault(string place) =>
+        Assert.That(
+            Bake($"{sheet}\n  Start  position={place}\n    + SpawnPoint").faults,
+            Has.Some.EqualTo($"At {place}: no tank can stand on \"Start\"")
+        );
 
     [Test]
     public void DuplicateObjectsAreAFault() =>

@@ -82,17 +82,24 @@ internal static class Bake
             File.Delete(file);
     }
 
-    private static bool BakeAll() => Resources.LoadAll<ArenaRecipe>().ConvertAll(BakeArena).TrueForAll(static good => good);
+    private static bool BakeAll()
+    {
+        var scenes = Resources.ListScenes().Select(static path => path[(path.LastIndexOf('/') + 1)..]).ToHashSet();
+        return Resources.LoadAll<ArenaRecipe>().ConvertAll(recipe => BakeArena(recipe, scenes)).TrueForAll(static good => good);
+    }
 
-    private static bool BakeArena(ArenaRecipe recipe)
+    private static bool BakeArena(ArenaRecipe recipe, HashSet<string> scenes)
     {
         var watch = Stopwatch.StartNew();
-        if (recipe.plan != "")
-            BakedArena.OpenPlan(recipe.plan);
+        var faults = RecipeCheck.FindFaults(recipe, scenes);
+        if (faults.Count > 0)
+            return Report(recipe, faults);
+        scenes.Add(recipe.arena);
+        if (recipe.plan != "" && !BakedArena.OpenPlan(recipe.plan))
+            return Report(recipe, [$"there is no floor plan \"{recipe.plan}\""]);
         var bake = new ArenaBake(recipe);
         RemovalQueue.Run();
-        foreach (var fault in bake.faults)
-            Log.Error($"{recipe.arena}: {fault}");
+        Report(recipe, bake.faults);
         if (bake.faults.Count == 0)
         {
             new BakedArena(recipe, bake).Write();
@@ -100,6 +107,14 @@ internal static class Bake
         }
         CleanUp(bake);
         return bake.faults.Count == 0;
+    }
+
+    /// <summary>False, so that the bake fails.</summary>
+    private static bool Report(ArenaRecipe recipe, List<string> faults)
+    {
+        foreach (string fault in faults)
+            Log.Error($"{recipe.sceneObject.name}: {fault}");
+        return false;
     }
 
     private static void CleanUp(ArenaBake bake)

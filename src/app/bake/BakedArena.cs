@@ -18,17 +18,17 @@ internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
 
     private string name => recipe.arena;
 
-    /// <summary>Loads the floor plan of an earlier bake into the open scene.</summary>
-    public static void OpenPlan(string scene)
+    /// <summary>Loads the floor plan of an earlier bake into the open scene. False if there is none.</summary>
+    public static bool OpenPlan(string scene)
     {
         var plan = Resources
             .content.MakeScene(scene)
             ?.Select(static root => root.GetComponent<LevelGeometry>())
             .FirstOrDefault(static found => found is not null);
         if (plan is null)
-            Log.Error("No Floor Plan To Open: " + scene);
-        else
-            SceneObject.Copy(plan);
+            return false;
+        SceneObject.Copy(plan);
+        return true;
     }
 
     public void Write()

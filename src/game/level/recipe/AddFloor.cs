@@ -11,6 +11,8 @@ public sealed class AddFloor : RecipeStep
 
     public override string? Run(ArenaBake bake)
     {
+        if (RecipeCheck.FindFarCorner(points) is { } fault)
+            return fault;
         List<IntVector2> outline = [.. points.Select(ToGrid)];
         if (outline.Count > 0)
             outline.Add(outline[0]);

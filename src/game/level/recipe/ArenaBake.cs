@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Game;
 
 /// <summary>Runs a recipe in the open scene, and creates the floor plan and its baked scene objects.</summary>
@@ -30,7 +32,20 @@ public sealed class ArenaBake
         faults.AddRange(FloorPlanCheck.FindFaults(plan));
         BuildShapes(recipe);
         CheckPlacedObjects(recipe);
+        CheckSpawnPoints(recipe);
         CheckWires(recipe);
+    }
+
+    private void CheckSpawnPoints(ArenaRecipe recipe)
+    {
+        var points = new List<SpawnPoint>();
+        foreach (var root in recipe.placedObjects)
+            root.GetComponentsBelow(points);
+        foreach (var point in points)
+            if (plan.GetSector(point.transform.position.AsVector2()) is not { floorHeight: 0 })
+                faults.Add(
+                    $"At ({point.transform.position.X}, {point.transform.position.Y}): no tank can stand on \"{point.sceneObject.name}\""
+                );
     }
 
     /// <summary>Builds the meshes of rocks and water, and the outlines of rocks.</summary>
@@ -69,6 +84,14 @@ public sealed class ArenaBake
         var switches = new List<Trigger>();
         foreach (var root in recipe.placedObjects)
             root.GetComponentsBelow(switches);
+        var wires = switches.SelectMany(static trigger => trigger.switchOnListeners.Concat(trigger.switchOffListeners));
+        foreach (
+            var operations in wires
+                .Where(static wire => wire.fault == null)
+                .ToLookup(static wire => wire.triggerableObject, static wire => wire.method)
+        )
+            if (operations.All(static method => method == "Deactivate"))
+                Log.Warning($"\"{operations.Key!.sceneObject.name}\" Is Only Ever Deactivated");
         foreach (var trigger in switches)
         foreach (var wire in trigger.switchOnListeners.Concat(trigger.switchOffListeners))
             if (wire.fault is { } fault)

@@ -11,6 +11,8 @@ public sealed class MoveCorner : RecipeStep
 
     public override string? Run(ArenaBake bake)
     {
+        if (RecipeCheck.FindFarCorner(to) is { } far)
+            return far;
         if (FindCorner(bake, near, radius, out var corner) is { } fault)
             return fault;
         corner.point = ToGrid(to);
