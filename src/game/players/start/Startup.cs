@@ -17,6 +17,7 @@ public static class Startup
             AdManager.Initialize,
             RemoteSettingsVariables.Initialize,
             AttributionInitializer.Initialize,
+            PerformanceMonitorInitializer.Initialize,
             UserSettings.Initialize,
             Matchmaker.Initialize,
             MenuVariableUpdater.Initialize,

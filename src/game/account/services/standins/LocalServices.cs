@@ -20,6 +20,17 @@ public static class LocalServices
             return null;
         var analytics = new AnalyticsFile(folder);
         AttributionInitializer.service = analytics;
-        return analytics;
+        var performance = new PerformanceFile(folder);
+        PerformanceMonitorInitializer.service = performance;
+        return new Notes(analytics, performance);
+    }
+
+    private sealed class Notes(AnalyticsFile analytics, PerformanceFile performance) : IDisposable
+    {
+        public void Dispose()
+        {
+            analytics.Dispose();
+            performance.Dispose();
+        }
     }
 }
