@@ -77,7 +77,7 @@ internal static class NewcomerDriving
         var heap = Find<StaticResource>()
             .Where(heap => heap.transform.position.X > west && heap.transform.position.X < east && heap.GetComponent<Collider>()!.enabled)
             .MinBy(static heap => Vector2.Distance(heap.transform.position.AsVector2(), position));
-        return heap == null ? [] : Attack(heap.transform.position.AsVector2());
+        return heap == null ? [] : Attack(heap.transform.position.AsVector2(), range: 4.5f);
     }
 
     public static IEnumerable<bool> Fight(Vector2 place)
@@ -85,12 +85,11 @@ internal static class NewcomerDriving
         var foe = Find<PlayerTank>()
             .Where(static other => other.player.team != player.team && !other.invincible)
             .MinBy(static other => Vector2.Distance(other.localPosition, position));
-        return foe == null ? DriveTo(place, 1) : Attack(foe.localPosition);
+        return foe == null ? DriveTo(place, 1) : Attack(foe.localPosition, range: 5.8f); // it keeps its distance
     }
 
-    private static IEnumerable<bool> Attack(Vector2 target)
+    private static IEnumerable<bool> Attack(Vector2 target, float range)
     {
-        const float range = 4.5f;
         if (Vector2.Distance(position, target) > range)
         {
             foreach (bool frame in Approach(target))
