@@ -129,6 +129,31 @@ public sealed class PointerTests : UiTest
     }
 
     [Test]
+    public void TypingReplacesAMarkedText()
+    {
+        var panel = Open(
+            """
+            template Panel sizeDelta=(400, 400)
+              + TextField label=Words text=DizzyTeacup limit=12
+              Words
+                + Text
+            """
+        );
+        var field = panel.GetComponent<TextField>()!;
+        field.SelectAll();
+        Write("Nell");
+        Write("y");
+        Assert.That(field.text, Is.EqualTo("Nelly"));
+        field.SelectAll();
+        Type(Key.Right);
+        Write("!");
+        Assert.That(field.text, Is.EqualTo("Nelly!"), "an arrow key ends the mark");
+        field.SelectAll();
+        Type(Key.Backspace);
+        Assert.That(field.text, Is.Empty);
+    }
+
+    [Test]
     public void ControlsReportTheirNewValue()
     {
         var panel = Open(

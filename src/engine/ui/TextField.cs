@@ -18,6 +18,9 @@ public class TextField : Selectable
     /// <summary>The caret; a child of the label's object.</summary>
     public RectTransform? caret;
 
+    /// <summary>Covers the text while all of it is marked; a child of the label's object, with its pivot at the left.</summary>
+    public RectTransform? mark;
+
     /// <summary>Highlights the field while it is selected.</summary>
     public SceneObject? edge;
 
@@ -51,15 +54,27 @@ public class TextField : Selectable
     private string _text = "";
     private int _caret;
     private bool _writing;
+
+    /// <summary>The next letter replaces the whole text.</summary>
+    private bool _marked;
     private Key _repeated;
     private double _nextRepeat;
     private double _writtenAt;
+
+    /// <summary>Selects the field and marks its text, so that typing replaces it.</summary>
+    public void SelectAll()
+    {
+        Pointer.selected = this;
+        _marked = _text != "";
+        Show();
+    }
 
     public override void OnPointerDown(PointerEvent pointer)
     {
         base.OnPointerDown(pointer);
         if (!interactable)
             return;
+        _marked = false;
         float x = label.transform.ToLocal(new(pointer.position, 0)).X;
         for (_caret = 0; _caret < _text.Length && (label.GetCaret(_caret) + label.GetCaret(_caret + 1)) / 2 < x; )
             _caret++;
@@ -94,8 +109,8 @@ public class TextField : Selectable
             Insert(Platform.PasteText().Trim());
         if (IsDue(Key.Backspace))
             RemoveLast();
-        if (IsDue(Key.Delete) && _caret < _text.Length)
-            Remove(_caret);
+        if (IsDue(Key.Delete) && (_marked || _caret < _text.Length))
+            RemoveNext();
         if (IsDue(Key.Left))
             MoveCaret(_caret - 1);
         if (IsDue(Key.Right))
@@ -128,17 +143,36 @@ public class TextField : Selectable
 
     private void RemoveLast()
     {
-        if (_caret > 0)
+        if (_marked)
+            Clear();
+        else if (_caret > 0)
             Remove(_caret - 1);
     }
 
     private void Insert(string letters)
     {
+        if (_marked && letters.Any(static letter => !char.IsControl(letter)))
+            Clear();
         int room = limit > 0 ? limit - _text.Length : int.MaxValue;
         var taken = string.Concat(letters.Where(letter => !char.IsControl(letter)).Take(room));
         int end = _caret + taken.Length;
         text = _text.Insert(_caret, taken);
         MoveCaret(end);
+    }
+
+    private void RemoveNext()
+    {
+        if (_marked)
+            Clear();
+        else
+            Remove(_caret);
+    }
+
+    private void Clear()
+    {
+        _marked = false;
+        _caret = 0;
+        text = "";
     }
 
     private void Remove(int index)
@@ -152,6 +186,7 @@ public class TextField : Selectable
 
     private void MoveCaret(int to)
     {
+        _marked = false;
         _caret = Math.Clamp(to, 0, _text.Length);
         Show();
     }
@@ -178,6 +213,12 @@ public class TextField : Selectable
         _writtenAt = Time.unscaledTime;
         hint.OrNull()?.SetActive(!_writing && _text == "");
         edge.OrNull()?.SetActive(_writing);
+        if (mark != null)
+        {
+            mark.sceneObject.SetActive(_marked);
+            mark.sizeDelta = mark.sizeDelta with { X = label.GetCaret(_text.Length) - label.GetCaret(0) };
+            mark.localPosition = new Vector3(label.GetCaret(0), mark.localPosition.Y, 0);
+        }
         if (caret == null)
             return;
         caret.sceneObject.SetActive(_writing);

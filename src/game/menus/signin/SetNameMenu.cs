@@ -54,7 +54,7 @@ public sealed class SetNameMenu : Component
         setNameButton.hasBeenClicked = false;
         sceneObject.SetActive(true);
         errorText.sceneObject.SetActive(false);
-        Pointer.selected = nameInputField;
+        nameInputField.SelectAll();
     }
 
     public void Hide() => sceneObject.SetActive(false);
