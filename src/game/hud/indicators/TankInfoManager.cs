@@ -70,7 +70,7 @@ public sealed class TankInfoManager : Component
     {
         if (_player.controller is not { } controller)
             return;
-        if (_camera == null)
+        if (_camera == null || !_camera.isActive)
             _camera = Camera.main;
         if (_camera == null)
             return;

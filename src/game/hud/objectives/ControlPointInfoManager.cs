@@ -27,7 +27,7 @@ public sealed class ControlPointInfoManager : SingletonBehaviourScene<ControlPoi
 
     protected override void OnLateUpdate()
     {
-        if (_camera == null)
+        if (_camera == null || !_camera.isActive)
             _camera = Camera.main;
         if (_camera == null)
             return;

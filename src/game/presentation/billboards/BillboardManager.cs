@@ -25,7 +25,7 @@ public sealed class BillboardManager : SingletonBehaviour<BillboardManager>
 
     protected override void OnLateUpdate()
     {
-        if (_camera == null)
+        if (_camera == null || !_camera.isActive)
             _camera = Camera.main;
         if (_camera == null || _billboards.Count == 0)
             return;
