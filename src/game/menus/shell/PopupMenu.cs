@@ -12,6 +12,9 @@ public sealed class PopupMenu : Component, ILocalizedObject
     public LocalizedString selfDestructTitle = new();
     public LocalizedString quitToMenuTitle = new();
 
+    /// <summary>Who wants to quit has to self-destruct first.</summary>
+    public LocalizedString selfDestructSentence = new();
+
     /// <summary>The match goes on without whoever quits.</summary>
     public LocalizedString usualSentence = new();
 
@@ -47,7 +50,9 @@ public sealed class PopupMenu : Component, ILocalizedObject
 
     private LocalizedString GetSentence()
     {
-        if (_selfDestruct || NetworkTransportManager.state != NetworkTransportManagerState.Host)
+        if (_selfDestruct)
+            return selfDestructSentence;
+        if (NetworkTransportManager.state != NetworkTransportManagerState.Host)
             return usualSentence;
         return TankPlayer.playerCount > 1 ? hostSentence : loneHostSentence;
     }
@@ -77,7 +82,10 @@ public sealed class PopupMenu : Component, ILocalizedObject
 
     public void LogTerms(IDictionary<string, string> terms)
     {
-        foreach (var text in (LocalizedString[])[selfDestructTitle, quitToMenuTitle, usualSentence, loneHostSentence, hostSentence])
+        foreach (
+            var text in (LocalizedString[])
+                [selfDestructTitle, quitToMenuTitle, selfDestructSentence, usualSentence, loneHostSentence, hostSentence]
+        )
             text.LogTerms(terms);
     }
 
