@@ -25,12 +25,16 @@ public sealed class LeaderboardListLeaderboard : ScrollListElement<Leaderboard>
     public Text nameText = null!;
     public LeaderboardListUser[] users = [];
 
+    /// <summary>Shown while the leaderboard has no users.</summary>
+    public SceneObject? noUsers;
+
     public override void Refresh(int listIndex)
     {
         base.Refresh(listIndex);
         nameText.text = item.settings.displayName.text;
         for (int i = 0; i < users.Length; i++)
             users[i].UpdateUser(item[i]);
+        noUsers.OrNull()?.SetActive(item[0] == null);
     }
 }
 
