@@ -189,20 +189,59 @@ public sealed class DestructibleObjectTests
         AssertAll(match, match.server.Run(static () => Describe()));
     }
 
+    /// <summary>Everything is hit at random moments, while the second player leaves and returns.</summary>
     [Test]
-    public void WhoComesBackSeesWhatHasChanged()
+    public void WhoComesBackOrJoinsDuringAHitOrAResetAgreesASecondLater()
     {
-        using var match = Open("  Heap : Heap\n  Other : Heap  position=(0, 6)\n", clients: 1);
+        using var match = Open(
+            """
+              Heap : Heap
+              Other : Heap                    position=(0, 6)
+              Drum : Drum                     position=(9, 0)
+              Wall : Wall                     position=(9, 6)
+                + DestructibleBarrier         respawnDelay=0.4
+            """,
+            clients: 2,
+            loss: 0.02f
+        );
         match.server.Run(static () => Assert.That(GetPlayer(1).SpawnTank(0, -8, force: true)));
+        match.server.Run(static () => Assert.That(GetPlayer(2).SpawnTank(4, -8, force: true)));
         match.Advance(seconds: 1);
-        match.server.Run(static () => MoveTank(1, new(60, 0, 0)));
-        match.Advance(seconds: 1);
-        match.server.Run(static () => Hit(player: 0, 100)); // its reset is under way when the player returns
-        match.Advance(seconds: 0.1);
-        match.server.Run(static () => MoveTank(1, new(0, -8, 0)));
-        match.Advance(seconds: 1.5);
-        AssertAll(match, "SV SV");
+        Random.state = 1;
+        for (int round = 0; round < 12; round++)
+        {
+            for (int i = 0; i < 10; i++)
+            {
+                match.server.Run(Random.Range(20, 110), static damage => HitAll(damage));
+                match.Advance(Random.Range(0, 10));
+                match.server.Run(Random.Range(0, 2), static away => MoveTank(2, new(away == 1 ? 90 : 4, -8, 0)));
+                match.Advance(Random.Range(0, 10));
+            }
+            match.server.Run(static () => MoveTank(2, new(4, -8, 0)));
+            if (round == 4)
+                match.JoinAndWatch(1);
+            match.Advance(seconds: 2.5);
+            var expected = match.server.Run(static () => DescribeAll());
+            foreach (var client in match.clients)
+                Assert.That(client.Run(static () => DescribeAll()), Is.EqualTo(expected), $"{client.name}: round {round}");
+        }
     }
+
+    private static List<DestructibleStaticObject> FindAll()
+    {
+        var objects = new List<DestructibleStaticObject>();
+        Scenes.FindAll(objects);
+        return objects;
+    }
+
+    private static void HitAll(int damage)
+    {
+        foreach (var found in FindAll())
+            found.Damage(default, damage, predicted: false);
+    }
+
+    private static string DescribeAll() =>
+        $"{Describe()} {DescribeDrums()} {FindAll().OfType<DestructibleBarrier>().Single().GetComponent<MeshRenderer>()!.mesh!.name}";
 
     /// <summary>Each drum is 3 units from the next, and the tank as far from the last one.</summary>
     [Test]

@@ -102,22 +102,101 @@ public sealed class SwitchTests
         Assert.That(match.server.Run(static () => (GetPlayer(2).tank.isNull, GetPlayer(3).tank.isNull)), Is.EqualTo((true, false)));
     }
 
-    [Test]
-    public void WhoComesBackWhileAGateMovesSeesItAsItIs()
+    /// <summary>A plate that works two gates, a belt and a field.</summary>
+    private const string workshop = """
+          Shutting : Gate                     position=(0, 8)
+            + Door                            switchOnDelay=0.8  switchOffDelay=0.3
+          Opening : Gate                      position=(6, 8)
+            + Door                            defaultOpen=false  switchOnDelay=0.3  switchOffDelay=0.8
+          Belt : Belt                         position=(-10, 0)
+          Field : Field                       position=(-10, 8)
+            + BuffVolume                      buff=Zeal
+          Plate : Plate                       position=(10, 0)
+            + PressureSwitch                  switchOnListeners=[
+                                                {triggerableObject=Shutting/Door method=Activate}
+                                                {triggerableObject=Opening/Door method=Activate}
+                                                {triggerableObject=Belt/ConveyorBelt method=Activate}
+                                                {triggerableObject=Field/BuffVolume method=Activate}]
+                                              switchOffListeners=[
+                                                {triggerableObject=Shutting/Door method=Deactivate}
+                                                {triggerableObject=Opening/Door method=Deactivate}
+                                                {triggerableObject=Belt/ConveyorBelt method=Deactivate}
+                                                {triggerableObject=Field/BuffVolume method=Deactivate}]
+        """;
+
+    /// <summary>What is on, whether it is solid or notices tanks, and how high the gates stand.</summary>
+    private static string DescribeWorkshop()
     {
-        using var match = Open(GetGate(defaultOpen: true, switchOffDelay: 0.3f), clients: 2);
+        var objects = new List<StaticActivateableObject>();
+        Scenes.FindAll(objects);
+        return string.Join(
+            ", ",
+            objects.Select(static found =>
+                $"{found.sceneObject.name} {found.active} {found.GetComponent<Collider>()!.enabled} {(found as Door)?.doorTransform.localPosition.Z}"
+            )
+        );
+    }
+
+    private static void AssertAgreement(PlayerMatch match, string why)
+    {
+        var expected = match.server.Run(static () => (Find<PressureSwitch>().on, DescribeWorkshop()));
+        foreach (var client in match.clients)
+            Assert.That(
+                client.Run(static () => (Find<PressureSwitch>().on, DescribeWorkshop())),
+                Is.EqualTo(expected),
+                client.name + ": " + why
+            );
+    }
+
+    /// <summary>The plate is pressed and released at random moments, while the second player leaves and returns.</summary>
+    [TestCase(1), TestCase(2), TestCase(3)]
+    public void WhoComesBackOrJoinsDuringAChangeAgreesASecondLater(int seed)
+    {
+        Random.state = (ulong)seed;
+        using var match = Open(workshop, clients: 2, loss: 0.02f);
         match.server.Run(static () => Spawn(1, 6, 0));
         match.server.Run(static () => Spawn(2, 0, 0));
         match.Advance(seconds: 1);
-        match.server.Run(static () => MoveTank(1, 10, 0));
-        match.Advance(seconds: 0.35);
-        match.server.Run(static () => MoveTank(2, 90, 0));
+        for (int round = 0; round < 10; round++)
+        {
+            for (int i = 0; i < 10; i++)
+            {
+                match.server.Run(Random.Range(0, 2), static pressed => MoveTank(1, pressed == 1 ? 10 : 6, 0));
+                match.Advance(Random.Range(0, 10));
+                match.server.Run(Random.Range(0, 2), static away => MoveTank(2, away == 1 ? 90 : 0, 0));
+                match.Advance(Random.Range(0, 10));
+            }
+            match.server.Run(static () => MoveTank(2, 0, 0));
+            if (round == 4)
+                match.JoinAndWatch(1);
+            match.Advance(seconds: 2);
+            AssertAgreement(match, "round " + round);
+        }
+    }
+
+    [TestCase(0), TestCase(0.02f)]
+    public void GatesBeltsAndVolumesChangeForEveryoneTogether(float loss)
+    {
+        using var match = Open(workshop, clients: 2, hosted: true, loss: loss);
+        match.server.Run(static () => Spawn(1, 6, 0));
+        match.server.Run(static () => Spawn(2, 0, 0));
         match.Advance(seconds: 1);
-        match.server.Run(static () => MoveTank(1, 6, 0));
-        match.Advance(seconds: 0.3);
-        match.server.Run(static () => MoveTank(2, 0, 0));
-        match.Advance(seconds: 1.5);
-        AssertGate(match, closed: false, "released");
+        Peer[] peers = [match.server, .. match.clients];
+        int longestDifference = 0;
+        for (int i = 0; i < 10; i++)
+        {
+            match.server.Run(i % 2 == 0, static pressed => MoveTank(1, pressed ? 10 : 6, 0));
+            for (int frame = 0, difference = 0; frame < 100; frame++)
+            {
+                match.Advance(frames: 1);
+                bool agree = peers.Select(static peer => peer.Run(static () => DescribeWorkshop())).Distinct().Count() == 1;
+                difference = agree ? 0 : difference + 1;
+                longestDifference = Math.Max(longestDifference, difference);
+            }
+            AssertAgreement(match, "a second after the last change");
+        }
+        if (loss == 0)
+            Assert.That(longestDifference, Is.LessThanOrEqualTo(5), "frames of 0.02 seconds");
     }
 
     [TestCase(0.5f, false), TestCase(2.5f, true)]

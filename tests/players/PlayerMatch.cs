@@ -130,6 +130,17 @@ internal class PlayerMatch : NetworkMatch
         Advance(seconds: 2);
     }
 
+    /// <summary>Another client joins, chooses a tank and watches a player.</summary>
+    public void JoinAndWatch(int watched)
+    {
+        int number = clients.Count + 1;
+        var client = Join($"{number:X} Player {number}");
+        while (!client.Run(static () => GetPlayers().Any(static player => player.id.localOwner)))
+            Advance(frames: 1);
+        client.Run(static () => ChooseTank("Tank_StandardSpeed"));
+        server.Run((number, watched), static pair => GetPlayer(pair.number).SpectatePlayer(new(GetPlayer(pair.watched))));
+    }
+
     /// <param name="killer">0 for nobody.</param>
     public void Destroy(int number, int killer) =>
         server.Run(
