@@ -6,7 +6,8 @@ namespace App;
 
 /// <summary>
 /// Shows any template or scene by its name. The left and right keys go to the next one, dragging turns it, the wheel zooms, Space
-/// replays its effects, and Tab changes between the menus' light and the battle's. Saved sheets show at once.
+/// replays its effects, and Tab changes between the menus' light and the battle's. Saved sheets show at once. A scene that hosts a match
+/// gets all input itself.
 /// </summary>
 internal static class Gallery
 {
@@ -49,6 +50,11 @@ internal static class Gallery
         while (!window.isClosing)
         {
             double seconds = window.TakeInput();
+            if (stage.isPlayed)
+            {
+                window.RunFrame(seconds);
+                continue;
+            }
             int step = (Input.GetKeyDown(Key.Right) ? 1 : 0) - (Input.GetKeyDown(Key.Left) ? 1 : 0);
             if (Input.GetKeyDown(Key.Tab))
                 stage.fromAbove = !stage.fromAbove;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using Game;
+using Utilities.Networking;
 
 namespace App;
 
@@ -28,6 +29,11 @@ public sealed class Stage
     /// <summary>Where the camera looks in an arena.</summary>
     public Vector2 place;
 
+    /// <summary>The scene hosts a match, so keys and pointer belong to it.</summary>
+    public bool isPlayed { get; private set; }
+
+    private static bool _hasStartedUp;
+
     private SceneObject? _shown;
 
     /// <summary>The names of all templates, scenes and assets that can be seen or heard.</summary>
@@ -51,10 +57,16 @@ public sealed class Stage
     public void Show(string name)
     {
         _shown = null;
+        isPlayed = false;
+        NetworkTransportManager.configuration = default; // of the scene before
         if (IsScene(name))
         {
+            Scenes.onLoaded += HostIfAsked;
             Scenes.Load(name);
             Frame.Run(0);
+            Scenes.onLoaded -= HostIfAsked;
+            if (isPlayed)
+                return;
             RemoveMatchScreens();
             Redzone.Deactivate(); // or most of the arena would be red
             AddBattleCamera();
@@ -67,6 +79,28 @@ public sealed class Stage
         if (popup != null)
             popup.visible = true;
         Aim();
+    }
+
+    /// <summary>The scene is loaded, but not yet those of the match.</summary>
+    private void HostIfAsked(Scene scene)
+    {
+        if (isPlayed || !scene.roots.Exists(static root => root.GetComponent<HostedYard>() != null))
+            return;
+        isPlayed = true;
+        GameLoader.SetTankGameManagerState();
+        NetworkTransportManager.configuration = NetworkTransportManager.configuration with { port = 0 }; // any free one
+        StartUp();
+    }
+
+    /// <summary>As the game does at its start. The engine runs the initialisers only after the first scene of all.</summary>
+    private static void StartUp()
+    {
+        if (_hasStartedUp)
+            return;
+        _hasStartedUp = true;
+        Startup.Prepare();
+        if (Scenes.initialised)
+            Scenes.initialisers.ForEach(static initialise => initialise());
     }
 
     /// <summary>

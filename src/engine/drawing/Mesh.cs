@@ -30,6 +30,9 @@ public class Mesh : Asset
     private Bounds _bounds;
     private int _boundsVersion;
 
+    /// <summary>Whether the window holds a copy on the graphics card.</summary>
+    public bool isUploaded => view != null;
+
     public Vector3[] vertices
     {
         get
@@ -135,6 +138,9 @@ public class Mesh : Asset
 
     /// <summary>Call this after writing into the arrays.</summary>
     public void Changed() => version++;
+
+    /// <summary>Lets the window's copy go. The window makes another one when it draws the mesh again.</summary>
+    public void FreeUpload() => view = null;
 
     /// <summary>Generates the mesh now, if it is made from a description. Thread-safe, to do it ahead of time.</summary>
     public void Build()

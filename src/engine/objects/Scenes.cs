@@ -30,6 +30,9 @@ public static class Scenes
 
     internal static IReadOnlyList<Scene> open => _open;
 
+    /// <summary>Whether the initialisers have run.</summary>
+    internal static bool initialised => _initialised;
+
     /// <summary>Makes the roots of a scene; null when no scene has this name.</summary>
     internal static Func<string, IEnumerable<SceneObject>?>? source;
 

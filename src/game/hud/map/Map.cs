@@ -50,7 +50,7 @@ public sealed class Map : Component
         if (_settings?.mapImage is { } picture)
             ShowPicture(picture);
         else
-            tweenVisible.visible = false;
+            sceneObject.SetActive(false);
     }
 
     public void Show()
