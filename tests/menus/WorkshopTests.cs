@@ -2,7 +2,6 @@ using System.Numerics;
 using App;
 using Game;
 using static Tests.OfMenus.PlaySession;
-using static Tests.OfMenus.ScriptedPlay;
 
 namespace Tests.OfMenus;
 
@@ -65,5 +64,62 @@ public sealed class WorkshopTests
                 Assert.That(Find<TankGameServerViewer>().Single(), Is.Not.SameAs(viewer));
                 Assert.That(TankPlayer.playerCount, Is.EqualTo(7), "it hosts again");
                 Assert.That(Find<TestModeToggle>(), Is.Empty);
+            });
+
+    [Test]
+    public void TheOldScreensHandOverToTheMatch() =>
+        Open("OldScreens")
+            .Run(static () =>
+            {
+                var plates = Find<Game.UI.HUD.TankInfo>();
+                Assert.That(
+                    plates.Select(static plate => plate.transform.localPosition).Distinct().Count(),
+                    Is.EqualTo(plates.Count),
+                    "each is over its tank"
+                );
+
+                // The team screen.
+                ScriptedPlay.Run("click Buttons/Teams", "wait 0.3");
+                var rows = Find<Game.Deprecated.TeamSelectionListElement>();
+                Assert.That(rows, Has.Count.EqualTo(64));
+                Assert.That(rows.Take(3).Select(static row => row.teamPlayers.text), Is.EqualTo(new[] { "2/4", "1/4", "4/4" }));
+                rows[1].sceneObject.name = "SecondRow";
+                ScriptedPlay.Run("click SecondRow", "wait 0.1");
+                var info = Find<Game.UI.TeamInfoMenu>().Single();
+                Assert.That(info.team.owner.name, Is.EqualTo("Max"));
+                Assert.That(
+                    rows.Take(3).Select(static row => ((RectTransform)row.transform).rect.width),
+                    Is.EqualTo(new[] { 300, 380, 300 })
+                );
+                Input.scroll = new(0, -5);
+                Frame.Run(0.1);
+                Input.scroll = default;
+                Assert.That(ScriptedPlay.Find("List/Rows")!.transform.localPosition.Y, Is.GreaterThan(200));
+
+                ScriptedPlay.Run("click Window/Add", "wait 0.3");
+                Assert.That((info.team.owner.name, player.ownsTeam, TankPlayerTeam.teamCount), Is.EqualTo((player.name, true, 4)));
+                ScriptedPlay.Run("click Window/Play", "wait 0.1");
+                Assert.That((IsShown<SpawnMenu>(), IsShown<Game.Deprecated.TeamManagementMenu>()), Is.EqualTo((true, false)));
+
+                // The picker with a button for each tank.
+                ScriptedPlay.Run("click Buttons/Tanks", "click Row3/Mantis", "click Info/Use", "wait 0.1");
+                Assert.That(
+                    Find<Game.UI.TankSelectionButton>().Single(static button => !button.interactable).settings.displayName,
+                    Is.EqualTo("Mantis")
+                );
+                Find<Slider>().Single().value = 2.7f;
+                Assert.That(ScriptedPlay.Find("Level/Number")!.GetComponent<Text>()!.text, Is.EqualTo("2"));
+                ScriptedPlay.Run("click Window/Play", "wait 0.1");
+                Assert.That((player.tankSettings!.displayName, player.upgradeLevel), Is.EqualTo(("Mantis", 2)));
+
+                ScriptedPlay.Run("click Buttons/Scores", "wait 0.1");
+                var best = Find<Game.UI.ScoreboardPlayer>();
+                Assert.That((best.Count, best[0].scoreText.text, best[^1].nameText.text), Is.EqualTo((7, "1", player.name)));
+                ScriptedPlay.Run("click Buttons/Scores", "click Name/Next");
+
+                // The strip, whose middle tank spawns.
+                ScriptedPlay.Run("click Buttons/Strip", "wait 0.1", "click Window/Play", "wait 0.1", "click 640 300", "wait 2");
+                Assert.That(tank?.settings?.displayName, Is.EqualTo("Needle"));
+                Assert.That(Find<Game.UI.SetTankUpgradeLevelSlider>(), Is.Empty);
             });
 }

@@ -5,6 +5,31 @@ namespace Tests.OfSheets;
 /// <summary>The shipped content.</summary>
 public sealed class ContentTests : EngineTest
 {
+    private static readonly HashSet<Type> _workshopTypes =
+    [
+        typeof(Game.DebugLogGUI),
+        typeof(Game.HostedYard),
+        typeof(Game.OldScreens),
+        typeof(Game.TankGameServerViewer),
+        typeof(Game.TestMenu),
+        typeof(Game.TestModeToggle),
+        typeof(Game.TestObjectCount),
+        typeof(Game.SetPlayerName),
+        typeof(Game.SpawnMenuPlayerList),
+        typeof(Game.SpawnMenuTankArea),
+        typeof(Game.Deprecated.TankSelectionMenu),
+        typeof(Game.Deprecated.TeamManagementMenu),
+        typeof(Game.Deprecated.TeamSelectionList),
+        typeof(Game.UI.Scoreboard),
+        typeof(Game.UI.SetTankUpgradeLevelSlider),
+        typeof(Game.UI.Showcase.TankSelectionMenuAutoSelector),
+        typeof(Game.UI.TankInfoMenu),
+        typeof(Game.UI.TankSelectionButton),
+        typeof(Game.UI.TankSelectionIcon),
+        typeof(Game.UI.TankSelectionMenu),
+        typeof(Game.UI.TestMenuConversion),
+    ];
+
     private readonly NullabilityInfoContext _nullability = new();
 
     [SetUp]
@@ -35,6 +60,29 @@ public sealed class ContentTests : EngineTest
                 missing.AddRange(GetMissingBelow((SceneObject)content.made[path]));
         Assert.That(missing, Is.Empty);
     }
+
+    /// <summary>Players never meet the screens that the gallery keeps for developers.</summary>
+    [Test]
+    public void NoSceneOfTheGameHasAnOldOrDiagnosticScreen()
+    {
+        var content = Resources.content;
+        var scenes = content
+            .items.byPath.Where(static item => item.Value.kind == NodeKind.Scene)
+            .ToLookup(IsStage, static item => item.Key);
+        Assert.That(
+            scenes[true].SelectMany(path => content.MakeScene(path)!).SelectMany(GetWorkshopParts).Distinct().Count(),
+            Is.EqualTo(_workshopTypes.Count)
+        );
+        Assert.That(scenes[false].SelectMany(path => content.MakeScene(path)!).SelectMany(GetWorkshopParts), Is.Empty);
+    }
+
+    private static bool IsStage(KeyValuePair<string, SheetNode> item) => item.Key.StartsWith("stages/", StringComparison.Ordinal);
+
+    private static IEnumerable<Type> GetWorkshopParts(SceneObject sceneObject) =>
+        sceneObject
+            .componentList.Select(static component => component.GetType())
+            .Where(_workshopTypes.Contains)
+            .Concat(ReloadMatcher.GetChildren(sceneObject).SelectMany(GetWorkshopParts));
 
     private static IEnumerable<string> GetOriginals(SheetNode node) =>
         node.children.SelectMany(GetOriginals).Append(node.from[(node.from.LastIndexOf('/') + 1)..]);

@@ -1,0 +1,82 @@
+using System.Globalization;
+
+namespace Game.UI;
+
+/// <summary>The tank of an entry in a strip of tanks.</summary>
+public sealed class TankSelectionIcon : Component
+{
+    public Settings.Tank settings = null!;
+}
+
+/// <summary>The second tank picker: a button for each tank, and a slider for the tank's upgrade level.</summary>
+public sealed class TankSelectionMenu : Component
+{
+    /// <summary>Follows. Belongs to the match, so it is set there.</summary>
+    [NonSerialized]
+    public SpawnMenu? spawnMenu;
+
+    public Slider levelSlider = null!;
+    public Text levelText = null!;
+
+    private readonly LocalPlayerFollower _follower = new();
+
+    protected override void OnCreate()
+    {
+        _follower.Begin();
+        sceneObject.SetActive(false);
+    }
+
+    protected override void OnRemove() => _follower.End();
+
+    public void Show()
+    {
+        if (_follower.controller is { player: var player } && Settings.Tank.selectedSettings is { } selected)
+            levelSlider.value = player.GetUpgradeLevelForTankSettings(selected);
+        sceneObject.SetActive(true);
+        OnLevelSliderChanged();
+    }
+
+    /// <summary>Called by the slider.</summary>
+    public void OnLevelSliderChanged() => levelText.text = ((int)levelSlider.value).ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>Called by the button. The server takes the upgrade level from the account, so the slider's changes no tank.</summary>
+    public void Close()
+    {
+        if (_follower.controller is { player: var player })
+        {
+            player.tankSettings = Settings.Tank.selectedSettings;
+            player.SetUpgradeLevel((int)levelSlider.value);
+        }
+        sceneObject.SetActive(false);
+        spawnMenu.OrNull()?.Show();
+    }
+}
+
+/// <summary>Shows its tank in the <see cref="TankInfoMenu"/>.</summary>
+public sealed class TankSelectionButton : Button
+{
+    public TankInfoMenu menu = null!;
+    public Settings.Tank settings = null!;
+    public Image tankImage = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        tankImage.sprite = settings.tankImage;
+        menu.onSettingsChanged += OnMenuSettingsChanged;
+    }
+
+    protected override void OnRemove()
+    {
+        base.OnRemove();
+        menu.onSettingsChanged -= OnMenuSettingsChanged;
+    }
+
+    public override void OnPointerClick(PointerEvent pointer)
+    {
+        base.OnPointerClick(pointer);
+        menu.Show(settings);
+    }
+
+    private void OnMenuSettingsChanged(Settings.Tank selectedSettings) => interactable = selectedSettings != settings;
+}
