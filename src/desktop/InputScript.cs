@@ -104,7 +104,7 @@ public sealed class InputScript
                         yield break;
                     }
                     if (words[0] == "click")
-                        foreach (bool frame in Click(_control * Canvas.GetPixelsPerUnit(Input.screenSize)))
+                        foreach (bool frame in Click(_control))
                             yield return frame;
                     break;
                 case "click":

@@ -57,7 +57,7 @@ public sealed class WorkshopTests
                 Assert.That(mesh.isUploaded, Is.False);
 
                 Input.screenSize = new(1920, 1080);
-                ScriptedPlay.Run("click Buttons/Scenes", "wait 0.1");
+                ScriptedPlay.Run("click Buttons/Scenes", "wait 0.3");
                 var host = (RectTransform)ScriptedPlay.Find("Menu/Host")!.transform;
                 Assert.That(host.anchoredPosition.Y * 1.5f, Is.EqualTo(-738.46f).Within(0.01f));
                 ScriptedPlay.Run("click Menu/Host", "wait 2");
