@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game.TankPlayerComponents;
+using Social;
 
 namespace Game;
 
@@ -103,7 +104,7 @@ public sealed partial class TankPlayer
         NetworkWorldId.SetPositionProvider(new TankPlayerPositionProvider());
         InitializeStaticVariables();
         if (NetworkTransportManager.state == NetworkTransportManagerState.Host)
-            CreateLocalPlayer();
+            CreateHostPlayer();
         NetworkTransportManager.onConnectionCreatedServer += ServerConnections.OnConnectionCreatedServer;
         NetworkTransportManager.onConnectionDestroyedServer += ServerConnections.OnConnectionDestroyedServer;
         PlayerTank.onTankDestroyedServer += TankLifecycle.OnTankDestroyedServer;
@@ -131,6 +132,13 @@ public sealed partial class TankPlayer
             GetPlayer(i)._spectating.Update();
         if (NetworkTransportManager.isServer)
             ServerConnections.RemoveGhost();
+    }
+
+    private static void CreateHostPlayer()
+    {
+        CreateLocalPlayer();
+        if (playerCount > 0 && !string.IsNullOrEmpty(SocialUser.localUser.name))
+            GetPlayer(0).SetName(SocialUser.localUser.name);
     }
 
     /// <summary>Creates a player without a connection: the host's own user, or a computer player.</summary>
