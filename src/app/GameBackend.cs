@@ -128,7 +128,11 @@ internal sealed class GameBackend(Uri address, string? dataFolder) : IBackendCon
         {
             return null;
         }
-        catch (Exception exception) when (exception is HttpRequestException or OperationCanceledException)
+        catch (OperationCanceledException)
+        {
+            return new(null, $"The backend at {address.Authority} does not answer.");
+        }
+        catch (HttpRequestException)
         {
             return new(null, DescribeStranger());
         }

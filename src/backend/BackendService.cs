@@ -188,7 +188,12 @@ public sealed class BackendService : IDisposable
     private Result<NewsAnswer> GetNews(NewsRequest request) => new NewsAnswer { news = [.. _catalogue.news.Take(request.count)] };
 
     private InventoryAnswer GetInventory(Account account) =>
-        new() { inventory = _playerData.ListItems(account), virtualCurrency = PlayerData.GetBalances(account) };
+        new()
+        {
+            inventory = _playerData.ListItems(account),
+            virtualCurrency = PlayerData.GetBalances(account),
+            userReadOnlyData = _playerData.Write(account),
+        };
 
     private PlayerInfoAnswer GetPlayerInfo(Account account) =>
         new() { playerData = _playerData.Write(account), inventory = _playerData.ListItems(account) };

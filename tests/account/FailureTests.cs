@@ -61,6 +61,33 @@ public sealed class FailureTests : AccountTest
         }
     }
 
+    /// <summary>The backend did what it was asked. If the game did not learn of it, each further try would be refused.</summary>
+    [Test]
+    public void AfterALostAnswerTheGameReadsWhatTheBackendDid()
+    {
+        var player = StartGame("player");
+        player.Run(static () => AccountPeer.LogIn());
+        Settle(player);
+        for (int i = 0; i < 3; i++)
+            GiveStars(player, 10);
+        foreach (
+            var (operation, argument) in _operations.Where(static one => one.operation.Contains("chest") || one.operation.Contains("timer"))
+        )
+        {
+            player.Run(static () => AccountOperations.Do("ask for the coin chest"));
+            Settle(player);
+            var before = Describe(player);
+            (line.faultyPath, line.fault) = ("ExecuteCloudScript", Fault.LostAnswer);
+            Do(player, operation, argument);
+            line.fault = Fault.None;
+            Settle(player);
+            var after = Describe(player);
+            player.Run(static () => AccountPeer.LogInAnew());
+            Settle(player);
+            Assert.That(after, Is.Not.EqualTo(before).And.EqualTo(Describe(player)), operation);
+        }
+    }
+
     [Test]
     public void StoresThatFailedToLoadAreAskedForAgain()
     {

@@ -43,14 +43,13 @@ internal sealed class GameServers(Clock clock)
             return Refusal.Because("Port Out Of Range: " + request.port);
         if (!ReadAddress(request.address, out var address) || !ReadAddress(request.address6, out var address6))
             return Refusal.Because("Addresses Are Numeric");
-        if (address == null && address6 == null)
-            address = GameServer.Simplify(caller.address);
+        address ??= GameServer.Simplify(caller.address);
 
         var server = Find(request.lobbyId);
         if (server == null)
             _servers.Add(server = new(request.lobbyId));
         server.address = PickFamily(AddressFamily.InterNetwork, address, address6);
-        server.address6 = PickFamily(AddressFamily.InterNetworkV6, address, address6);
+        server.address6 = PickFamily(AddressFamily.InterNetworkV6, address6, address);
         server.port = request.port;
         server.buildVersion = request.buildVersion;
         server.gameMode = request.gameMode;

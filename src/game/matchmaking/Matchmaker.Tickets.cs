@@ -74,6 +74,8 @@ public static partial class Matchmaker
                 error =>
                 {
                     int next = gameIndex + 1;
+                    if (error == "")
+                        error = "Server Unavailable";
                     if (next >= region.games.Count)
                         failureCallback?.Invoke("All games in region failed: " + error);
                     else if (next < _settings.maxAttemptedMatches)

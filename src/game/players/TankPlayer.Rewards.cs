@@ -36,7 +36,7 @@ public partial class TankPlayer
         public static void OnTankDamagedServer(PlayerTank tank, TankPlayerReference damager)
         {
             if (damager != tank.player)
-                GetTankPlayerForReference(damager.playerId)?._rewards.OnHit(tank.localPosition);
+                GetTankPlayerForReference(damager.playerId)?._rewards.OnHit(tank.remotePosition); // where the damager saw it
         }
 
         public static void OnDestructibleObjectDamagedServer(TankPlayerReference damager, Vector2 position) =>

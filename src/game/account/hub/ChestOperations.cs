@@ -28,7 +28,7 @@ public static partial class SocialUserTankUpgradeProgressCollection
                 if (!result.error)
                     OnTankUpgraded(result);
                 else
-                    user.RefreshInventory(); // only the answer may have been lost
+                    user.RefreshAccount();
                 onAnswered?.Invoke(!result.error);
             })
         );
@@ -103,6 +103,8 @@ public static partial class SocialUserTankUpgradeProgressCollection
     {
         requestingUnlockChest = false;
         chestInventory.OnChestUnlocked(result);
+        if (result.error)
+            user.RefreshAccount();
     }
 
     private static void OnChestOpened(OpenChestResult result)
@@ -110,6 +112,7 @@ public static partial class SocialUserTankUpgradeProgressCollection
         if (result.error)
         {
             chestInventory.FailOpenChest();
+            user.RefreshAccount();
             return;
         }
         progressionCollection.OpenChest(result.contents!);
@@ -191,6 +194,7 @@ public static partial class SocialUserTankUpgradeProgressCollection
         if (error || contents == null)
         {
             dailyChests.FailOpenChest();
+            user.RefreshAccount();
             return false;
         }
         progressionCollection.OpenChest(contents);
@@ -213,6 +217,7 @@ public static partial class SocialUserTankUpgradeProgressCollection
         if (result.error)
         {
             engramInventory.FailOpenEngrams();
+            user.RefreshAccount();
             return;
         }
         progressionCollection.OpenEngrams(result);

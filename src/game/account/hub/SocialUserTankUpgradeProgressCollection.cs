@@ -42,6 +42,7 @@ public static partial class SocialUserTankUpgradeProgressCollection
     static SocialUserTankUpgradeProgressCollection()
     {
         user.onInventoryRefreshed += OnSocialUserInventoryRefreshed;
+        user.onPlayerDataRefreshed += OnSocialUserPlayerDataRefreshed;
         user.onLogInSuccess += OnSocialUserLoginSuccess;
         user.onReset += OnSocialUserReset;
         progressionCollection = new();
@@ -109,6 +110,12 @@ public static partial class SocialUserTankUpgradeProgressCollection
         emojis.RefreshInventory(user.inventoryItems);
         store.OnInventoryRefreshed(user.inventoryItems);
         SelectDefaultTank();
+    }
+
+    private static void OnSocialUserPlayerDataRefreshed()
+    {
+        RefreshPlayerData();
+        dailyChests.Refresh(user.titleData, user.playerData, currentTier);
     }
 
     private static void OnSocialUserReset()

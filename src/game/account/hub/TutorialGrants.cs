@@ -20,7 +20,10 @@ public static partial class SocialUserTankUpgradeProgressCollection
             user.UntilReset<GiveTutorialChestResult>(result =>
             {
                 if (result.error)
+                {
+                    user.RefreshAccount();
                     return;
+                }
                 chestInventory.RefreshChests(result.chestSlotsJson);
                 playerProgress.OnTutorialChestGiven(result);
                 onGiven?.Invoke(chestInventory.GetChest(0).chest);

@@ -25,6 +25,7 @@ public sealed partial class SocialUserLocal : SocialUser
     public event Action? onReset;
     public event Action? onNameChanged;
     public event Action? onInventoryRefreshed;
+    public event Action? onPlayerDataRefreshed;
     public event Action? onCurrencyRefreshed;
     public event Action? onReceivedFriendInvitesRefreshed;
 
@@ -183,6 +184,22 @@ public sealed partial class SocialUserLocal : SocialUser
     }
 
     public void RefreshInventory() => BackendClientAPI.GetPlayerInventory(UntilReset<GetPlayerInventoryResult>(OnGetPlayerInventory));
+
+    /// <summary>
+    /// After a request that failed. The backend may have done it all the same, and only its answer was lost: then the next request would be
+    /// refused for what the game does not know.
+    /// </summary>
+    public void RefreshAccount() =>
+        BackendClientAPI.GetPlayerInventory(
+            UntilReset<GetPlayerInventoryResult>(result =>
+            {
+                OnGetPlayerInventory(result);
+                if (result.error)
+                    return;
+                playerData = result.playerData;
+                Events.Raise(onPlayerDataRefreshed);
+            })
+        );
 
     private void OnGetPlayerInventory(GetPlayerInventoryResult result)
     {

@@ -33,6 +33,7 @@ public sealed class PlayerInventory
 public sealed class GetPlayerInventoryResult
 {
     public PlayerInventory? inventory;
+    public Dictionary<string, string> playerData = [];
     public bool error;
 }
 

@@ -173,7 +173,12 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
         _requests.Send<InventoryAnswer, GetPlayerInventoryResult>(
             "GetUserInventory",
             new Nothing(),
-            static answer => new() { inventory = InventoryReader.CreatePlayerInventory(answer.inventory, answer.virtualCurrency) },
+            static answer =>
+                new()
+                {
+                    inventory = InventoryReader.CreatePlayerInventory(answer.inventory, answer.virtualCurrency),
+                    playerData = answer.userReadOnlyData,
+                },
             static _ => new() { error = true },
             onResult
         );

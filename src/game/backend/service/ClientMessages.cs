@@ -181,6 +181,7 @@ public sealed class InventoryAnswer
 {
     public List<ServiceItem> inventory = [];
     public Dictionary<string, int> virtualCurrency = [];
+    public Dictionary<string, string> userReadOnlyData = [];
 }
 
 /// <summary>GetPhotonAuthenticationToken, for an outside service that does not exist here.</summary>

@@ -72,7 +72,7 @@ public sealed partial class Menu
             {
                 ResetMessageIndex();
                 errorPopup.OrNull()?.Show(grantFailed, tryAgain);
-                SocialUser.localUser.RefreshInventory(); // only the answer may have got lost
+                SocialUser.localUser.RefreshAccount();
             }
             else if (advanceOnGrantTutorialTank)
                 AdvanceMessage();

@@ -61,12 +61,19 @@ public sealed class InGameDrop : BouncingDropEffect
     private Transform? _tankTransform;
     private Action? _collectionCallback;
 
-    private bool tankIsGone => _tankTransform == null || !_tankTransform.sceneObject.activeInHierarchy;
+    private PlayerTank? _tank;
+    private TankPlayer.TankPlayerReference _player;
+
+    /// <summary>Another player may have got the tank from the pool.</summary>
+    private bool tankIsGone =>
+        _tankTransform == null || !_tankTransform.sceneObject.activeInHierarchy || (_tank != null && _tank.player != _player);
 
     /// <param name="onCollected">Called once, also when the tank goes before.</param>
     public void Drop(Transform tankTransform, Action? onCollected)
     {
         _tankTransform = tankTransform;
+        _tank = tankTransform.GetComponent<PlayerTank>();
+        _player = _tank?.player ?? default;
         _collectionCallback = onCollected;
         SetCollectable(false);
         transform.localScale = Vector3.One;
@@ -112,7 +119,7 @@ public sealed class InGameDrop : BouncingDropEffect
 
     private Steps FlyAndWait()
     {
-        for (float time = 0; time < animationTime; time += Time.deltaTime)
+        for (float time = 0; time < animationTime && !tankIsGone; time += Time.deltaTime)
         {
             UpdateDropAnimation(time);
             Spin(1);
@@ -120,7 +127,7 @@ public sealed class InGameDrop : BouncingDropEffect
         }
         SnapToEndPosition();
         Vector3 rest = transform.position;
-        for (float time = 0; time < collectionDelay; time += Time.deltaTime)
+        for (float time = 0; time < collectionDelay && !tankIsGone; time += Time.deltaTime)
         {
             transform.position = rest;
             Spin(1);

@@ -28,7 +28,8 @@ public abstract class PlayerTournament<T> : Tournament
         TankPlayer.onPlayerRemoved += OnPlayerRemoved;
         RankedParticipantData<T>.onParticipantScoreChangedServer += OnTournamentPlayerDataScoreChangedServer;
         for (int i = 0; i < TankPlayer.playerCount; i++)
-            OnPlayerAdded(TankPlayer.GetPlayer(i));
+            if (!TankPlayer.GetPlayer(i).id.removed) // in this frame, and already told
+                OnPlayerAdded(TankPlayer.GetPlayer(i));
     }
 
     protected override void OnEndTournament() => StopAcceptingPlayers();

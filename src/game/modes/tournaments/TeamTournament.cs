@@ -28,7 +28,8 @@ public abstract class TeamTournament<T> : Tournament
         TankPlayerTeam.onTeamRemoved += OnTeamRemoved;
         RankedParticipantData<T>.onParticipantScoreChangedServer += OnTournamentTeamDataScoreChangedServer;
         for (int i = 0; i < TankPlayerTeam.teamCount; i++)
-            OnTeamAdded(TankPlayerTeam.GetTeam(i));
+            if (!TankPlayerTeam.GetTeam(i).id.removed) // in this frame, and already told
+                OnTeamAdded(TankPlayerTeam.GetTeam(i));
     }
 
     protected override void OnEndTournament() => StopAcceptingTeams();
