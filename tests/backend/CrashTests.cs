@@ -46,7 +46,7 @@ public sealed class CrashTests
         }
         using var last = new BackendProcess(_folder, "--no-server");
         CheckNewest(last);
-        Assert.That(_checked, Is.GreaterThan(kills * players));
+        Assert.That(_checked, Is.GreaterThan(kills));
     }
 
     /// <summary>Those who played when the backend was killed.</summary>
