@@ -1,5 +1,6 @@
 using System.Numerics;
 using Game;
+using Game.LeaderboardComponents;
 using static Tests.OfPlayers.PlayerMatch;
 
 namespace Tests.OfPlayers;
@@ -14,6 +15,8 @@ public sealed class ComputerPlayerTests
             + AISpawnPointAttack                tankType=Tank_Crawler  team=Enemy  playerName="Hunter"  spawnOnAwake=true
           Stroller                              position=(30, -20)
             + AISpawnPoint                      tankType=Tank_Crawler  playerName="Stroller"  spawnOnAwake=true
+          Standings
+            + KillsPlayerLeaderboard
 
         """;
     private const string controllers = """
@@ -64,6 +67,26 @@ public sealed class ComputerPlayerTests
         });
         Assert.That(match.clients[0].Run(static () => GetTank("Hunter").settings?.name), Is.EqualTo("Tank_Crawler"), "as a guest sees it");
     }
+
+    [Test]
+    public void ComputerPlayersStandInTheStandings()
+    {
+        using var match = Open(hosted: true);
+        match.server.Run(static () => user.SpawnTank(-4, -8, force: true));
+        match.Advance(seconds: 2);
+        match.server.Run(static () =>
+        {
+            GetPlayer("Stroller").tank.Damage(new(GetPlayer("Hunter")), 1000);
+            user.tank.Damage(new(GetPlayer("Hunter")), 1000);
+        });
+        match.Advance(seconds: 1);
+        Assert.That(match.clients[0].Run(static () => GetStreak("Hunter")), Is.EqualTo(2));
+        match.server.Run(static () => GetPlayer("Hunter").tank.Damage(new(GetPlayer("Wanderer")), 1000));
+        match.Advance(seconds: 1);
+        Assert.That(match.clients[0].Run(static () => (GetStreak("Hunter"), GetStreak("Wanderer"))), Is.EqualTo((0, 1)));
+    }
+
+    private static int GetStreak(string name) => Leaderboard.GetLeaderboard(0)!.GetParticipantForPlayer(GetPlayer(name))!.score;
 
     /// <summary>There, the first player without a connection would pass for the user.</summary>
     [Test]
