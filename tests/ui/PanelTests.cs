@@ -6,6 +6,9 @@ namespace Tests.OfUi;
 /// <summary>Shipped panels, which communicate with the game only through variables.</summary>
 public sealed class PanelTests : UiTest
 {
+    /// <summary>They have parts of arenas, whose files are large.</summary>
+    private static readonly string[] _unused = ["arenas", "stages/battle", "stages/Diagnostics", "stages/OldScreens"];
+
     private readonly DateTime _now = new(2030, 1, 1);
     private ContentOnDisk _content = null!;
     private GlobalVariableCollection _menu = null!;
@@ -15,8 +18,8 @@ public sealed class PanelTests : UiTest
     {
         var files =
             from file in Directory.EnumerateFiles(ContentFolder.path, "*", SearchOption.AllDirectories)
-            let name = Path.GetRelativePath(ContentFolder.path, file)
-            where !name.StartsWith("arenas") && !name.StartsWith(Path.Combine("stages", "battle")) // which has parts of an arena
+            let name = Path.GetRelativePath(ContentFolder.path, file).Replace('\\', '/')
+            where !Array.Exists(_unused, name.StartsWith)
             select (name, File.ReadAllText(file));
         _content = new([.. files]);
         Game.Localization.LoadAsset();
