@@ -70,6 +70,14 @@ public static class MatchSteps
 
     public static void Hit(string victim, string attacker, int damage = 1) => Find(victim).tank.Damage(new(Find(attacker)), damage);
 
+    /// <summary>The first heap of the arena that is in play.</summary>
+    public static void HitHeap(string attacker)
+    {
+        var heaps = new List<StaticResource>();
+        Scenes.FindAll(heaps);
+        heaps[0].Damage(new(Find(attacker)), 1, predicted: false);
+    }
+
     /// <summary>The name of the last capsule that the backend granted.</summary>
     public static string givenCapsule { get; private set; } = "";
 

@@ -72,6 +72,35 @@ public sealed class RewardTests
     }
 
     [Test]
+    public void HeapsWinChestsAndCapsulesOnceAllSlotsAreFull()
+    {
+        foreach (var chest in (string[])["TutorialChest_A", "TutorialChest_B"])
+        {
+            HitHeap(by: _ada);
+            Assert.That(GetSlots(_ada), Is.EqualTo(chest));
+            _ada.Run(static () => AccountOperations.Do("open a chest for gems"));
+            _match.Advance(seconds: 1);
+            Respawn(_ada); // the server reads the account again for the next tank
+        }
+        for (int chests = 1; chests <= 4; chests++)
+        {
+            _match.Advance(seconds: 185, frames: 5); // until the next one is due
+            HitHeap(by: _ada);
+            Assert.That(GetSlots(_ada).Split(' '), Has.Length.EqualTo(chests));
+        }
+        _match.Advance(seconds: 185, frames: 5);
+        Assert.That(_ada.Run(static () => Hub.engramInventory.engrams), Is.Zero);
+        HitHeap(by: _ada);
+        Assert.That((GetSlots(_ada).Split(' ').Length, _ada.Run(static () => Hub.engramInventory.engrams)), Is.EqualTo((4, 1)));
+    }
+
+    private void HitHeap(Peer by)
+    {
+        _server.Run(GetId(by), static id => MatchSteps.HitHeap(id));
+        _match.Advance(seconds: 1);
+    }
+
+    [Test]
     public void ATankThatIsWonOrUpgradedIsDrivenInTheNextLife()
     {
         Assert.That(GetUpgradeLevel(_ada), Is.Zero);
@@ -83,9 +112,7 @@ public sealed class RewardTests
         _ada.Run(static () => Assert.That(Hub.UpgradeTank(Hub.progressionCollection[Game.Settings.Tank.selectedSettings!], null)));
         _match.Advance(seconds: 1);
 
-        _server.Run(GetId(_ada), static id => MatchSteps.Find(id).tank.SelfDestruct());
-        _match.Advance(seconds: 10);
-        Spawn(_ada);
+        Respawn(_ada);
         Assert.That(GetUpgradeLevel(_ada), Is.EqualTo(1));
     }
 
@@ -146,6 +173,13 @@ public sealed class RewardTests
         Assert.That(_match.WaitForEnd(player), Is.EqualTo("in a match"));
         _match.Advance(seconds: 3);
         return player;
+    }
+
+    private void Respawn(Peer player)
+    {
+        _server.Run(GetId(player), static id => MatchSteps.Find(id).tank.SelfDestruct());
+        _match.Advance(seconds: 10);
+        Spawn(player);
     }
 
     private void Spawn(Peer player)
