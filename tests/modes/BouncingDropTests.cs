@@ -1,4 +1,5 @@
 using System.Numerics;
+using App;
 using Game;
 
 namespace Tests.OfModes;
@@ -13,6 +14,13 @@ public sealed class BouncingDropTests : EngineTest
         protected override void OnBounceOnWall() => wallBounces++;
 
         protected override void OnBounceOnFloor() => floorBounces++;
+    }
+
+    [TearDown]
+    public void LeaveTheMatch()
+    {
+        Frame.Reset();
+        NetworkTransportManager.configuration = default;
     }
 
     /// <summary>A ball of radius 0.5 beside walls that face it at x = 4.5 and x = -1.5.</summary>
@@ -55,6 +63,39 @@ public sealed class BouncingDropTests : EngineTest
         var ball = Throw(new(9, 0), Layers.pit);
         ball.SnapToEndPosition();
         Assert.That(ball.transform.position.X, Is.EqualTo(4).Within(0.001f));
+    }
+
+    [Test]
+    public void BrokenBarriersAndMovedGatesLeaveThePathsOfDropsAsTheyWere()
+    {
+        Play.OpenContent();
+        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);
+        Scenes.Load("Map_02");
+        RunFrames(2);
+        var colliders = new List<Collider>();
+        Scenes.FindAll(colliders, inactive: true);
+        colliders.RemoveAll(static one => one.sceneObject.layer is not (Layers.barrier or Layers.explosive or Layers.gate));
+        Vector2[] places = [.. colliders.Select(static one => (one.bounds.min + one.bounds.max) / 2)];
+        var ball = new SceneObject("Ball").AddComponent<Ball>();
+        Vector2[] ends = [.. places.SelectMany(ThrowAround)];
+        foreach (var collider in colliders)
+            collider.enabled = !collider.enabled;
+        Assert.That(places.SelectMany(ThrowAround), Is.EqualTo(ends));
+        Assert.That(places, Is.Not.Empty);
+
+        IEnumerable<Vector2> ThrowAround(Vector2 place) =>
+            from start in (float[])[0, 1, 4]
+            from angle in Enumerable.Range(0, 8)
+            let direction = Vector2.UnitY.OffsetDirection(angle * 45 + 10)
+            select ThrowFrom(place - direction * start, direction);
+
+        Vector2 ThrowFrom(Vector2 start, Vector2 direction)
+        {
+            ball.transform.position = new(start, 0);
+            ball.Drop(direction, 6, animationTime: 1, bounces: 0, gravity: 0, bouncePercentage: 0);
+            ball.SnapToEndPosition();
+            return ball.transform.position.AsVector2();
+        }
     }
 
     /// <summary>The first hop lasts a second and the other one 0.75.</summary>

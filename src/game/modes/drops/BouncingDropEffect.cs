@@ -4,7 +4,7 @@ namespace Game;
 
 /// <summary>
 /// An item that is thrown over the floor: it bounces off walls, hops and comes to rest. The path follows from the arguments and the
-/// level alone, so it is the same on every peer.
+/// level alone, so it is the same on every peer. What can break or open is therefore also a fence, which always throws items back.
 /// </summary>
 public abstract class BouncingDropEffect : Effect
 {
@@ -42,6 +42,11 @@ public abstract class BouncingDropEffect : Effect
         Layers.explosive,
         Layers.gate
     );
+
+    private static readonly int _fenceMask = Layers.Mask(Layers.dropFence);
+
+    // What can break or open, with its fences.
+    private static readonly int _changingMask = _fenceMask | Layers.Mask(Layers.barrier, Layers.explosive, Layers.gate);
 
     private FiniteList<Point> _points = null!;
     private float _animationTime;
@@ -117,12 +122,14 @@ public abstract class BouncingDropEffect : Effect
     {
         Vector2 start = transform.position.AsVector2();
         float length = 0;
+        int mask = bounceMask | _stopMask;
+        int firstMask = StartsInFence(start) ? mask & ~_changingMask : mask;
         _points.Clear();
         _points.Add(new(start, 0, 0));
         for (int i = 0; i < maxWallBounces && distance > 0; i++)
         {
             Hit hit = default;
-            if (Physics.CircleCast(start, collisionRadius, direction, distance, bounceMask | _stopMask, new Span<Hit>(ref hit)) == 0)
+            if (Physics.CircleCast(start, collisionRadius, direction, distance, i == 0 ? firstMask : mask, new Span<Hit>(ref hit)) == 0)
             {
                 length += distance;
                 _points.Add(new(start + direction * distance, length, 0));
@@ -143,6 +150,13 @@ public abstract class BouncingDropEffect : Effect
             _points.Add(new(start, length, 0));
         foreach (ref Point point in _points.AsSpan())
             point.normalizedDistance = length > 0 ? point.distance / length : 0;
+    }
+
+    /// <summary>A tank was beaten in an open gate or on rubble. Its items fly out, also when the gate has closed.</summary>
+    private bool StartsInFence(Vector2 start)
+    {
+        Collider? fence = null;
+        return Physics.OverlapCircle(start, collisionRadius, _fenceMask, new Span<Collider>(ref fence!)) > 0;
     }
 
     private Vector2 GetPlace(float progress)

@@ -54,7 +54,6 @@ public sealed class InGameDrop : BouncingDropEffect
     private const float spiralSpin = 3;
     private const float shrinkDuration = 0.2f;
 
-    // Barriers and explosives may be gone before the drop reaches them.
     private static readonly int _bounceMask = Layers.Mask(Layers.dropFence, Layers.wall, Layers.block, Layers.gate);
 
     private CircleCollider? _collider;
