@@ -134,7 +134,11 @@ public sealed class TeamMenuTests
         );
         match.Advance(seconds: 1);
         Assert.That(client.Run(static () => DescribeInfo()), Is.EqualTo("Player 6, join"));
-        client.Run(static () => _info.JoinTeam());
+        client.Run(static () =>
+        {
+            _info.JoinTeam();
+            _info.joinButton.hasBeenClicked = true;
+        });
         match.Advance(seconds: 1);
         Assert.That(client.Run(static () => DescribeInfo()), Is.EqualTo("Player 6, "), "the own card has words of its own");
 
@@ -143,6 +147,8 @@ public sealed class TeamMenuTests
         client.Run(static () => _creation.OnCreateClicked());
         match.Advance(seconds: 1);
         Assert.That(client.Run(static () => (localPlayer.ownsTeam, _creation.sceneObject.activeSelf)), Is.EqualTo((true, false)));
+        match.Advance(seconds: 2);
+        Assert.That(client.Run(static () => (DescribeInfo(), _info.joinButton.interactable)), Is.EqualTo(("Player 6, join", true)));
     }
 
     private static string DescribeInfo()

@@ -41,7 +41,7 @@ public sealed class ComputerPlayerTests
         asset Tank_Crawler : Settings.Tank      levelProgression=CrawlerLevels
         """;
 
-    private static PlayerMatch Open(bool hosted) =>
+    private static PlayerMatch Open(bool hosted, string arena = arena) =>
         new(clients: 1, delay: 0.05, hosted: hosted, arena: arena, more: ("controllers.sheet", controllers));
 
     private static TankPlayer user => TankPlayerController.localPlayerController!.player;
@@ -86,6 +86,35 @@ public sealed class ComputerPlayerTests
         Assert.That(match.clients[0].Run(static () => (GetStreak("Hunter"), GetStreak("Wanderer"))), Is.EqualTo((0, 1)));
     }
 
+    /// <summary>Asks for a player at each of the attackers' spawn points.</summary>
+    [CallOrder(start: -30)]
+    public sealed class EarlyRequest : Component
+    {
+        protected internal override void OnStart()
+        {
+            foreach (var point in FindAttackers())
+                point.RequestController();
+        }
+    }
+
+    [Test]
+    public void SpawnPointsThatAskBeforeTheUserIsThereAllGetTheirPlayer()
+    {
+        const string early = """
+              Early
+                + EarlyRequest
+              First                               position=(10, 8)
+                + AISpawnPointAttack              tankType=Tank_Crawler  team=Enemy  playerName="First"
+              Second                              position=(20, 8)
+                + AISpawnPointAttack              tankType=Tank_Crawler  team=Enemy  playerName="Second"
+              Third                               position=(30, 8)
+                + AISpawnPointAttack              tankType=Tank_Crawler  team=Enemy  playerName="Third"
+
+            """;
+        using var match = Open(hosted: true, early);
+        Assert.That(match.server.Run(static () => FindAttackers().Count(static point => point.controller == null)), Is.Zero);
+    }
+
     private static int GetStreak(string name) => Leaderboard.GetLeaderboard(0)!.GetParticipantForPlayer(GetPlayer(name))!.score;
 
     /// <summary>There, the first player without a connection would pass for the user.</summary>
@@ -106,12 +135,34 @@ public sealed class ComputerPlayerTests
         match.Advance(seconds: 1);
         match.server.Run(static () =>
         {
-            var points = new List<AISpawnPointAttack>();
-            Scenes.FindAll(points);
-            Assert.That(points[0].controller, Is.Null);
-            points[0].RequestController();
-            Assert.That(points[0].controller!.player.name, Is.EqualTo("Hunter"));
+            var point = FindAttackers()[0];
+            Assert.That(point.controller, Is.Null);
+            point.RequestController();
+            Assert.That(point.controller!.player.name, Is.EqualTo("Hunter"));
         });
         Assert.That(match.server.Run(static () => TankPlayer.playerCount), Is.EqualTo(players));
+    }
+
+    [Test]
+    public void ASpawnPointThatAsksAgainFollowsOnlyItsNewPlayer()
+    {
+        using var match = Open(hosted: true);
+        match.server.Run(static () =>
+        {
+            var point = FindAttackers()[0];
+            var first = point.controller!.player;
+            point.RequestController();
+            var second = point.controller!.player;
+            Assert.That(second, Is.Not.EqualTo(first));
+            first.tank.Damage(new(user), 1000);
+            Assert.That(point.controller.OrNull()?.player, Is.EqualTo(second));
+        });
+    }
+
+    private static List<AISpawnPointAttack> FindAttackers()
+    {
+        var points = new List<AISpawnPointAttack>();
+        Scenes.FindAll(points);
+        return points;
     }
 }

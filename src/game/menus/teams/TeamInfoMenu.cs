@@ -11,6 +11,7 @@ public sealed class TeamInfoMenu : Component
     public Team team { get; private set; }
 
     private readonly LocalPlayerFollower _follower = new();
+    private double _requestTime;
 
     protected override void OnCreate()
     {
@@ -36,7 +37,12 @@ public sealed class TeamInfoMenu : Component
         Refresh();
     }
 
-    protected override void OnUpdate() => Refresh();
+    protected override void OnUpdate()
+    {
+        if (Time.unscaledTime > _requestTime + TeamSelectionList.longestRequest)
+            joinButton.hasBeenClicked = false;
+        Refresh();
+    }
 
     public void Refresh()
     {
@@ -47,7 +53,11 @@ public sealed class TeamInfoMenu : Component
     }
 
     /// <summary>Called by the button.</summary>
-    public void JoinTeam() => _follower.controller?.player.JoinTeam(team);
+    public void JoinTeam()
+    {
+        _requestTime = Time.unscaledTime;
+        _follower.controller?.player.JoinTeam(team);
+    }
 }
 
 /// <summary>A place in a team: a card for its player, or an empty background.</summary>

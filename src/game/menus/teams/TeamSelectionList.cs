@@ -19,7 +19,7 @@ public sealed class TeamSelectionList : ScrollList<Team>
     public bool requestingJoinTeam { get; private set; }
 
     /// <summary>The server refuses without an answer, for example when a team has just filled up.</summary>
-    private const float longestRequest = 3;
+    internal const float longestRequest = 3;
 
     private readonly List<Team> _teams = new(TankPlayerTeam.maxTeams);
     private readonly HashSet<int> _visibleTeamIds = [];

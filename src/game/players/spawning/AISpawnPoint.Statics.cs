@@ -69,17 +69,24 @@ public partial class AISpawnPoint
             localUserController = added;
             for (int i = 0; i < _pendingSpawnPoints.Count; i++)
             {
-                AISpawnPoint point = _pendingSpawnPoints[i];
-                if (point.team == AISpawnPointTeam.Random)
-                    continue;
-                if (FindControllerForSpawnPoint(userTeam, point) is not { } idle)
-                {
-                    RequestAIController(); // which may serve a waiting point at once
-                    continue;
-                }
-                _pendingSpawnPoints.RemoveAt(i--);
-                point.AssignController(idle);
+                int waiting = _pendingSpawnPoints.Count;
+                if (_pendingSpawnPoints[i].team != AISpawnPointTeam.Random)
+                    ServePendingSpawnPoint(i);
+                if (_pendingSpawnPoints.Count < waiting)
+                    i = -1; // a new computer player serves the first point that it can, which may be another one
             }
+        }
+
+        private void ServePendingSpawnPoint(int index)
+        {
+            AISpawnPoint point = _pendingSpawnPoints[index];
+            if (FindControllerForSpawnPoint(userTeam, point) is not { } idle)
+            {
+                RequestAIController();
+                return;
+            }
+            _pendingSpawnPoints.RemoveAt(index);
+            point.AssignController(idle);
         }
 
         private void OnControllerRemoved(TankPlayerController removed)

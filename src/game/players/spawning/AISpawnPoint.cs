@@ -43,8 +43,7 @@ public partial class AISpawnPoint : Component
 
     protected override void OnRemove()
     {
-        if (controller != null)
-            controller.player.onTankDestroyedByPlayer -= OnControllerTankDestroyedByPlayer;
+        ReleaseController();
         _statics?.End();
         _statics = null;
     }
@@ -60,6 +59,7 @@ public partial class AISpawnPoint : Component
 
     protected virtual void AssignController(TankPlayerControllerAI assigned)
     {
+        ReleaseController();
         controller = assigned;
         TankPlayer player = assigned.player;
         player.tankSettings = tankType;
@@ -73,9 +73,12 @@ public partial class AISpawnPoint : Component
     }
 
     /// <summary>The computer player now waits for another spawn point.</summary>
-    private void OnControllerTankDestroyedByPlayer(DestroyedPlayerTankInfo destroyer)
+    private void OnControllerTankDestroyedByPlayer(DestroyedPlayerTankInfo destroyer) => ReleaseController();
+
+    private void ReleaseController()
     {
-        controller!.player.onTankDestroyedByPlayer -= OnControllerTankDestroyedByPlayer;
+        if (controller != null)
+            controller.player.onTankDestroyedByPlayer -= OnControllerTankDestroyedByPlayer;
         controller = null;
     }
 }
