@@ -5,8 +5,15 @@ using Game.Settings;
 namespace Tests.OfTanks;
 
 /// <summary>A match whose tanks have legs and two muzzles, and can be given any of these weapons.</summary>
-internal sealed class GunMatch(int clients, double delay = 0, double jitter = 0, float loss = 0, string more = "", string moreShots = "")
-    : IDisposable
+internal sealed class GunMatch(
+    int clients,
+    double delay = 0,
+    double jitter = 0,
+    float loss = 0,
+    string more = "",
+    string moreShots = "",
+    string effects = ""
+) : IDisposable
 {
     private const string shots = """
         template Bullet
@@ -54,7 +61,16 @@ internal sealed class GunMatch(int clients, double delay = 0, double jitter = 0,
         asset Tank_Twin : Settings.Tank         levelProgression=GunLevels
         """;
 
-    public readonly TankMatch tanks = new(clients, delay, jitter, loss, guns + '\n' + more, shots + "\n\n" + moreShots, "Tank_Twin");
+    public readonly TankMatch tanks = new(
+        clients,
+        delay,
+        jitter,
+        loss,
+        guns + '\n' + more,
+        shots + "\n\n" + moreShots,
+        "Tank_Twin",
+        effects
+    );
 
     public void Dispose() => tanks.Dispose();
 

@@ -147,6 +147,69 @@ public class ShotTests : EngineTest
         Assert.That(match.tanks.clients[1].Run(static () => GunMatch.GetShots().Count(static shot => shot.isActive)), Is.Zero);
     }
 
+    /// <summary>The server's shots hit in the frame in which they are fired.</summary>
+    [TestCase(0)]
+    [TestCase(0.06)]
+    public void ClientsSeeHitsAtCloseRange(double delay)
+    {
+        using var match = new GunMatch(
+            clients: 2,
+            delay,
+            more: "asset CloseGun : Endless  projectileTemplate=Sparking",
+            moreShots: """
+            template Sparking : Bullet
+              + Projectile                      fireVelocity=20
+              + ProjectileNodes.CreateEffectOnContact  effectTemplate=Spark
+            """,
+            effects: "template Spark\n  + ParticleSystemEffect\n  + ParticleSystem  duration=100"
+        );
+        match.tanks.server.Run(static () =>
+        {
+            var target = TankMatch.GetTank(2);
+            target.transform.position = TankMatch.GetTank(1).transform.position + new Vector3(2, 0, 0);
+            _hits = 0;
+            PlayerTank.onTankDamagedServer += CountHit;
+        });
+        foreach (var peer in (Peer[])[match.tanks.server, .. match.tanks.clients])
+            peer.Run(static () =>
+            {
+                GunMatch.Arm(TankMatch.GetTank(1), "CloseGun");
+            });
+        match
+            .tanks.clients[0]
+            .Run(static () =>
+            {
+                _hits = 0;
+                TankMatch.GetTank(2).onDamaged += static () => _hits++;
+                Driver.instance.aim = Vector2.UnitX;
+                Driver.instance.fires = true;
+            });
+        match.tanks.Advance(seconds: 1.2);
+        match
+            .tanks.clients[0]
+            .Run(static () =>
+            {
+                Driver.instance.fires = false;
+            });
+        match.tanks.Advance(seconds: 1);
+        int hits = match.tanks.server.Run(static () =>
+        {
+            PlayerTank.onTankDamagedServer -= CountHit;
+            return _hits;
+        });
+        Assert.That(hits, Is.GreaterThan(1));
+        Assert.That(match.tanks.clients.Select(static client => client.Run(static () => CountSparks())), Is.All.EqualTo(hits));
+        Assert.That(match.tanks.clients[0].Run(static () => _hits), Is.AtLeast(hits), "the shooter sees the target flash");
+        Assert.That(match.tanks.server.Run(static () => GunMatch.GetShots().Count(static shot => shot.id.index >= 0)), Is.Zero);
+    }
+
+    private static int CountSparks()
+    {
+        var sparks = new List<ParticleSystemEffect>();
+        Scenes.FindAll(sparks);
+        return sparks.Count;
+    }
+
     /// <summary>The tanks are in a row, 3 units apart.</summary>
     [Test]
     public void ShotsPassTeammatesAndHitEnemiesBehindThem()

@@ -212,10 +212,13 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
         ended = true; // first, as an explosion that it makes now may hit it again
         SendDestroyedMessages();
         if (localAuthority)
-            DestroyNetworkObjectServer(this);
+            Remove();
         else
             sceneObject.SetActive(false);
     }
+
+    /// <summary>On the authority.</summary>
+    protected virtual void Remove() => DestroyNetworkObjectServer(this);
 
     public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection)
     {

@@ -28,6 +28,9 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     private const int mostMilliseconds = (int)(maxCatchUpTime * 1000);
     private const double longestHold = 0.3;
 
+    /// <summary>How long clients keep a projectile that ended in its first frame. On its owner's, it still has to fly to the hit.</summary>
+    private const double firstFrameHitTime = 0.1;
+
     /// <summary>Initial speed, in units per second.</summary>
     public TankTurretFireCurve fireVelocity = new();
 
@@ -67,6 +70,11 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     private bool _damaging;
     private double _heldUntil;
 
+    // On the authority.
+    private (Vector3 position, Quaternion rotation) _start;
+    private double _creationTime;
+    private double? _removalTime; // only for one that ended in its first frame
+
     public Projectile()
     {
         _projectileNode = new(this);
@@ -86,6 +94,8 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
             node = node.Next;
             if (projectile.sceneObject.activeInHierarchy)
                 projectile.UpdateProjectile(Time.deltaTime);
+            else if (projectile._removalTime <= Time.time)
+                DestroyNetworkObjectServer(projectile);
         }
     }
 
@@ -131,6 +141,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         _projectiles.Remove(_projectileNode);
         _sweep.Clear();
         _heldUntil = 0;
+        _removalTime = null;
     }
 
     protected override float GetDeactivateDelay() => 0;
@@ -159,10 +170,10 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         initialDirection = direction;
         ConfigureProjectile();
         SendCreatedMessages();
-        // Hits while it catches up were not seen by any client, so none has predicted them.
-        predictDamage = false;
+        _creationTime = Time.time;
+        _start = (transform.position, transform.rotation);
+        predictDamage = false; // in its first frame, because it may fly on, and then no client sees what it has hit
         CatchUp(Maths.RoundToInt(time * 1000));
-        predictDamage = true;
     }
 
     /// <summary>The tank's velocity can redirect and accelerate a shot, but never slow it down.</summary>
@@ -224,6 +235,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     {
         if (Maths.Approximately(deltaTime, 0) || id.removed || ended || Time.time < _heldUntil)
             return;
+        predictDamage |= Time.time > _creationTime;
         var flight = new ProjectileFlight(this);
         bool ends = _sweep.Fly(ref flight, deltaTime);
         if (ended)
@@ -251,6 +263,23 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         Destroy();
         if (!localAuthority && !localOwner)
             _heldUntil = Time.time + longestHold;
+    }
+
+    /// <summary>
+    /// At close range a projectile hits in its first frame, before any client knows it. Clients then receive it as it left the muzzle,
+    /// so that they see and hear the hit.
+    /// </summary>
+    protected override void Remove()
+    {
+        if (Time.time > _creationTime)
+        {
+            base.Remove();
+            return;
+        }
+        (transform.position, transform.rotation) = _start;
+        AdvanceTo(0);
+        sceneObject.SetActive(false);
+        _removalTime = Time.time + firstFrameHitTime;
     }
 
     public void SetTime(float newTime) => AdvanceTo(newTime);
