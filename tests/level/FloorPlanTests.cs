@@ -176,6 +176,18 @@ public sealed class FloorPlanTests : EngineTest
         Assert.That(FindFaultsBesideTheRim(), Is.Empty);
     }
 
+    [TestCase(0)]
+    [TestCase(1)]
+    public void TheWallRemainsWhenACornerIsDissolved(int lowSector)
+    {
+        _plan.defaultWallMaterial = new();
+        AddBoxes((0, 0, 64, 64), (64, 0, 128, 64));
+        _plan.sectors[1 - lowSector].floorHeight = 32;
+        _plan.GetNearestEdge(new(2, 1), 0.5f, out _)!.Split();
+        _plan.GetVertex(new IntVector2(64, 32))!.Delete();
+        Assert.That(_plan.sectors[lowSector].sceneSector!.GetWallMaterial(0), Is.Not.Null);
+    }
+
     [Test]
     public void AHoleIsFoundAndFilled()
     {

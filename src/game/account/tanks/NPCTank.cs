@@ -11,8 +11,9 @@ public sealed class NPCTank : Asset, ILocalizedObject
     public FloatRange idleMovementInterval = new(1.5f, 2.5f);
 
     /// <summary>Seconds of rest between two turns of the turret while it has no target.</summary>
-    /// <summary>Degrees of one such turn.</summary>
     public FloatRange idleTurretRotationInterval = new(1, 1.5f);
+
+    /// <summary>Degrees of one such turn.</summary>
     public FloatRange idleTurretRotationRange = new(40, 180);
 
     /// <summary>In degrees per second.</summary>
@@ -22,13 +23,15 @@ public sealed class NPCTank : Asset, ILocalizedObject
     public float targetDetectionRadius;
 
     /// <summary>Distance at which it gives up a target, and up to which it reacts to an attacker.</summary>
-    /// <summary>Distance that it keeps from its target.</summary>
     public float targetDisengageDistance;
+
+    /// <summary>Distance that it keeps from its target.</summary>
     public float desiredTargetDistance;
 
     /// <summary>Seconds between two evasive moves near the target.</summary>
-    /// <summary>Distance of an evasive move.</summary>
     public FloatRange desiredTargetOffsetInterval = new(0.25f, 0.5f);
+
+    /// <summary>Distance of an evasive move.</summary>
     public FloatRange desiredTargetOffsetRadius = new(1, 2);
 
     /// <summary>Assumed projectile speed when it aims ahead of a moving target.</summary>

@@ -32,8 +32,9 @@ public sealed class Stats : Asset
     public string description = "";
 
     /// <summary>Filled bars in the menus' health rating.</summary>
-    /// <summary>Filled bars in the menus' speed rating.</summary>
     public int healthBars;
+
+    /// <summary>Filled bars in the menus' speed rating.</summary>
     public int speedBars;
 }
 

@@ -51,8 +51,9 @@ public sealed class Weapon : Asset
     public TankTurretFireCurve projectilesPerShot = new();
 
     /// <summary>Total spread of the projectiles of one shot.</summary>
-    /// <summary>Random deviation of each projectile.</summary>
     public TankTurretFireCurve projectileSpreadPerShot = new();
+
+    /// <summary>Random deviation of each projectile.</summary>
     public TankTurretFireCurve randomConeAngle = new();
 
     /// <summary>Share of the tank's velocity that projectiles inherit.</summary>

@@ -398,8 +398,7 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
     public void GrantTutorialTank(Action<GrantTutorialTankResult>? onResult) =>
         Execute("GrantTutorialTank", null, CloudScriptReader.ReadTutorialTank, onResult);
 
-    /// <summary>Runs a function of the economy. Whatever goes wrong, the result is read from an answer with an error.</summary>
-    /// <summary>The plain answer of a function; null when the request failed.</summary>
+    /// <summary>Runs a function of the economy and gives its plain answer; null when the request failed.</summary>
     public void ExecuteCloudScript(string function, JsonObject arguments, Action<ScriptAnswer?>? onAnswer) =>
         _requests.Send<ScriptAnswer, ScriptAnswer?>(
             "ExecuteCloudScript",
@@ -409,6 +408,7 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
             onAnswer
         );
 
+    /// <summary>Runs a function of the economy. Whatever goes wrong, the result is read from an answer with an error.</summary>
     private void Execute<TResult>(
         string function,
         JsonObject? arguments,

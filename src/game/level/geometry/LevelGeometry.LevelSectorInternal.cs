@@ -284,7 +284,6 @@ public sealed partial class LevelGeometry
         {
             foreach (var shape in shapes)
                 shape.inner.OnDeleteVertex(deletedEdgeId0, deletedEdgeId1, newEdgeId);
-            inner.RefreshSceneSector(refreshNeighbors: false, force: true);
         }
 
         void ILevelSectorInternal.OnChangeVertexPosition() => inner.RefreshSceneSector(refreshNeighbors: false, force: true);

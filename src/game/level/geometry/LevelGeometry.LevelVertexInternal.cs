@@ -89,6 +89,7 @@ public sealed partial class LevelGeometry
                 return;
             int index = GetIndex();
             var dissolved = new List<long>();
+            var sectors = GetBorderingSectors();
             foreach (int leading in _leadingVertexIndices)
             {
                 int other = _followingVertexIndices.FindIndex(following => following != leading);
@@ -106,6 +107,9 @@ public sealed partial class LevelGeometry
                 sector?.inner.OnDeleteVertex(edgeId0, edgeId1, edge.inner.id);
             }
             _levelGeometry.DeleteEdges(dissolved, removeVertices: false);
+            // A wall needs the edges of both sides.
+            foreach (var sector in sectors)
+                sector.inner.RefreshSceneSector(refreshNeighbors: false, force: true);
         }
 
         /// <summary>The sectors of incoming edges, then those of outgoing edges, without duplicates.</summary>

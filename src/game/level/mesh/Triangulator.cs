@@ -43,7 +43,7 @@ public static class Triangulator
     }
 
     /// <summary>
-    /// Creates a flat mesh with one vertex per point, relative to the centroid. The centroid is returned as center, in world units.
+    /// Creates a flat mesh with one vertex per point, relative to the middle of their bounding box. That is returned as center, in world units.
     /// </summary>
     public static Mesh CreateMesh(IReadOnlyList<IntVector2> points, out Vector3 center)
     {

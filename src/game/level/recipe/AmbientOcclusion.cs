@@ -12,8 +12,9 @@ public sealed class AmbientOcclusion : RecipeStep
     public float tolerance = 0.01f;
 
     /// <summary>Distance from a wall at which the darkening ends.</summary>
-    /// <summary>Darkening right at the wall, from 0 to 1.</summary>
     public float reach = 6;
+
+    /// <summary>Darkening right at the wall, from 0 to 1.</summary>
     public float darkness = 0.2f;
 
     public override string? Run(ArenaBake bake)

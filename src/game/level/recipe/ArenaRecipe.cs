@@ -15,8 +15,9 @@ public sealed class ArenaRecipe : Component
     public Material? defaultWallMaterial;
 
     /// <summary>Layer of the colliders that fill raised floors.</summary>
-    /// <summary>Layer of the colliders that fill sunken floors.</summary>
     public Layer raisedGuard = null!;
+
+    /// <summary>Layer of the colliders that fill sunken floors.</summary>
     public Layer sunkenGuard = null!;
 
     /// <summary>Area that the light map covers: everything that players can see.</summary>

@@ -20,8 +20,9 @@ public abstract class PrintedMark : Component
     public float turn;
 
     /// <summary>Number of repetitions.</summary>
-    /// <summary>Offset of each repetition, in world units.</summary>
     public int copies = 1;
+
+    /// <summary>Offset of each repetition, in world units.</summary>
     public Vector2 apart;
     public Ink ink = Ink.Print;
 }

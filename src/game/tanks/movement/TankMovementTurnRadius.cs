@@ -8,8 +8,9 @@ public sealed class TankMovementTurnRadius : TankMovementWithSlippage
     public Settings.TurnRadius turnRadiusSettings = null!;
 
     /// <summary>Position of the rear axle along the tank.</summary>
-    /// <summary>Position of the front axle along the tank.</summary>
     public float backWheelPosition = -0.5f;
+
+    /// <summary>Position of the front axle along the tank.</summary>
     public float frontWheelPosition = 0.5f;
 
     private protected override Settings.Slippage slippage => turnRadiusSettings;

@@ -6,8 +6,9 @@ public sealed class TankMovementParticle : TankMovementVisual
     public Settings.MovementParticles? movementParticleSettings;
 
     /// <summary>Speed forwards or backwards, in units per second. At 0 it is ignored.</summary>
-    /// <summary>Speed sideways, in units per second. At 0 it is ignored.</summary>
     public float minimumForwardMoveSpeed;
+
+    /// <summary>Speed sideways, in units per second. At 0 it is ignored.</summary>
     public float minimumSlideMoveSpeed;
 
     private ParticleSystem? _particle;
