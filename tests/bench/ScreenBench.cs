@@ -100,14 +100,6 @@ internal static class ScreenBench
 
         public void DrawText(TextRun run, in Matrix4x4 place, Vector2 step, float outline, Color color) { }
 
-        public void DrawMesh(
-            ReadOnlySpan<Vector2> vertices,
-            ReadOnlySpan<Color32> colors,
-            ReadOnlySpan<int> triangles,
-            in Matrix4x4 place,
-            Color color
-        ) { }
-
         public void PushClip(in Matrix4x4 place, Rect rect) { }
 
         public void PopClip() { }

@@ -18,14 +18,6 @@ public sealed class RecordingPainter : IPainter
     public void DrawText(TextRun run, in Matrix4x4 place, Vector2 step, float outline, Color color) =>
         texts.Add(new(run.letters.ToString(), run.start + step, run.style.size, color));
 
-    public void DrawMesh(
-        ReadOnlySpan<Vector2> vertices,
-        ReadOnlySpan<Color32> colors,
-        ReadOnlySpan<int> triangles,
-        in Matrix4x4 place,
-        Color color
-    ) { }
-
     public void PushClip(in Matrix4x4 place, Rect rect) => clips.Add("push");
 
     public void PopClip() => clips.Add("pop");

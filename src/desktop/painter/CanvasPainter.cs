@@ -108,32 +108,6 @@ public sealed class CanvasPainter : ICanvasPainter
         }
     }
 
-    public void DrawMesh(
-        ReadOnlySpan<Vector2> vertices,
-        ReadOnlySpan<Color32> colors,
-        ReadOnlySpan<int> triangles,
-        in Matrix4x4 place,
-        Color color
-    )
-    {
-        var transform = new PixelTransform(place, _pixelsPerUnit, modifier: modifier);
-        _batch.Use(_atlas.texture, PaintBlend.Premultiplied);
-        Span<PaintVertex> corners = stackalloc PaintVertex[3];
-        for (int i = 0; i + 2 < triangles.Length; i += 3)
-        {
-            for (int corner = 0; corner < 3; corner++)
-            {
-                int index = triangles[i + corner];
-                corners[corner] = new(
-                    transform.ToWindow(transform.ToGrid(vertices[index])),
-                    _atlas.white.min,
-                    colors.IsEmpty ? color : (Color)colors[index] * color
-                );
-            }
-            Add(new(corners));
-        }
-    }
-
     public void PushClip(in Matrix4x4 place, Rect rect)
     {
         var transform = new PixelTransform(place, _pixelsPerUnit);

@@ -17,14 +17,6 @@ public interface IPainter
     /// <summary>Draws text, offset by step. The outline thickens the letters on every side, to be drawn under the text itself.</summary>
     void DrawText(TextRun run, in Matrix4x4 place, Vector2 step, float outline, Color color);
 
-    void DrawMesh(
-        ReadOnlySpan<Vector2> vertices,
-        ReadOnlySpan<Color32> colors,
-        ReadOnlySpan<int> triangles,
-        in Matrix4x4 place,
-        Color color
-    );
-
     /// <summary>Clips all drawing to the rectangle until PopClip. Nested clips intersect.</summary>
     void PushClip(in Matrix4x4 place, Rect rect);
     void PopClip();

@@ -39,8 +39,6 @@ public sealed class EmojiInventory
         }
     }
 
-    public bool Owns(EmojiSettings settings) => _organizedEmojis.TryGetValue(settings.name, out var emoji) && emoji.owned;
-
     public void RefreshInventory(List<InventoryItem> items)
     {
         foreach (var emoji in emojis)
