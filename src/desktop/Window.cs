@@ -12,6 +12,7 @@ public sealed class Window : IDisposable
     private static readonly string[] _fatalWarnings = ["GLFW: Failed to initialize", "GLFW: Error: 65542", "GLFW: Error: 65543"];
 
     private readonly DeviceInput _devices = new();
+    private readonly ScreenSleep _screenSleep = new();
     private int _frameRate;
     private bool _fullScreen;
     private long _lastFrame = Stopwatch.GetTimestamp();
@@ -164,6 +165,7 @@ public sealed class Window : IDisposable
         }
         if (_frameRate != Device.frameRate)
             Raylib.SetTargetFPS(_frameRate = Device.frameRate);
+        _screenSleep.prevented = Device.keepAwake;
         // If it stayed captured without focus, it would jump by all its movement in other windows on return.
         _devices.HoldPointer(Input.focused && (Device.cursorLocked || Device.cursorConfined));
     }

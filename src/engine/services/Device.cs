@@ -14,6 +14,8 @@ public static class Device
     /// <summary>Confines the cursor to the window.</summary>
     public static bool cursorConfined { get; set; }
     public static bool fullScreen { get; set; }
+
+    /// <summary>Keeps the screen from turning off.</summary>
     public static bool keepAwake { get; set; }
 
     /// <summary>The picture that a phone should draw. A desktop window keeps its own size.</summary>
@@ -21,6 +23,8 @@ public static class Device
 
     /// <summary>Set to quit the program; the main loop ends after this frame.</summary>
     public static int? exitCode { get; private set; }
+
+    /// <summary>For devices that can vibrate. The desktop window cannot.</summary>
     public static event Action? onVibrate;
 
     /// <summary>A unique id of this device. Each profile has its own, so that several players can share a machine.</summary>
