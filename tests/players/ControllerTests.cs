@@ -85,7 +85,7 @@ public sealed class ControllerTests : EngineTest
     }
 
     [Test]
-    public void OnlyEnemiesOnScreenAreSpotted()
+    public void OnlyVisibleEnemiesOnScreenAreSpotted()
     {
         Spawn();
         App.IdlePlayers.Add();
@@ -100,6 +100,11 @@ public sealed class ControllerTests : EngineTest
         RunFrames();
         Assert.That(localPlayer.spottedEnemy, Is.False);
         enemy.transform.position -= new Vector3(40, 0, 0);
+        RunFrames();
+        enemy.invisible = true;
+        RunFrames();
+        Assert.That(localPlayer.spottedEnemy, Is.False);
+        enemy.invisible = false;
         RunFrames();
         tank.SelfDestruct();
         RunFrames(2);

@@ -15,11 +15,11 @@ internal static class EnemyDetector
 
     public static void Clear() => _activeTanks.Clear();
 
-    /// <summary>Two players without a team do not count as enemies here.</summary>
+    /// <summary>Ignores invisible tanks, which would be betrayed to the whole team. Two players without a team are no enemies here.</summary>
     public static bool SeesEnemy(Camera camera, TankPlayerTeam.TankPlayerTeamReference team)
     {
         foreach (var tank in _activeTanks)
-            if (tank.player.team != team && IsOnScreen(camera.ToViewport(tank.transform.position)))
+            if (!tank.invisible && tank.player.team != team && IsOnScreen(camera.ToViewport(tank.transform.position)))
                 return true;
         return false;
     }
