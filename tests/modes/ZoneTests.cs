@@ -74,6 +74,20 @@ public class ZoneTests
         Assert.That(player, Is.EqualTo(point), "only the spawn point beside the control point is in use");
     }
 
+    [Test]
+    public void WaitingPlayersFollowTheZone()
+    {
+        using var match = Open(clients: 2);
+        match.server.Run(static () => MoveTo("EastPoint"));
+        match.Advance(seconds: 20);
+        match.server.Run(static () => GetPlayer(1).SpectateRandomSpawnPoint());
+        match.Advance(seconds: 1);
+        Assert.That(match.clients[0].Run(static () => localPlayer.position.X), Is.EqualTo(50));
+        match.server.Run(static () => MoveTo("MiddlePoint"));
+        match.Advance(seconds: 1);
+        Assert.That(match.clients[0].Run(static () => localPlayer.position.X), Is.Zero, "nobody may spawn in a sector that closes");
+    }
+
     /// <summary>Two players have two open sectors. In the order of their indices: o is open, f closing, x closed.</summary>
     [Test]
     public void SectorsCloseOneByOneAfterTheControlPointIsUsedUp()

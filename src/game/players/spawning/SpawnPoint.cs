@@ -9,6 +9,9 @@ public sealed class SpawnPoint : NetworkWorldAlwaysVisibleBehaviour, ISpectateTa
     private static readonly List<SpawnPoint> _spawnPoints = [];
     private static readonly List<SpawnPoint> _activeSpawnPoints = [];
 
+    /// <summary>False while its sector of the zone is closed or about to close.</summary>
+    public bool isInUse => _index >= 0;
+
     private int _index = -1; // index in the list of active spawn points; -1 while inactive
 
     public bool IsValidSpawnPointForPlayer(TankPlayer player) => true;
@@ -47,7 +50,7 @@ public sealed class SpawnPoint : NetworkWorldAlwaysVisibleBehaviour, ISpectateTa
         var count = _activeSpawnPoints.Count;
         if (count == 0)
             return null;
-        if (current == null || current._index < 0)
+        if (current == null || !current.isInUse)
             return _activeSpawnPoints[Random.Range(0, count)];
         if (count == 1)
             return current;

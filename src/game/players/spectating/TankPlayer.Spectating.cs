@@ -42,6 +42,8 @@ public partial class TankPlayer
                 }
                 else if (target.transform == null)
                     ClearSpectateTarget();
+                else if (target is SpawnPoint { isInUse: false })
+                    SpectateBestTarget(); // or the player would spawn in a closed sector of the zone
                 DelayedSendSpectateTargetMessage();
             }
             _interpolator.UpdatePosition();
