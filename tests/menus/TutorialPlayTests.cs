@@ -68,7 +68,7 @@ public sealed class TutorialPlayTests : NewcomerTest
             "UpgradeTab",
             "UpgradeTile",
             "Upgrade",
-            "Ready",
+            "BackToPlay", // and Ready, for which nothing more is stored
             "",
         ];
         foreach (var message in messages)
