@@ -17,9 +17,15 @@ public sealed class VIPChestPrompt : Component
 
     private void OnVisibleChanged()
     {
+        if (_visible.value)
+            Tutorial.Tutorial.OpenWhenSilent(this, Ask);
+        else
+            window.Hide();
+    }
+
+    private void Ask()
+    {
         if (_visible.value && Hub.isTutorialOver)
             window.Show();
-        else if (!_visible.value)
-            window.Hide();
     }
 }
