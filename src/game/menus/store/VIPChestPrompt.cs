@@ -17,15 +17,15 @@ public sealed class VIPChestPrompt : Component
 
     private void OnVisibleChanged()
     {
-        if (_visible.value)
+        if (_visible.value && Hub.isTutorialOver)
             Tutorial.Tutorial.OpenWhenSilent(this, Ask);
-        else
+        else if (!_visible.value)
             window.Hide();
     }
 
     private void Ask()
     {
-        if (_visible.value && Hub.isTutorialOver)
+        if (_visible.value)
             window.Show();
     }
 }
