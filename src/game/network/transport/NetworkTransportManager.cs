@@ -25,6 +25,9 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
     private const int acknowledgeIntervalMS = 100; // usually acknowledgements are sent earlier, together with the frame's messages
     private const int maxConnectAttempts = 5;
 
+    /// <summary>A full match has more packets under way than the library's pool keeps by default, so it would allocate anew.</summary>
+    private const int pooledPackets = 5000;
+
     private static NetworkTransportManagerConfiguration _configuration;
     private static NetworkTransportManager? _running;
 
@@ -92,6 +95,7 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
             EnableStatistics = true,
             MaxConnectAttempts = maxConnectAttempts,
             MaxFragmentsCount = maxFragments,
+            PacketPoolSize = pooledPackets,
             UnconnectedMessagesEnabled = state == NetworkTransportManagerState.Server, // for ServerPing
             UpdateTime = acknowledgeIntervalMS,
         };
