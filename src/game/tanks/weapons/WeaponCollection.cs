@@ -27,7 +27,7 @@ public sealed class WeaponCollection
     private readonly ObjectRecycler<Weapon> _weapons = new();
     private readonly FiniteList<Weapon> _indexedWeapons = new(maxWeapons);
     private readonly BehaviourRecycler<RecycleableBehaviour>? _aimingIndicatorRecycler;
-    private readonly WeaponStateMessage?[] _lastStateMessages = new WeaponStateMessage?[maxWeapons];
+    private readonly WeaponStateMessage?[] _queuedStateMessages = new WeaponStateMessage?[maxWeapons];
     private List<int> _muzzles = [];
     private List<int> _formerMuzzles = []; // muzzle count per weapon before the last level-up
     private Avatar.Tank? _avatar;
@@ -140,16 +140,16 @@ public sealed class WeaponCollection
             turret.rotation = rotation;
     }
 
-    /// <summary>Reuses the queued message once the limit is reached, as after a hitch. Only the newest state matters.</summary>
+    /// <summary>Once a frame, although several inputs may arrive in it: the owner only uses the newest state.</summary>
     private void SendState(Weapon weapon)
     {
         if (weapon.index >= maxWeapons)
             return;
-        ref var last = ref _lastStateMessages[weapon.index];
-        if (last == null || _weaponStateMessageHandler.queuedMessages < NetworkWorldIdMessageHandler.maxSentMessages)
-            last = _weaponStateMessageHandler.QueueMessage();
-        last.state = weapon.localState;
-        last.weaponIndex = weapon.index;
+        if (!_weaponStateMessageHandler.hasQueuedMessages)
+            Array.Clear(_queuedStateMessages);
+        var message = _queuedStateMessages[weapon.index] ??= _weaponStateMessageHandler.QueueMessage();
+        message.state = weapon.localState;
+        message.weaponIndex = weapon.index;
     }
 
     // Aiming indicators.
