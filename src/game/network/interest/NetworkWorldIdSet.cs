@@ -23,16 +23,24 @@ public sealed class NetworkWorldIdSet
             _bits[word] |= others._bits[word];
     }
 
-    /// <summary>Becomes all of a set that are also in a second or third one, depending on a condition; returns their number.</summary>
-    public int Choose(NetworkWorldIdSet all, NetworkWorldIdSet condition, NetworkWorldIdSet whenTrue, NetworkWorldIdSet whenFalse)
+    /// <summary>Becomes all of a set that are also in a second or third one, depending on a condition.</summary>
+    public void Choose(NetworkWorldIdSet all, NetworkWorldIdSet condition, NetworkWorldIdSet whenTrue, NetworkWorldIdSet whenFalse)
+    {
+        for (var word = 0; word < _bits.Length; word++)
+        {
+            var bits = condition._bits[word];
+            _bits[word] = all._bits[word] & (bits & whenTrue._bits[word] | ~bits & whenFalse._bits[word]);
+        }
+    }
+
+    /// <summary>Becomes what is in either set, and returns the number of its indices.</summary>
+    public int Unite(NetworkWorldIdSet one, NetworkWorldIdSet other)
     {
         var count = 0;
         for (var word = 0; word < _bits.Length; word++)
         {
-            var bits = condition._bits[word];
-            bits = all._bits[word] & (bits & whenTrue._bits[word] | ~bits & whenFalse._bits[word]);
-            _bits[word] = bits;
-            count += BitOperations.PopCount(bits);
+            _bits[word] = one._bits[word] | other._bits[word];
+            count += BitOperations.PopCount(_bits[word]);
         }
         return count;
     }

@@ -5,7 +5,9 @@ public partial class NetworkWorldId
     /// <summary>Carries the queued messages of all objects that a client sees, for one delivery type.</summary>
     public abstract class NetworkWorldUpdateMessage : NetworkWorldObjectsMessage
     {
-        private readonly FiniteList<NetworkWorldId> _nearbyUpdatedObjects = new(NetworkWorld.maxDynamicObjects);
+        /// <summary>The objects that one client sees and that have something to send.</summary>
+        internal FiniteList<NetworkWorldId> nearbyUpdatedObjects { get; } = new(NetworkWorld.maxDynamicObjects);
+
         private int _sent;
 
         // A handler may have queued more messages than a receiver accepts at once, so an object can be written several times.
@@ -20,24 +22,17 @@ public partial class NetworkWorldId
 
         internal void SendAll(NetworkWorldConnectionInfo connectionInfo)
         {
-            SampleVisibleObjects(connectionInfo);
-            while (hasNext && Send(connectionInfo.connection)) { }
-        }
-
-        private void SampleVisibleObjects(NetworkWorldConnectionInfo connectionInfo)
-        {
-            _nearbyUpdatedObjects.Clear();
             _sent = 0;
             _firstMessage = 0;
             _messageCount = NetworkWorldIdMessageHandler.maxSentMessages;
-            manager.GetSenders(deliveryType).AddVisible(connectionInfo, _nearbyUpdatedObjects);
+            while (hasNext && Send(connectionInfo.connection)) { }
         }
 
-        private protected override bool hasNext => _sent < _nearbyUpdatedObjects.Count;
+        private protected override bool hasNext => _sent < nearbyUpdatedObjects.Count;
 
         private protected override void WriteNext(BitWriter writer, NetworkTransportConnection connection)
         {
-            var id = _nearbyUpdatedObjects[_sent];
+            var id = nearbyUpdatedObjects[_sent];
             _hasMoreMessages = id.GetQueuedMessages(deliveryType, connection) > _firstMessage + _messageCount;
             WriteNetworkObject(writer, id, connection);
         }

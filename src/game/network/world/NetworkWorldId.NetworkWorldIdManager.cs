@@ -19,9 +19,8 @@ public partial class NetworkWorldId
         private readonly List<NetworkWorldObjectVisibility> _visibilities = [];
         private readonly UniqueIndexProvider _indexProvider = new(NetworkWorld.maxDynamicObjects);
         private readonly Queue<NetworkWorldId> _removedBehaviours = new(NetworkWorld.maxDynamicObjects);
-        private readonly List<NetworkWorldId> _senders = []; // server only: the objects with queued messages
-        private readonly Senders _reliableSenders = new(ReliableSequenced);
-        private readonly Senders _unreliableSenders = new(Unreliable);
+        private readonly List<NetworkWorldId> _queued = []; // server only: the objects with queued messages
+        private readonly Senders _senders = new();
         private readonly ObjectRecycler<NetworkWorldConnectionInfo> _connectionInfo = new();
         private readonly Dictionary<int, NetworkWorldConnectionInfo> _sortedConnectionInfo = [];
 
@@ -268,8 +267,7 @@ public partial class NetworkWorldId
             }
             foreach (var visibility in _visibilities)
                 visibility.Refresh();
-            _reliableSenders.Collect(_senders);
-            _unreliableSenders.Collect(_senders);
+            _senders.Collect(_queued);
             // Objects removed during this pass wait for the next one, so that every connection is told.
             var removals = _removedBehaviours.Count;
             for (var node = _connectionInfo.firstActiveNode; node != null; node = node.Next)
@@ -292,17 +290,15 @@ public partial class NetworkWorldId
         private void ClearSentMessages()
         {
             var kept = 0;
-            for (var i = 0; i < _senders.Count; i++)
-                if (_senders[i]._activeListNode.List == null)
-                    _senders[kept++] = _senders[i];
+            for (var i = 0; i < _queued.Count; i++)
+                if (_queued[i]._activeListNode.List == null)
+                    _queued[kept++] = _queued[i];
                 else
-                    _senders[i].ClearQueuedMessages();
-            _senders.RemoveRange(kept, _senders.Count - kept);
+                    _queued[i].ClearQueuedMessages();
+            _queued.RemoveRange(kept, _queued.Count - kept);
         }
 
-        public void AddSender(NetworkWorldId id) => _senders.Add(id);
-
-        public Senders GetSenders(NetworkDeliveryType type) => type == Unreliable ? _unreliableSenders : _reliableSenders;
+        public void AddSender(NetworkWorldId id) => _queued.Add(id);
 
         private void UpdateConnection(NetworkWorldConnectionInfo info)
         {
@@ -313,6 +309,7 @@ public partial class NetworkWorldId
             info.visibility.RemoveObjectsNotInSet(info.visibleIds, _removeVisibleObjectsMessage.removedIds);
             _addVisibleObjectsMessage.SendAll(info);
             _removeVisibleObjectsMessage.SendAll(info);
+            _senders.FindVisible(info, _reliableUpdateMessage.nearbyUpdatedObjects, _unreliableUpdateMessage.nearbyUpdatedObjects);
             _reliableUpdateMessage.SendAll(info);
             _unreliableUpdateMessage.SendAll(info);
             NetworkWorldStringRegistry.KeepChanges();

@@ -2,39 +2,76 @@ namespace Utilities.Networking;
 
 public partial class NetworkWorldId
 {
-    /// <summary>The objects that have something to send in this pass, for one delivery type.</summary>
-    internal sealed class Senders(NetworkDeliveryType type)
+    /// <summary>The objects that have something to send in this pass.</summary>
+    internal sealed class Senders
     {
-        private readonly NetworkWorldIdSet _toOwner = new();
-        private readonly NetworkWorldIdSet _toOthers = new();
-        private readonly NetworkWorldIdSet _visible = new();
+        private readonly Kind _reliable = new(ReliableSequenced);
+        private readonly Kind _unreliable = new(Unreliable);
+        private readonly NetworkWorldIdSet _found = new();
 
-        public void Collect(List<NetworkWorldId> ids)
+        /// <summary>Those of one delivery type.</summary>
+        private sealed class Kind(NetworkDeliveryType type)
         {
-            _toOwner.Clear();
-            _toOthers.Clear();
-            foreach (var id in ids)
+            /// <summary>Those that one connection sees.</summary>
+            public NetworkWorldIdSet found { get; } = new();
+
+            private readonly NetworkWorldIdSet _toOwner = new();
+            private readonly NetworkWorldIdSet _toOthers = new();
+
+            public void Clear()
             {
-                if (id.index < 0)
-                    continue;
+                _toOwner.Clear();
+                _toOthers.Clear();
+            }
+
+            public void Add(NetworkWorldId id)
+            {
                 if (id._remoteAuthorityLocalOwnerMessageHandlers.GetQueuedMessages(type) > 0)
                     _toOwner.Add(id.index);
                 if (id._remoteAuthorityRemoteOwnerMessageHandlers.GetQueuedMessages(type) > 0)
                     _toOthers.Add(id.index);
             }
+
+            public void Find(NetworkWorldConnectionInfo receiver) =>
+                found.Choose(receiver.visibleIds, receiver.ownedIds, _toOwner, _toOthers);
         }
 
-        /// <summary>Adds those that the connection sees, in the order of its list.</summary>
-        public void AddVisible(NetworkWorldConnectionInfo receiver, FiniteList<NetworkWorldId> found)
+        public void Collect(List<NetworkWorldId> ids)
         {
-            var left = _visible.Choose(receiver.visibleIds, receiver.ownedIds, _toOwner, _toOthers);
+            _reliable.Clear();
+            _unreliable.Clear();
+            foreach (var id in ids)
+                if (id.index >= 0)
+                {
+                    _reliable.Add(id);
+                    _unreliable.Add(id);
+                }
+        }
+
+        /// <summary>Finds those that the connection sees, in the order of its list.</summary>
+        public void FindVisible(
+            NetworkWorldConnectionInfo receiver,
+            FiniteList<NetworkWorldId> reliable,
+            FiniteList<NetworkWorldId> unreliable
+        )
+        {
+            reliable.Clear();
+            unreliable.Clear();
+            _reliable.Find(receiver);
+            _unreliable.Find(receiver);
+            var left = _found.Unite(_reliable.found, _unreliable.found);
             var indices = receiver.visibility.indices;
             for (var place = 0; left > 0 && place < indices.Length; place++)
-                if (_visible.Contains(indices[place]))
-                {
-                    found.Add(receiver.visibility[place]);
-                    left--;
-                }
+            {
+                var index = indices[place];
+                if (!_found.Contains(index))
+                    continue;
+                left--;
+                if (_reliable.found.Contains(index))
+                    reliable.Add(receiver.visibility[place]);
+                if (_unreliable.found.Contains(index))
+                    unreliable.Add(receiver.visibility[place]);
+            }
         }
     }
 }
