@@ -9,6 +9,7 @@ public sealed class CrashTests
     private const string coinPack = "Coins_1";
     private const string starterPack = "StarterPack_1";
     private const string tank = "Tank_StandardShield";
+    private static readonly TimeSpan _longestWait = TimeSpan.FromMinutes(1);
 
     /// <summary>What the steps of a new player change.</summary>
     private readonly record struct Belongings(int coins, int gems, int copies, int level, int experience, int tutorialIndex, int packs);
@@ -19,6 +20,7 @@ public sealed class CrashTests
 
     private readonly ConcurrentBag<History> _histories = [];
     private int _checked;
+    private int _answers;
     private string _folder = "";
 
     [SetUp]
@@ -40,7 +42,8 @@ public sealed class CrashTests
                 .Range(0, players)
                 .Select(_ => Task.Factory.StartNew(() => Play(backend), TaskCreationOptions.LongRunning))
                 .ToArray();
-            Task.Delay(Random.Range(50, 500)).Wait();
+            int enough = _answers + Random.Range(2 * players, 200);
+            Assert.That(BackendProcess.WaitUntil(() => _answers >= enough, _longestWait), "the backend answers");
             backend.Kill();
             Task.WaitAll(playing);
         }
@@ -77,6 +80,7 @@ public sealed class CrashTests
                     _histories.Add(new(deviceId, belongings, next));
                     return;
                 }
+                Interlocked.Increment(ref _answers);
                 belongings = next;
             }
             _histories.Add(new(deviceId, belongings, belongings));

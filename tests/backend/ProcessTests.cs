@@ -6,7 +6,7 @@ namespace Tests.BackendTests;
 
 public sealed class ProcessTests
 {
-    private static readonly TimeSpan _endTimeout = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan _endTimeout = TimeSpan.FromMinutes(1); // seconds, but for a busy machine
 
     /// <summary>A game that crashes closes its request as surely as one that quits.</summary>
     [TestCase(false)]

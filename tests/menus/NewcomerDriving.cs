@@ -71,6 +71,8 @@ internal static class NewcomerDriving
     /// <summary>Shoots at heaps, and drives over what falls out of them.</summary>
     public static IEnumerable<bool> Gather(float west, float east)
     {
+        if (tank == null)
+            return [];
         var cog = Find<ResourceDropItem>().MinBy(static cog => Vector2.Distance(cog.transform.position.AsVector2(), position));
         if (cog != null && Vector2.Distance(cog.transform.position.AsVector2(), position) < 9)
             return DriveTo(cog.transform.position.AsVector2(), 0.5f);
@@ -82,6 +84,8 @@ internal static class NewcomerDriving
 
     public static IEnumerable<bool> Fight(Vector2 place)
     {
+        if (tank == null)
+            return [];
         var foe = Find<PlayerTank>()
             .Where(static other => other.player.team != player.team && !other.invincible)
             .MinBy(static other => Vector2.Distance(other.localPosition, position));
