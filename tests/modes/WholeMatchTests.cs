@@ -15,6 +15,8 @@ public class WholeMatchTests
     private const float pickupError = 0.15f;
     private const float dropInterval = 2;
 
+    private static CogLedger _ledger = null!;
+
     /// <summary>Players gather, beat each other and use up control points. Now and then somebody joins.</summary>
     [TestCase(4, 1)]
     [TestCase(8, 3, Explicit = true, Reason = "Takes minutes")]
@@ -25,6 +27,7 @@ public class WholeMatchTests
         {
             BackendServerAPI.answerer = new AcceptAllBackend();
             HurryTournaments();
+            _ledger = new SceneObject("Ledger").AddComponent<CogLedger>();
         });
         var random = new RandomGenerator(1);
         int ended = 0;
@@ -46,6 +49,14 @@ public class WholeMatchTests
             AssertAgreement(match);
             match.server.Run(static () => HoldStill(false));
         }
+        AssertCogs(match);
+    }
+
+    /// <summary>Tanks gain what they collect, unless they are destroyed while it flies to them.</summary>
+    private static void AssertCogs(NetworkMatch match)
+    {
+        var (collected, gained, atRisk) = match.server.Run(static () => (_ledger.collected, _ledger.gained, _ledger.atRisk));
+        Assert.That(gained, Is.InRange(Math.Max(collected - atRisk, 1), collected));
     }
 
     /// <summary>Tanks may stand in a live control point, which then spills no cogs.</summary>
@@ -118,7 +129,7 @@ public class WholeMatchTests
         return string.Concat(zones[0].sectors.Select(static sector => "ofx"[(int)sector.state]))
             + $"\n{markers}, {string.Join(' ', FindPoints().Where(IsNear).Select(static point => point.resources))}"
             + $"\n{PlayerCount.players} players, {PlayerCount.teams} teams"
-            + $"\n{Describe(standings.topParticipants)}, {Describe([standings.GetParticipantForPlayer(player)])}"
+            + $"\n{Describe(standings.topParticipants)}, {Describe([standings.GetParticipantForPlayer(player)])}, {PlayerTank.GetTankForReference(player.tank.tankId).OrNull()?.resources} cogs"
             + $"\n{tournament?.finished} {Describe(tournament?.topParticipants ?? [])}, {Describe([tournament?.GetParticipantForPlayer(player)])}";
 
         bool IsNear(ControlPoint point) => Vector2.Distance(point.transform.position.AsVector2(), player.position) < near;
