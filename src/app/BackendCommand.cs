@@ -99,7 +99,7 @@ internal static class BackendCommand
         return hasRun ? 0 : FailForPort(port);
     }
 
-    /// <summary>Asked before a game server starts, which would hand its key to whatever answers there.</summary>
+    /// <summary>Asked before a game server starts for nothing.</summary>
     private static bool IsTaken(int port)
     {
         try

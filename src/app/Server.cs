@@ -101,7 +101,7 @@ internal static class Server
             return 1;
         if (ReadSettings(arguments) is { } problem)
             return Program.Fail(problem);
-        var connection = new HttpBackendConnection(arguments.GetValue(BackendOption.instance)!);
+        var connection = new CheckedConnection(arguments.GetValue(BackendOption.instance)!);
         BackendPlayFabServer.connection = connection;
         BackendServerAPI.answerer = BackendPlatform.Internal.SingletonBehaviour<BackendPlayFabServer>.instance;
         if (belongsToBackend)

@@ -7,9 +7,13 @@ namespace Tests.BackendTests;
 /// <summary>What callers of the client's requests can rely on, whatever the backend answers.</summary>
 public class ClientAnswerTests : EngineTest
 {
-    private sealed class FixedAnswer(bool answered, string text) : IBackendConnection
+    /// <summary>Keeps the credential of each request, and how to answer it.</summary>
+    private sealed class LateAnswers : IBackendConnection
     {
-        public void Send(string path, string? credential, string body, Action<bool, string> onAnswer) => onAnswer(answered, text);
+        public readonly List<(string? credential, Action<bool, string> answer)> requests = [];
+
+        public void Send(string path, string? credential, string body, Action<bool, string> onAnswer) =>
+            requests.Add((credential, onAnswer));
     }
 
     /// <summary>Every request that changes or reads something, and hands over whether it failed.</summary>
@@ -46,6 +50,31 @@ public class ClientAnswerTests : EngineTest
     [TearDown]
     public void TakeBackTheConnection() => BackendClientAPI.connection = new NoBackendConnection();
 
+    [Test]
+    public void ARequestBehindALoginHasItsTicket()
+    {
+        var connection = new LateAnswers();
+        BackendClientAPI.connection = connection;
+        BackendClientAPI.LogInWithDeviceId(createAccount: true, null);
+        BackendClientAPI.GetPlayerInventory(null);
+        connection.requests[0].answer(true, """{"Time":0,"Answer":{"SessionTicket":"a new ticket"}}""");
+        RunFrames(2);
+        Assert.That(connection.requests[1].credential, Is.EqualTo("a new ticket"));
+    }
+
+    [Test]
+    public void RequestsDoNotWaitOneByOneForABackendThatHangs()
+    {
+        var connection = new LateAnswers();
+        BackendClientAPI.connection = connection;
+        int failed = 0;
+        for (int i = 0; i < 3; i++)
+            BackendClientAPI.GetPlayerInventory(result => failed += result.error ? 1 : 0);
+        connection.requests[0].answer(false, "The backend does not answer.");
+        RunFrames(2);
+        Assert.That((failed, connection.requests.Count), Is.EqualTo((3, 1)));
+    }
+
     [TestCase(false, "The backend does not answer.")]
     [TestCase(true, """{"Time":0,"Error":{"Code":1003,"Message":"No."}}""")]
     [TestCase(true, "<html>", Description = "no JSON")]
@@ -53,7 +82,7 @@ public class ClientAnswerTests : EngineTest
     [TestCase(true, """{"Time":0,"Answer":[]}""")]
     public void ARequestThatFailsTellsItsCallerOnce(bool answered, string text)
     {
-        BackendClientAPI.connection = new FixedAnswer(answered, text);
+        BackendClientAPI.connection = new FixedAnswer(text, answered);
         foreach (var (name, ask) in _requests)
         {
             var results = new List<bool>();

@@ -73,6 +73,13 @@ public sealed class EconomyTests : BackendTest
             Is.EqualTo(gems + 1),
             "a ready chest is free, and a second early counts as ready"
         );
+
+        for (int slot = 0; slot < 2; slot++)
+        {
+            Grant<GiveChestAnswer>("GivePlayerChest", player);
+            Assert.That(Call(player, "StartTimerSlotChest", $$"""{"chestSlotIndex":{{slot}}}"""), Is.Not.Null, "also for the next chest");
+            backend.time.Advance(TimeSpan.FromHours(3) - TimeSpan.FromSeconds(1));
+        }
     }
 
     [Test]

@@ -1,5 +1,7 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
+using App;
 using BackendPlatform.Service;
 
 namespace Tests.BackendTests;
@@ -26,6 +28,53 @@ public sealed class ProcessTests
             Assert.That(BackendProcess.WaitUntil(() => backend.hasEnded && IsFree(serverPort), _endTimeout), Is.True);
         }
         Assert.That(BackendProcess.WaitUntil(() => TryDelete(folder), _endTimeout), Is.True);
+    }
+
+    /// <summary>Only a backend that a game started is replaced when it ends.</summary>
+    [Test]
+    public void ABackendThatSomebodyStoppedStaysStopped()
+    {
+        var folder = Directory.CreateTempSubdirectory("backend").FullName;
+        Play.OpenContent();
+        using (var backend = new BackendProcess(folder, "--no-server"))
+        {
+            var game = new GameBackend(backend.address, folder);
+            Assert.That(Ask(game), Does.Contain("login has expired"));
+            backend.Kill();
+            for (int i = 0; i < 2; i++)
+                Assert.That(Ask(game), Does.Contain("cannot be reached"));
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+
+    private static string Ask(GameBackend game)
+    {
+        var answer = new TaskCompletionSource<string>(TaskCreationOptions.RunContinuationsAsynchronously);
+        game.Send("client/GetUserInventory", null, "{}", (_, text) => answer.SetResult(text));
+        return answer.Task.Result;
+    }
+
+    /// <summary>The program on the backend's port may be another one.</summary>
+    [Test]
+    public void AServerShowsItsKeyOnlyToABackend()
+    {
+        var folder = Directory.CreateTempSubdirectory("server").FullName;
+        var keyFile = Path.Combine(folder, "server.key");
+        File.WriteAllText(keyFile, "the key");
+        using var stranger = new TcpListener(IPAddress.Loopback, 0);
+        stranger.Start();
+        string[] arguments = ["server", "--backend", $"{stranger.LocalEndpoint}", "--key-file", keyFile, "--port", "7790"];
+        using var server = Process.Start(
+            new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "skirmora"), arguments)
+            {
+                Environment = { ["XDG_CONFIG_HOME"] = folder },
+            }
+        )!;
+        using (var request = new StreamReader(stranger.AcceptTcpClient().GetStream()))
+            Assert.That(request.ReadLine(), Does.StartWith("GET /hello"));
+        server.Kill();
+        server.WaitForExit();
+        Directory.Delete(folder, recursive: true);
     }
 
     /// <summary>The server frees its port a moment before it writes its last file.</summary>

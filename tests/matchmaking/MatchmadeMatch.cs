@@ -19,6 +19,10 @@ internal sealed class MatchmadeMatch(Catalogue? catalogue = null, string databas
     /// <summary>Decides which requests of the clients get no answer: by path and body.</summary>
     public Func<string, string, bool>? losesRequest;
 
+    /// <summary>After how many seconds the clients give up such a request.</summary>
+    public double requestTimeout;
+
+    private readonly List<(long time, Action fail)> _lostRequests = [];
     private readonly List<Peer> _peers = [];
     private long _milliseconds = 1000000;
 
@@ -51,7 +55,9 @@ internal sealed class MatchmadeMatch(Catalogue? catalogue = null, string databas
         (path, credential, body, onAnswer) =>
         {
             if (losesRequest?.Invoke(path, body) == true)
-                onAnswer(false, "The backend did not answer in time.");
+                _lostRequests.Add(
+                    (_milliseconds + (long)(requestTimeout * 1000), () => onAnswer(false, "The backend did not answer in time."))
+                );
             else
                 backend.send(path, credential, body, onAnswer);
         };
@@ -64,18 +70,18 @@ internal sealed class MatchmadeMatch(Catalogue? catalogue = null, string databas
     }
 
     /// <summary>Comes to the backend's list within a second.</summary>
-    public Peer StartServer(string? restartHour = null, string name = "dedicated server")
+    public Peer StartServer(string? restartHour = null, string name = "dedicated server", string region = "Local")
     {
         var server = Open(name);
         server.Run(
-            (send, restartHour),
+            (send, restartHour, region),
             static given =>
             {
                 ServerSettingsData.ServerRestartTimeUTC = given.restartHour;
                 ServerSettingsData.TitleSecretKey = LocalBackend.serverKey;
                 ServerSettingsData.GameBuildVersion = BuildSettings.settings!.serverCompatabilityVersion;
                 ServerSettingsData.GameMode = "Standard";
-                ServerSettingsData.ServerHostRegion = "Local";
+                ServerSettingsData.ServerHostRegion = given.region;
                 ServerSettingsData.ServerHostPort = 0;
                 ServerSettingsData.Map = Arenas.first;
                 BackendPlayFabServer.connection = new DirectConnection(given.send);
@@ -172,7 +178,17 @@ internal sealed class MatchmadeMatch(Catalogue? catalogue = null, string databas
         {
             _milliseconds += 1000 / frames;
             backend.time.Advance(TimeSpan.FromSeconds(1.0 / frames));
+            FailLostRequests();
             Peer.Step(1.0 / frames, frames, [.. _peers]);
+        }
+    }
+
+    private void FailLostRequests()
+    {
+        foreach (var lost in _lostRequests.FindAll(lost => lost.time <= _milliseconds))
+        {
+            _lostRequests.Remove(lost);
+            lost.fail();
         }
     }
 

@@ -1,5 +1,6 @@
 using BackendPlatform.Client;
 using Game;
+using Game.Matchmaking;
 
 namespace Tests.OfMatchmaking;
 
@@ -78,6 +79,9 @@ public class PlayTests
         player.Run(port, static port => MenuVariableUpdater.OnGetTicket(new("127.0.0.1", "", port, "ticket", "Map_99")));
         Assert.That(match.WaitForEnd(player), Is.EqualTo("Server Unavailable: Please try again"));
 
+        player.Run(port, static port => MenuVariableUpdater.OnGetTicket(new("", "", port, "ticket", Arenas.first)));
+        Assert.That(match.WaitForEnd(player), Is.EqualTo("Server Unavailable: Please try again"));
+
         match.Kill(server);
         Assert.That(
             match.Play(player),
@@ -85,6 +89,36 @@ public class PlayTests
             "it is listed, but does not answer"
         );
     }
+
+    [Test]
+    public void ABackendThatHangsIsNotAskedForEachServer()
+    {
+        using var match = new MatchmadeMatch();
+        match.StartServer();
+        match.StartServer(name: "another server");
+        match.Advance(seconds: 2);
+        var player = match.AddClient();
+        match.losesRequest = static (path, _) => path == "client/Matchmake";
+        match.requestTimeout = 10;
+        Assert.That(match.Play(player), Is.EqualTo("Server Unavailable: Please try again"));
+    }
+
+    [Test]
+    public void ARegionThatIsNewIsLookedFor()
+    {
+        using var match = new MatchmadeMatch();
+        match.StartServer();
+        match.Advance(seconds: 2);
+        var player = match.AddClient();
+        match.Advance(seconds: 1);
+        var server = match.StartServer(name: "far server", region: "Far");
+        match.Advance(seconds: 2);
+        player.Run(static () => Matchmaker.GetBestTicket(static found => _port = found.port, null, "Far"));
+        match.Advance(seconds: 3);
+        Assert.That(player.Run(static () => _port), Is.EqualTo(server.Run(static () => NetworkTransportManager.instance.localPort)));
+    }
+
+    private static int _port;
 
     [TestCase(1, 0, "in a match")]
     [TestCase(2, 0, "Disconnected From Server: Remote Connection Closed")]

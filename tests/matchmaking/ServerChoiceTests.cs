@@ -1,3 +1,4 @@
+using BackendPlatform.Client;
 using BackendPlatform.Client.Internal;
 using BackendPlatform.ClientModels;
 using BackendPlatform.Service;
@@ -38,6 +39,18 @@ public class ServerChoiceTests : EngineTest
                 .ConvertAll(static lobby => int.Parse(lobby.lobbyId)),
             Is.EqualTo(order)
         );
+
+    [Test]
+    public void AServerWithoutAnIPv4AddressIsJoinedByItsOtherOne()
+    {
+        var game = Matchmaker.Game.Create(new() { serverPort = 7777, serverPublicDNSName = "::1" })!;
+        Matchmaker.Ticket? ticket = null;
+        BackendClientAPI.connection = new FixedAnswer("""{"Time":0,"Answer":{"Status":"Complete","Ticket":"a place"}}""");
+        game.GetTicket(found => ticket = found, null);
+        RunFrames(2);
+        BackendClientAPI.connection = new NoBackendConnection();
+        Assert.That(ticket, Is.EqualTo(new Matchmaker.Ticket("::1", "", 7777, "a place", null)));
+    }
 
     private static Matchmaker.Region MakeRegion(int[] players)
     {

@@ -10,7 +10,7 @@ internal sealed class ChestSlots(Catalogue catalogue, PlayerData playerData, Rew
     {
         if (FindSlot(account, arguments.chestSlotIndex) is not { } slot || FindChest(slot, out _) is not { } chest)
             return Refusal.Because("No Chest In Slot: " + arguments.chestSlotIndex);
-        if (slot.opensAt != 0 || Array.Exists(account.slots, other => other.opensAt > clock.now))
+        if (slot.opensAt != 0 || Array.Exists(account.slots, other => !clock.HasCome(other.opensAt)))
             return Refusal.Because("Another Chest Is Unlocking");
         slot.opensAt = clock.now + Clock.ToMilliseconds(chest.hoursToUnlock);
         return playerData.WriteSlots(account);

@@ -75,7 +75,8 @@ public sealed class BackendHost
         });
         var web = builder.Build();
         web.MapGet(ServiceHttp.helloPath, context => context.Response.WriteAsync(ServiceJson.Write(_hello)));
-        web.MapGet(ServiceHttp.attendPath, context => Attend(context, web.Lifetime.ApplicationStopping));
+        if (_attendance != null)
+            web.MapGet(ServiceHttp.attendPath, context => Attend(context, _attendance, web.Lifetime.ApplicationStopping));
         web.MapPost("/client/{operation}", context => Answer(context, "client/"));
         web.MapPost("/server/{operation}", context => Answer(context, "server/"));
         return web;
@@ -119,13 +120,13 @@ public sealed class BackendHost
         return header.StartsWith(credentialScheme, StringComparison.Ordinal) ? header[credentialScheme.Length..] : null;
     }
 
-    private async Task Attend(HttpContext context, CancellationToken stopping)
+    private static async Task Attend(HttpContext context, Attendance attendance, CancellationToken stopping)
     {
         using var gone = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted, stopping);
         await context.Response.Body.FlushAsync(CancellationToken.None);
-        _attendance?.Enter();
+        attendance.Enter();
         await Task.Delay(Timeout.Infinite, gone.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
-        _attendance?.Leave();
+        attendance.Leave();
     }
 
     /// <summary>The program decides itself what signals do.</summary>

@@ -98,7 +98,7 @@ public static partial class Matchmaker
         {
             if (result.serverAvailable)
             {
-                successCallback?.Invoke(new(ipV4Address, ipV6Address, port, result.serverTicket, map));
+                successCallback?.Invoke(CreateTicket(result.serverTicket));
                 return;
             }
             _remainingJoinAttempts--;
@@ -107,6 +107,9 @@ public static partial class Matchmaker
             else
                 failureCallback?.Invoke(result.error ? result.errorMessage : "Server May Be Full");
         }
+
+        private Ticket CreateTicket(string ticket) =>
+            ipV4Address == "" ? new(ipV6Address, "", port, ticket, map) : new(ipV4Address, ipV6Address, port, ticket, map);
 
         private Steps DelayedJoinMatch(Action<Ticket>? successCallback, Action<string>? failureCallback, float delay)
         {

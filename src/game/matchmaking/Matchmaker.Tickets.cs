@@ -5,6 +5,9 @@ namespace Game.Matchmaking;
 
 public static partial class Matchmaker
 {
+    /// <summary>An attempt that took longer got no answer from the backend, and those for other servers would get none either.</summary>
+    private const float longestAttempt = 8;
+
     /// <summary>All that is needed to join a server.</summary>
     /// <param name="ipV4">The first address to connect to.</param>
     /// <param name="ipV6">The second one; may be empty.</param>
@@ -23,7 +26,7 @@ public static partial class Matchmaker
             );
             return;
         }
-        if (FindRegion(regionName) is null)
+        if (!regions.ContainsKey(string.IsNullOrEmpty(regionName) ? defaultRegionName ?? "" : regionName))
             RefreshAllRegions();
         StartRoutine(DelayedGetBestTicket(successCallback, failureCallback, regionName));
     }
@@ -66,7 +69,9 @@ public static partial class Matchmaker
         Action<Ticket>? successCallback,
         Action<string>? failureCallback,
         int gameIndex
-    ) =>
+    )
+    {
+        double start = Time.unscaledTime;
         region
             .games[gameIndex]
             .GetTicket(
@@ -76,7 +81,9 @@ public static partial class Matchmaker
                     int next = gameIndex + 1;
                     if (error == "")
                         error = "Server Unavailable";
-                    if (next >= region.games.Count)
+                    if (Time.unscaledTime - start > longestAttempt)
+                        failureCallback?.Invoke(error);
+                    else if (next >= region.games.Count)
                         failureCallback?.Invoke("All games in region failed: " + error);
                     else if (next < _settings.maxAttemptedMatches)
                         AttemptGetRegionTicket(region, successCallback, failureCallback, next);
@@ -84,4 +91,5 @@ public static partial class Matchmaker
                         failureCallback?.Invoke("Exceeded max attempted matches: " + error);
                 }
             );
+    }
 }

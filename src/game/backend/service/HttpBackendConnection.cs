@@ -25,22 +25,22 @@ public sealed class HttpBackendConnection : IBackendConnection
         _client = new(CreateClient);
     }
 
-    private HttpClient CreateClient()
-    {
-        var handler = new SocketsHttpHandler
-        {
-            // A redirect or a proxy would hand the player's ticket to somebody else in the clear.
-            AllowAutoRedirect = false,
-            UseProxy = _address.Scheme == Uri.UriSchemeHttps,
-            UseCookies = false,
-        };
-        return new(handler)
+    private HttpClient CreateClient() =>
+        new(CreateHandler(_address))
         {
             BaseAddress = _address,
             Timeout = TimeSpan.FromSeconds(timeoutSeconds),
             MaxResponseContentBufferSize = maxAnswerBytes,
         };
-    }
+
+    /// <summary>A redirect, or a proxy without HTTPS, would hand the player's ticket to somebody else in the clear.</summary>
+    public static SocketsHttpHandler CreateHandler(Uri address) =>
+        new()
+        {
+            AllowAutoRedirect = false,
+            UseProxy = address.Scheme == Uri.UriSchemeHttps && !address.IsLoopback,
+            UseCookies = false,
+        };
 
     public void Send(string path, string? credential, string body, Action<bool, string> onAnswer)
     {

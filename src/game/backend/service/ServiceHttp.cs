@@ -13,7 +13,7 @@ public static class ServiceHttp
 
     /// <summary>
     /// GET: an answer without end. Each game keeps one open at a backend that a game started: it ends 2 seconds after the last
-    /// one closed, or after 30 seconds without a first one.
+    /// one closed, or after 30 seconds without a first one. A backend that somebody started by hand has no such path.
     /// </summary>
     public const string attendPath = "/attend";
 }

@@ -13,8 +13,11 @@ internal sealed class ServiceRequests(string area, Func<IBackendConnection> conn
     public string? credential;
 
     private readonly Action<Action> _deliver = deliver ?? MainThread.Post;
-    private readonly Queue<Action> _waiting = [];
+    private readonly Queue<Waiting> _waiting = [];
     private bool _sending;
+
+    /// <summary>A request in order behind another one.</summary>
+    private readonly record struct Waiting(Action send, Action<string> fail);
 
     /// <param name="operation">Its name below the path of the area, such as "GetFriendsList"</param>
     /// <param name="read">Makes the result of an answer. When it throws, the answer counts as one that cannot be read.</param>
@@ -33,17 +36,17 @@ internal sealed class ServiceRequests(string area, Func<IBackendConnection> conn
         if (!inOrder)
             SendNow(null);
         else if (_sending)
-            _waiting.Enqueue(SendInOrder);
+            _waiting.Enqueue(new(SendInOrder, problem => onResult?.Invoke(fail(new() { message = problem }))));
         else
             SendInOrder();
 
         void SendInOrder()
         {
             _sending = true;
-            SendNow(SendNext);
+            SendNow(OnAnsweredInOrder);
         }
 
-        void SendNow(Action? onAnswered) =>
+        void SendNow(Action<bool, string>? onAnswered) =>
             connection()
                 .Send(
                     area + operation,
@@ -52,18 +55,22 @@ internal sealed class ServiceRequests(string area, Func<IBackendConnection> conn
                     (answered, text) =>
                         _deliver(() =>
                         {
-                            onAnswered?.Invoke();
+                            // A login's answer brings the credential of the next request.
                             var result = answered ? Read(operation, text, read, fail) : fail(new() { message = text });
+                            onAnswered?.Invoke(answered, text);
                             onResult?.Invoke(result);
                         })
                 );
     }
 
-    private void SendNext()
+    /// <summary>When the backend did not answer, the requests behind fail as well, or each of them would wait as long once more.</summary>
+    private void OnAnsweredInOrder(bool answered, string text)
     {
         _sending = false;
-        if (_waiting.TryDequeue(out var send))
-            send();
+        if (answered && _waiting.TryDequeue(out var next))
+            next.send();
+        while (!answered && _waiting.TryDequeue(out var late))
+            _deliver(() => late.fail(text));
     }
 
     private static TResult Read<TAnswer, TResult>(

@@ -169,11 +169,9 @@ public static class MenuVariableUpdater
     /// <summary>Joins the server of a ticket. Without a map it runs the first arena.</summary>
     public static void OnGetTicket(Matchmaker.Ticket ticket)
     {
-        if (string.IsNullOrEmpty(ticket.map) || Arenas.Has(ticket.map))
-            StartGame(
-                NetworkTransportManagerConfiguration.GetClientConfiguration(ticket.port, ticket.ipV4, ticket.ipV6, ticket.ticket),
-                ticket.map
-            );
+        var server = NetworkTransportManagerConfiguration.GetClientConfiguration(ticket.port, ticket.ipV4, ticket.ipV6, ticket.ticket);
+        if (server.valid && (string.IsNullOrEmpty(ticket.map) || Arenas.Has(ticket.map)))
+            StartGame(server, ticket.map);
         else
             OnGetTicketFailed(serverUnavailable);
     }

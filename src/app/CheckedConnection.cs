@@ -1,0 +1,124 @@
+using System.Net;
+using System.Text;
+using BackendPlatform.Service;
+using Engine;
+
+namespace App;
+
+/// <summary>
+/// Leads to a backend that has said who it is: nobody else may see a player's ticket or a server's key. Requests wait for that.
+/// </summary>
+internal class CheckedConnection(Uri address) : IBackendConnection
+{
+    private const int maxHelloBytes = 4096;
+    protected static readonly TimeSpan helloTimeout = TimeSpan.FromSeconds(2);
+
+    protected readonly Uri address = address;
+
+    /// <summary>For requests that are no operations.</summary>
+    protected readonly Lazy<HttpClient> client = new(() =>
+        new(HttpBackendConnection.CreateHandler(address))
+        {
+            BaseAddress = address,
+            Timeout = Timeout.InfiniteTimeSpan,
+            MaxResponseContentBufferSize = maxHelloBytes,
+        }
+    );
+
+    private readonly HttpBackendConnection _connection = new(address);
+    private readonly Lock _lock = new();
+    private Task<Finding>? _search;
+
+    /// <summary>Who answers at the address, or a sentence that says why nobody does.</summary>
+    protected readonly record struct Finding(HelloAnswer? backend, string problem = "");
+
+    public void Send(string path, string? credential, string body, Action<bool, string> onAnswer)
+    {
+        var build = BuildSettings.settings;
+        var search = Search();
+        if (search.IsCompletedSuccessfully)
+            SendChecked(search.Result);
+        else
+            search.ContinueWith(found => SendChecked(found.Result), TaskScheduler.Default);
+
+        void SendChecked(Finding finding)
+        {
+            if (GetProblem(finding, build) is { } problem)
+                OnAnswer(false, problem);
+            else
+                _connection.Send(path, credential, body, OnAnswer);
+        }
+
+        void OnAnswer(bool answered, string text)
+        {
+            if (!answered)
+                Forget(); // somebody else may answer there next
+            onAnswer(answered, text);
+        }
+    }
+
+    /// <summary>Waits until all requests are answered, for a program that is about to end.</summary>
+    public void Finish(TimeSpan timeout) => _connection.Finish(timeout);
+
+    /// <summary>A search that found nobody is repeated by the next request.</summary>
+    protected Task<Finding> Search()
+    {
+        lock (_lock)
+            return _search = _search is null or { IsCompleted: true, Result.backend: null } ? Task.Run(Find) : _search;
+    }
+
+    /// <summary>The next request asks again who answers.</summary>
+    protected void Forget()
+    {
+        lock (_lock)
+            if (_search is { IsCompleted: true })
+                _search = null;
+    }
+
+    protected virtual async Task<Finding> Find() => await SayHello() ?? CannotBeReached();
+
+    protected Finding CannotBeReached() => new(null, $"The backend at {address.Authority} cannot be reached.");
+
+    /// <summary>Null when nothing listens there.</summary>
+    protected async Task<Finding?> SayHello()
+    {
+        using var timeout = new CancellationTokenSource(helloTimeout);
+        try
+        {
+            using var answer = await client.Value.GetAsync(ServiceHttp.helloPath, timeout.Token);
+            bool isBackend = answer.StatusCode == HttpStatusCode.OK;
+            var hello = isBackend
+                ? ServiceJson.Read<HelloAnswer>(Encoding.UTF8.GetString(await answer.Content.ReadAsByteArrayAsync(timeout.Token)))
+                : null;
+            return new(hello, DescribeStranger());
+        }
+        catch (HttpRequestException exception)
+            when (exception.HttpRequestError is HttpRequestError.ConnectionError or HttpRequestError.NameResolutionError)
+        {
+            return null;
+        }
+        catch (OperationCanceledException)
+        {
+            return new(null, $"The backend at {address.Authority} does not answer.");
+        }
+        catch (HttpRequestException)
+        {
+            return new(null, DescribeStranger());
+        }
+    }
+
+    /// <summary>Null when it is a backend of this build.</summary>
+    private string? GetProblem(Finding finding, BuildSettings? build)
+    {
+        if (finding.backend is not { } backend)
+            return finding.problem;
+        if (backend.titleId != build?.playfabTitleId)
+            return DescribeStranger();
+        return backend.version == build.serverCompatabilityVersion
+            ? null
+            : $"The backend at {address.Authority} is of version {backend.version}, the game of version {build.serverCompatabilityVersion}.";
+    }
+
+    private string DescribeStranger() =>
+        $"Something else than the game's backend answers at {address.Authority}. Choose another one with --backend.";
+}
