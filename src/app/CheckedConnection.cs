@@ -1,7 +1,6 @@
 using System.Net;
 using System.Text;
 using BackendPlatform.Service;
-using Engine;
 
 namespace App;
 

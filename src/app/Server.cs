@@ -6,7 +6,6 @@ using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using BackendPlatform.Server;
 using BackendPlatform.Server.Internal;
-using BackendPlatform.Service;
 using Engine;
 using Game;
 

@@ -70,11 +70,12 @@ public sealed class ProcessTests
                 Environment = { ["XDG_CONFIG_HOME"] = folder },
             }
         )!;
-        using (var request = new StreamReader(stranger.AcceptTcpClient().GetStream()))
-            Assert.That(request.ReadLine(), Does.StartWith("GET /hello"));
+        using var request = new StreamReader(stranger.AcceptTcpClient().GetStream());
+        var line = request.ReadLine();
         server.Kill();
         server.WaitForExit();
         Directory.Delete(folder, recursive: true);
+        Assert.That(line, Does.StartWith("GET /hello"));
     }
 
     /// <summary>The server frees its port a moment before it writes its last file.</summary>
