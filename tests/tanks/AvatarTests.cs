@@ -66,6 +66,14 @@ public class AvatarTests : EngineTest
         Assert.That(GetFlash(), Is.Zero, "nor does it come back when the tank was hidden meanwhile");
     }
 
+    [Test]
+    public void SeveralHitsAtOnceFlashAsBrightAsOne()
+    {
+        for (int pellet = 0; pellet < 5; pellet++)
+            _avatar.Damage(_flash, 0.3f);
+        Assert.That(GetFlash(), Is.EqualTo(_flash.color.a).Within(0.001));
+    }
+
     /// <summary>The opacity of the hit flash.</summary>
     private float GetFlash() => GetMaterials()[0]!.GetColor(ShaderProperty.flash).a;
 

@@ -136,7 +136,7 @@ public sealed class Tank : RecycleableBehaviour<Tank>
         if (_swapEndTime <= Time.time)
             EndSwap();
         else if (_swapEndTime != never)
-            LayOver(_flash.WithAlpha(_flash.a * (float)(_swapEndTime - Time.time) / _flashDuration));
+            LayOver(fadingFlash);
         if (_wreckEndTime <= Time.time)
             recycler.DeactivateObject(this);
     }
@@ -170,17 +170,21 @@ public sealed class Tank : RecycleableBehaviour<Tank>
     }
 
     /// <summary>
-    /// Tints the tank with the material's colour and fades out. A flash that follows before the last one has faded is weaker, so that the
-    /// tank stays recognisable when it is hurt or healed all the time.
+    /// Tints the tank with the material's colour and fades out. A flash that follows before the last one has faded only renews what is
+    /// left of it, down to a limit, so that the tank stays recognisable when it is hurt or healed all the time.
     /// </summary>
     private void TemporarySwapMaterial(Material material, float duration)
     {
-        bool isFlashing = _swapEndTime != never;
-        _flash = isFlashing ? material.color.WithAlpha(material.color.a * repeatedFlash) : material.color;
+        float strength = material.color.a;
+        if (_swapEndTime != never && _swapEndTime > Time.time)
+            strength = MathF.Max(strength * repeatedFlash, fadingFlash.a);
+        _flash = material.color.WithAlpha(strength);
         _flashDuration = duration;
         _swapEndTime = Time.time + duration;
         LayOver(_flash);
     }
+
+    private Color fadingFlash => _flash.WithAlpha(_flash.a * (float)(_swapEndTime - Time.time) / _flashDuration);
 
     private void EndSwap()
     {
