@@ -112,16 +112,39 @@ public sealed class DropTests
         match.server.Run(static () => Spill(999999, new(0, 22)));
         match.Advance(seconds: 1.5);
         Assert.That(match.clients[0].Run(static () => FindCogs().Count), Is.EqualTo(255));
-        match.server.Run(static () =>
-        {
-            var drops = new List<ResourceDrop>();
-            Scenes.FindAll(drops);
-            foreach (var cog in FindCogs())
-                drops[0].CollectItem(cog, new(TankMatch.GetTank(1)));
-        });
+        match.server.Run(static () => CollectAll());
         match.Advance(seconds: 2);
         Assert.That(match.server.Run(static () => (FindCogs().Count, TankMatch.GetTank(1).canLevelUp)), Is.EqualTo((0, true)));
         Assert.That(match.clients[0].Run(static () => FindCogs().Count), Is.Zero);
+    }
+
+    /// <summary>After a packet loss, a client hears of both at once.</summary>
+    [Test]
+    public void APickupThatIsCollectedBeforeItIsShownReturnsToItsPool()
+    {
+        using var match = Begin();
+        match.server.Run(static () => Spill(64, new(0, 22)));
+        match.Advance(seconds: 1.5);
+        Assert.That(
+            match
+                .clients[0]
+                .Run(static () =>
+                {
+                    var cog = FindCogs()[0];
+                    cog.sceneObject.SetActive(false);
+                    cog.Collect(TankMatch.localPlayer.tank, elapsedTime: 0);
+                    return (cog.recycler.activeObjects, cog.recycler.inactiveObjects);
+                }),
+            Is.EqualTo((5, 1))
+        );
+    }
+
+    private static void CollectAll()
+    {
+        var drops = new List<ResourceDrop>();
+        Scenes.FindAll(drops);
+        foreach (var cog in FindCogs())
+            drops[0].CollectItem(cog, new(TankMatch.GetTank(1)));
     }
 
     [Test]

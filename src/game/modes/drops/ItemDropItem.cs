@@ -41,7 +41,7 @@ public abstract class ItemDropItem<T> : BouncingDropEffect
     {
         _itemDrop = null;
         SetCollectable(false);
-        if (tank.transform is { } target)
+        if (tank.transform is { } target && isActive) // a client may hear of it before it shows the drop
             StartRoutine(FlyInto(tank, target, pickupDuration - elapsedTime));
         else
             OnCollected(tank);
