@@ -91,6 +91,26 @@ public class LevelTests
         Assert.That(match.server.Run(static () => TankMatch.GetPlayer(1).stars), Is.EqualTo(2));
     }
 
+    [Test]
+    public void ATankHealedUntilItLevelsUpIsFullForEveryone()
+    {
+        using var match = Begin(clients: 2, delay: 0.05);
+        match.server.Run(static () =>
+        {
+            TankMatch.GetTank(1).Damage(default, 60, predicted: false);
+            TankMatch.GetTank(1).GiveResources(100);
+        });
+        match.Advance(seconds: 0.5);
+        match.clients[0].Run(static () => Driver.tank!.LevelUp());
+        for (int frame = 0; frame < 25; frame++)
+        {
+            match.server.Run(static () => TankMatch.GetTank(1).GiveHealth(default, 1, vampire: false));
+            match.Advance(frames: 1);
+        }
+        match.Advance(seconds: 0.5);
+        Assert.That(match.clients.Select(static client => client.Run(static () => TankMatch.GetTank(1).health)), Is.All.EqualTo(120));
+    }
+
     private static string Describe(PlayerTank tank) =>
         $"level {tank.level}, {tank.resources} of {tank.nextLevelResourceRequirement}, health {tank.health}";
 

@@ -320,7 +320,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
 
     public void ResetHealthAndShields() => _health.Fill();
 
-    private protected void ResetHealth() => _health.health = stats.maxHealth;
+    private protected void ResetHealth() => _health.FillHealth();
 
     private protected void OnResourcesCollected() => Events.Raise(onCollectResources);
 

@@ -52,10 +52,20 @@ internal sealed class TankHealth
     /// <summary>Ignores health updates that were created before this time.</summary>
     public void ForgetUpdatesBefore(double time) => _healthTime = time;
 
+    /// <summary>When the tank spawns.</summary>
     public void Fill()
     {
         health = _tank.stats.maxHealth;
         shield = _tank.stats.maxShield;
+    }
+
+    /// <summary>When the tank levels up. Clients do this on their own.</summary>
+    public void FillHealth()
+    {
+        health = _tank.stats.maxHealth;
+        // Clients would take a change from the beginning of this frame for a newer one.
+        if (_tank.localAuthority)
+            _healthMessageHandler.CancelMessages(static _ => true);
     }
 
     /// <summary>Clamps the values to the new maxima. Clients do this on their own.</summary>
