@@ -24,10 +24,10 @@ public sealed class TeamStandingsData : LeaderboardTeamData<TeamStandingsData>
     public override int stars => team.playerCount;
     public override Sprite? icon => team.icon;
 
-    protected override void OnCreated(TankPlayerTeam created)
+    protected override void OnCreated(TankPlayerTeam owner)
     {
-        base.OnCreated(created);
-        created.onPlayerDestroyedTank += OnPlayerDestroyedTank;
+        base.OnCreated(owner);
+        owner.onPlayerDestroyedTank += OnPlayerDestroyedTank;
     }
 
     private void OnPlayerDestroyedTank() => score++;

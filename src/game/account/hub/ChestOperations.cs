@@ -28,7 +28,7 @@ public static partial class SocialUserTankUpgradeProgressCollection
                 if (!result.error)
                     OnTankUpgraded(result);
                 else
-                    user.RefreshAccount();
+                    user.RefreshInventory();
                 onAnswered?.Invoke(!result.error);
             })
         );
@@ -104,7 +104,7 @@ public static partial class SocialUserTankUpgradeProgressCollection
         requestingUnlockChest = false;
         chestInventory.OnChestUnlocked(result);
         if (result.error)
-            user.RefreshAccount();
+            user.RefreshInventory();
     }
 
     private static void OnChestOpened(OpenChestResult result)
@@ -112,7 +112,7 @@ public static partial class SocialUserTankUpgradeProgressCollection
         if (result.error)
         {
             chestInventory.FailOpenChest();
-            user.RefreshAccount();
+            user.RefreshInventory();
             return;
         }
         progressionCollection.OpenChest(result.contents!);
@@ -194,7 +194,7 @@ public static partial class SocialUserTankUpgradeProgressCollection
         if (error || contents == null)
         {
             dailyChests.FailOpenChest();
-            user.RefreshAccount();
+            user.RefreshInventory();
             return false;
         }
         progressionCollection.OpenChest(contents);
@@ -217,7 +217,7 @@ public static partial class SocialUserTankUpgradeProgressCollection
         if (result.error)
         {
             engramInventory.FailOpenEngrams();
-            user.RefreshAccount();
+            user.RefreshInventory();
             return;
         }
         progressionCollection.OpenEngrams(result);

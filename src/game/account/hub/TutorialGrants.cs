@@ -21,7 +21,7 @@ public static partial class SocialUserTankUpgradeProgressCollection
             {
                 if (result.error)
                 {
-                    user.RefreshAccount();
+                    user.RefreshInventory();
                     return;
                 }
                 chestInventory.RefreshChests(result.chestSlotsJson);

@@ -183,23 +183,11 @@ public sealed partial class SocialUserLocal : SocialUser
         Events.Raise(onNameChanged);
     }
 
-    public void RefreshInventory() => BackendClientAPI.GetPlayerInventory(UntilReset<GetPlayerInventoryResult>(OnGetPlayerInventory));
-
     /// <summary>
-    /// After a request that failed. The backend may have done it all the same, and only its answer was lost: then the next request would be
-    /// refused for what the game does not know.
+    /// Also called after a request that failed. The backend may have done it all the same, and only its answer was lost: then the next
+    /// request would be refused for what the game does not know.
     /// </summary>
-    public void RefreshAccount() =>
-        BackendClientAPI.GetPlayerInventory(
-            UntilReset<GetPlayerInventoryResult>(result =>
-            {
-                OnGetPlayerInventory(result);
-                if (result.error)
-                    return;
-                playerData = result.playerData;
-                Events.Raise(onPlayerDataRefreshed);
-            })
-        );
+    public void RefreshInventory() => BackendClientAPI.GetPlayerInventory(UntilReset<GetPlayerInventoryResult>(OnGetPlayerInventory));
 
     private void OnGetPlayerInventory(GetPlayerInventoryResult result)
     {
@@ -208,6 +196,8 @@ public sealed partial class SocialUserLocal : SocialUser
         inventoryItems = inventory.items;
         currencies = inventory.virtualCurrency;
         Events.Raise(onInventoryRefreshed);
+        playerData = result.playerData;
+        Events.Raise(onPlayerDataRefreshed);
     }
 
     // Friends.

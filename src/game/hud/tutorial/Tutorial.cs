@@ -16,6 +16,27 @@ public abstract class TutorialMessageGroup
     public abstract bool conditionsMet { get; }
 }
 
+/// <typeparam name="T">The conditions that the group can have.</typeparam>
+public abstract class TutorialMessageGroup<T> : TutorialMessageGroup
+    where T : struct, Enum
+{
+    /// <summary>All must hold.</summary>
+    public T[] conditions = [];
+
+    public override bool conditionsMet
+    {
+        get
+        {
+            foreach (T condition in conditions)
+                if (!IsMet(condition))
+                    return false;
+            return true;
+        }
+    }
+
+    protected abstract bool IsMet(T condition);
+}
+
 /// <summary>The base of all tutorials. One runs at a time; other screens follow its messages.</summary>
 public abstract class Tutorial : Component
 {

@@ -72,7 +72,7 @@ public sealed partial class Menu
             {
                 ResetMessageIndex();
                 errorPopup.OrNull()?.Show(grantFailed, tryAgain);
-                SocialUser.localUser.RefreshAccount();
+                SocialUser.localUser.RefreshInventory();
             }
             else if (advanceOnGrantTutorialTank)
                 AdvanceMessage();

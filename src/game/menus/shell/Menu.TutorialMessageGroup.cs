@@ -30,26 +30,12 @@ public enum TutorialMessageGroupCondition
 public sealed partial class Menu
 {
     /// <summary>Messages for one state of the account.</summary>
-    public sealed class TutorialMessageGroup : Game.Tutorial.TutorialMessageGroup
+    public sealed class TutorialMessageGroup : Game.Tutorial.TutorialMessageGroup<TutorialMessageGroupCondition>
     {
         public const string tutorialChest0Name = "TutorialChest_A";
         public const string tutorialChest1Name = "TutorialChest_B";
 
-        /// <summary>All must hold.</summary>
-        public TutorialMessageGroupCondition[] conditions = [];
-
-        public override bool conditionsMet
-        {
-            get
-            {
-                foreach (var condition in conditions)
-                    if (!IsMet(condition))
-                        return false;
-                return true;
-            }
-        }
-
-        private static bool IsMet(TutorialMessageGroupCondition condition) =>
+        protected override bool IsMet(TutorialMessageGroupCondition condition) =>
             condition switch
             {
                 TutorialMessageGroupCondition.TutorialIndex0 => Hub.playerProgress.tutorialIndex == 0,

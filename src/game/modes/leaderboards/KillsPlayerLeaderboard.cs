@@ -20,18 +20,18 @@ public sealed class KillsPlayerLeaderboard : PlayerLeaderboard<KillsLeaderboardP
 
 public sealed class KillsLeaderboardPlayerData : LeaderboardPlayerData<KillsLeaderboardPlayerData>
 {
-    protected override void OnCreated(TankPlayer player)
+    protected override void OnCreated(TankPlayer owner)
     {
-        base.OnCreated(player);
-        player.onDestroyedPlayerTank += OnDestroyedPlayerTank;
-        player.onTankDestroyedByPlayer += OnTankDestroyedByPlayer;
+        base.OnCreated(owner);
+        owner.onDestroyedPlayerTank += OnDestroyedPlayerTank;
+        owner.onTankDestroyedByPlayer += OnTankDestroyedByPlayer;
     }
 
-    protected override void OnDestroyed(TankPlayer player)
+    protected override void OnDestroyed(TankPlayer owner)
     {
-        base.OnDestroyed(player);
-        player.onDestroyedPlayerTank -= OnDestroyedPlayerTank;
-        player.onTankDestroyedByPlayer -= OnTankDestroyedByPlayer;
+        base.OnDestroyed(owner);
+        owner.onDestroyedPlayerTank -= OnDestroyedPlayerTank;
+        owner.onTankDestroyedByPlayer -= OnTankDestroyedByPlayer;
     }
 
     private void OnDestroyedPlayerTank(DestroyedPlayerTankInfo victim) => score++;

@@ -4,10 +4,11 @@ public sealed class LeaderboardParticipantRankVisibilityProvider(ILeaderboardPar
     : RankVisibilityProvider(participant, Leaderboard.maxLeaderboardSize);
 
 /// <summary>A participant's record in a leaderboard.</summary>
-public abstract class LeaderboardParticipantData<T> : RankedParticipantData<T>, ILeaderboardParticipant
-    where T : LeaderboardParticipantData<T>, new()
+public abstract class LeaderboardParticipantData<T, TOwner> : RankedParticipantData<T, TOwner>, ILeaderboardParticipant
+    where T : LeaderboardParticipantData<T, TOwner>, new()
+    where TOwner : NetworkWorldConnectionVisibleObject<TOwner>, IRankedOwner<TOwner>, new()
 {
-    public readonly LeaderboardParticipantRankVisibilityProvider rankVisiblityProvider;
+    public override RankVisibilityProvider rankVisiblityProvider { get; }
 
     public abstract int stars { get; }
     public abstract Sprite? icon { get; }
@@ -18,7 +19,7 @@ public abstract class LeaderboardParticipantData<T> : RankedParticipantData<T>, 
     /// <summary>Messages are written in the order of the handlers, so it must be the same on all peers.</summary>
     protected LeaderboardParticipantData()
     {
-        rankVisiblityProvider = new(this);
+        rankVisiblityProvider = new LeaderboardParticipantRankVisibilityProvider(this);
         _updateRankMessageHandler = new(id, (message, _) => OnRankReceived(message.rank));
         _updateScoreMessageHandler = new(id, (message, _) => OnScoreReceived(message.score));
         AddVisibilityProvider(rankVisiblityProvider);
@@ -30,89 +31,27 @@ public abstract class LeaderboardParticipantData<T> : RankedParticipantData<T>, 
 }
 
 /// <summary>A player's record in a leaderboard.</summary>
-public abstract class LeaderboardPlayerData<T> : LeaderboardParticipantData<T>
+public abstract class LeaderboardPlayerData<T> : LeaderboardParticipantData<T, TankPlayer>
     where T : LeaderboardPlayerData<T>, new()
 {
-    public override int index => _player.playerId;
-    public override string name => _player.name ?? "";
-    public override TankPlayerTeam.TankPlayerTeamReference team => _player.team;
-    public override int stars => _player.stars;
-    public override Sprite? icon => _player.team.icon;
+    public override int stars => new TankPlayer.TankPlayerReference(index).stars;
+    public override Sprite? icon => team.icon;
 
-    private TankPlayer.TankPlayerReference _player;
-
-    /// <summary>Null on a client.</summary>
-    public static T? CreatePlayerData(TankPlayer player)
+    protected override void OnCreated(TankPlayer owner)
     {
-        T? data = CreateItem(connection: null);
-        data?.OnCreated(player);
-        return data;
+        base.OnCreated(owner);
+        owner.onStarsChanged += OnPlayerStarsChanged;
     }
 
-    public static void DestroyPlayerData(T data, TankPlayer player)
+    protected override void OnDestroyed(TankPlayer owner)
     {
-        data.OnDestroyed(player);
-        DestroyItem(data);
-    }
-
-    protected virtual void OnCreated(TankPlayer player)
-    {
-        AddVisibilityProvider(player);
-        _player = new(player);
-        player.onStarsChanged += OnPlayerStarsChanged;
-    }
-
-    protected virtual void OnDestroyed(TankPlayer player)
-    {
-        RemoveVisibilityProvider(player);
-        _player = default;
-        player.onStarsChanged -= OnPlayerStarsChanged;
+        base.OnDestroyed(owner);
+        owner.onStarsChanged -= OnPlayerStarsChanged;
     }
 
     private void OnPlayerStarsChanged() => RaiseScoreChanged();
-
-    protected override void WriteParticipant(BitWriter writer) => TankPlayer.SerializeTankPlayerReference(writer, _player);
-
-    protected override void ReadParticipant(BitReader reader) => _player = TankPlayer.DeserializeTankPlayerReference(reader);
 }
 
 /// <summary>A team's record in a leaderboard. The concrete kind determines its stars and icon.</summary>
-public abstract class LeaderboardTeamData<T> : LeaderboardParticipantData<T>
-    where T : LeaderboardTeamData<T>, new()
-{
-    public override int index => _team.teamId;
-    public override string name => _team.name;
-    public override TankPlayerTeam.TankPlayerTeamReference team => _team;
-
-    private TankPlayerTeam.TankPlayerTeamReference _team;
-
-    /// <summary>Null on a client.</summary>
-    public static T? CreateTeamData(TankPlayerTeam team)
-    {
-        T? data = CreateItem(connection: null);
-        data?.OnCreated(team);
-        return data;
-    }
-
-    public static void DestroyTeamData(T data, TankPlayerTeam team)
-    {
-        data.OnDestroyed(team);
-        DestroyItem(data);
-    }
-
-    protected virtual void OnCreated(TankPlayerTeam created)
-    {
-        AddVisibilityProvider(created);
-        _team = new(created);
-    }
-
-    protected virtual void OnDestroyed(TankPlayerTeam destroyed)
-    {
-        RemoveVisibilityProvider(destroyed);
-        _team = default;
-    }
-
-    protected override void WriteParticipant(BitWriter writer) => TankPlayerTeam.SerializeTankPlayerTeamReference(writer, _team);
-
-    protected override void ReadParticipant(BitReader reader) => _team = TankPlayerTeam.DeserializeTankPlayerTeamReference(reader);
-}
+public abstract class LeaderboardTeamData<T> : LeaderboardParticipantData<T, TankPlayerTeam>
+    where T : LeaderboardTeamData<T>, new();

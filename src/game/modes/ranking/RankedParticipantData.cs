@@ -4,8 +4,11 @@ namespace Game;
 /// The replicated rank and score of one participant. A client only knows the best participants, its own player and the players it sees
 /// for other reasons.
 /// </summary>
-public abstract class RankedParticipantData<T> : NetworkWorldConnectionVisibleObject<T>, IRankedParticipant
-    where T : RankedParticipantData<T>, new()
+/// <typeparam name="T">The concrete type.</typeparam>
+/// <typeparam name="TOwner">The kind of participant: <see cref="TankPlayer"/> or <see cref="TankPlayerTeam"/>.</typeparam>
+public abstract class RankedParticipantData<T, TOwner> : NetworkWorldConnectionVisibleObject<T>, IRankedParticipant
+    where T : RankedParticipantData<T, TOwner>, new()
+    where TOwner : NetworkWorldConnectionVisibleObject<TOwner>, IRankedOwner<TOwner>, new()
 {
     public static event Action<T>? onParticipantScoreChangedServer;
     public static event Action<T>? onParticipantDataCreatedClient;
@@ -14,10 +17,13 @@ public abstract class RankedParticipantData<T> : NetworkWorldConnectionVisibleOb
     /// <summary>With the previous rank.</summary>
     public static event Action<T, int>? onParticipantRankUpdatedClient;
 
-    /// <summary>The index of the player or team.</summary>
-    public abstract int index { get; }
-    public abstract string name { get; }
-    public abstract TankPlayerTeam.TankPlayerTeamReference team { get; }
+    /// <summary>The index of the player or team; -1 for none.</summary>
+    public int index { get; private set; } = -1;
+    public string name => TOwner.GetName(index);
+    public TankPlayerTeam.TankPlayerTeamReference team => TOwner.GetTeam(index);
+
+    /// <summary>Shows the record, and the name of its owner, to everybody while it is among the best.</summary>
+    public abstract RankVisibilityProvider rankVisiblityProvider { get; }
 
     private int _rank;
     private int _score;
@@ -56,10 +62,34 @@ public abstract class RankedParticipantData<T> : NetworkWorldConnectionVisibleOb
 
     public static void OnNetworkWorldDestroyed() => DestroyStaticVariables();
 
+    /// <summary>Null on a client.</summary>
+    public static T? CreateData(TOwner owner)
+    {
+        T? data = CreateItem(connection: null);
+        data?.OnCreated(owner);
+        return data;
+    }
+
+    public static void DestroyData(T data, TOwner owner)
+    {
+        data.OnDestroyed(owner);
+        DestroyItem(data);
+    }
+
+    protected virtual void OnCreated(TOwner owner)
+    {
+        AddVisibilityProvider(owner);
+        index = owner.id.index;
+    }
+
+    protected virtual void OnDestroyed(TOwner owner)
+    {
+        RemoveVisibilityProvider(owner);
+        index = -1;
+    }
+
     protected abstract void SendRank(int value);
     protected abstract void SendScore(int value);
-    protected abstract void WriteParticipant(BitWriter writer);
-    protected abstract void ReadParticipant(BitReader reader);
 
     protected void RaiseScoreChanged() => Events.Raise(onParticipantScoreChangedServer, (T)this);
 
@@ -74,14 +104,14 @@ public abstract class RankedParticipantData<T> : NetworkWorldConnectionVisibleOb
 
     public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection)
     {
-        WriteParticipant(writer);
+        NetworkWorldId.SerializeIdIndex(writer, index);
         writer.Write((byte)rank);
         writer.Write((short)score);
     }
 
     public override void DeserializeNetworkState(BitReader reader, float messageDelay)
     {
-        ReadParticipant(reader);
+        index = NetworkWorldId.DeserializeIdIndex(reader);
         _rank = reader.ReadByte();
         _score = reader.ReadShort();
         Events.Raise(onParticipantDataCreatedClient, (T)this);

@@ -10,16 +10,16 @@ public sealed class KDTeamTournament : TeamTournament<KDTournamentTeamData>;
 
 public sealed class KDTournamentPlayerData : TournamentPlayerData<KDTournamentPlayerData>
 {
-    protected override void OnCreated(TankPlayer player)
+    protected override void OnCreated(TankPlayer owner)
     {
-        base.OnCreated(player);
-        player.onDestroyedPlayerTank += OnDestroyedPlayerTank;
+        base.OnCreated(owner);
+        owner.onDestroyedPlayerTank += OnDestroyedPlayerTank;
     }
 
-    protected override void OnDestroyed(TankPlayer player)
+    protected override void OnDestroyed(TankPlayer owner)
     {
-        base.OnDestroyed(player);
-        player.onDestroyedPlayerTank -= OnDestroyedPlayerTank;
+        base.OnDestroyed(owner);
+        owner.onDestroyedPlayerTank -= OnDestroyedPlayerTank;
     }
 
     private void OnDestroyedPlayerTank(DestroyedPlayerTankInfo victim) => score++;
@@ -27,16 +27,16 @@ public sealed class KDTournamentPlayerData : TournamentPlayerData<KDTournamentPl
 
 public sealed class KDTournamentTeamData : TournamentTeamData<KDTournamentTeamData>
 {
-    protected override void OnCreated(TankPlayerTeam created)
+    protected override void OnCreated(TankPlayerTeam owner)
     {
-        base.OnCreated(created);
-        created.onPlayerDestroyedTank += OnPlayerDestroyedTank;
+        base.OnCreated(owner);
+        owner.onPlayerDestroyedTank += OnPlayerDestroyedTank;
     }
 
-    protected override void OnDestroyed(TankPlayerTeam destroyed)
+    protected override void OnDestroyed(TankPlayerTeam owner)
     {
-        base.OnDestroyed(destroyed);
-        destroyed.onPlayerDestroyedTank -= OnPlayerDestroyedTank;
+        base.OnDestroyed(owner);
+        owner.onPlayerDestroyedTank -= OnPlayerDestroyedTank;
     }
 
     private void OnPlayerDestroyedTank() => score++;

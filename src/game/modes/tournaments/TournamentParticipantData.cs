@@ -4,10 +4,11 @@ public sealed class TournamentParticipantRankVisibilityProvider(ITournamentParti
     : RankVisibilityProvider(participant, Tournament.maxScoreboardSize);
 
 /// <summary>A participant's record in a tournament.</summary>
-public abstract class TournamentParticipantData<T> : RankedParticipantData<T>, ITournamentParticipant
-    where T : TournamentParticipantData<T>, new()
+public abstract class TournamentParticipantData<T, TOwner> : RankedParticipantData<T, TOwner>, ITournamentParticipant
+    where T : TournamentParticipantData<T, TOwner>, new()
+    where TOwner : NetworkWorldConnectionVisibleObject<TOwner>, IRankedOwner<TOwner>, new()
 {
-    public readonly TournamentParticipantRankVisibilityProvider rankVisiblityProvider;
+    public override RankVisibilityProvider rankVisiblityProvider { get; }
 
     /// <summary>What players do after the end does not count.</summary>
     protected override bool mayScore => Tournament.activeTournament is { finished: false };
@@ -18,7 +19,7 @@ public abstract class TournamentParticipantData<T> : RankedParticipantData<T>, I
     /// <summary>Messages are written in the order of the handlers, so it must be the same on all peers.</summary>
     protected TournamentParticipantData()
     {
-        rankVisiblityProvider = new(this);
+        rankVisiblityProvider = new TournamentParticipantRankVisibilityProvider(this);
         _updateRankMessageHandler = new(id, (message, _) => OnRankReceived(message.rank));
         _updateScoreMessageHandler = new(id, (message, _) => OnScoreReceived(message.score));
         AddVisibilityProvider(rankVisiblityProvider);
@@ -30,83 +31,9 @@ public abstract class TournamentParticipantData<T> : RankedParticipantData<T>, I
 }
 
 /// <summary>A player's record in a tournament.</summary>
-public abstract class TournamentPlayerData<T> : TournamentParticipantData<T>
-    where T : TournamentPlayerData<T>, new()
-{
-    public override int index => _player.playerId;
-    public override string name => _player.name ?? "";
-    public override TankPlayerTeam.TankPlayerTeamReference team => _player.team;
-
-    private TankPlayer.TankPlayerReference _player;
-
-    /// <summary>Null on a client.</summary>
-    public static T? CreatePlayerData(TankPlayer player)
-    {
-        T? data = CreateItem(connection: null);
-        data?.OnCreated(player);
-        return data;
-    }
-
-    public static void DestroyPlayerData(T data, TankPlayer player)
-    {
-        data.OnDestroyed(player);
-        DestroyItem(data);
-    }
-
-    protected virtual void OnCreated(TankPlayer player)
-    {
-        AddVisibilityProvider(player);
-        _player = new(player);
-    }
-
-    protected virtual void OnDestroyed(TankPlayer player)
-    {
-        RemoveVisibilityProvider(player);
-        _player = default;
-    }
-
-    protected override void WriteParticipant(BitWriter writer) => TankPlayer.SerializeTankPlayerReference(writer, _player);
-
-    protected override void ReadParticipant(BitReader reader) => _player = TankPlayer.DeserializeTankPlayerReference(reader);
-}
+public abstract class TournamentPlayerData<T> : TournamentParticipantData<T, TankPlayer>
+    where T : TournamentPlayerData<T>, new();
 
 /// <summary>A team's record in a tournament.</summary>
-public abstract class TournamentTeamData<T> : TournamentParticipantData<T>
-    where T : TournamentTeamData<T>, new()
-{
-    public override int index => _team.teamId;
-    public override string name => _team.name;
-    public override TankPlayerTeam.TankPlayerTeamReference team => _team;
-
-    private TankPlayerTeam.TankPlayerTeamReference _team;
-
-    /// <summary>Null on a client.</summary>
-    public static T? CreateTeamData(TankPlayerTeam team)
-    {
-        T? data = CreateItem(connection: null);
-        data?.OnCreated(team);
-        return data;
-    }
-
-    public static void DestroyTeamData(T data, TankPlayerTeam team)
-    {
-        data.OnDestroyed(team);
-        DestroyItem(data);
-    }
-
-    protected virtual void OnCreated(TankPlayerTeam created)
-    {
-        AddVisibilityProvider(created);
-        _team = new(created);
-    }
-
-    protected virtual void OnDestroyed(TankPlayerTeam destroyed)
-    {
-        RemoveVisibilityProvider(destroyed);
-        _team = default;
-    }
-
-    protected override void WriteParticipant(BitWriter writer) => TankPlayerTeam.SerializeTankPlayerTeamReference(writer, _team);
-
-    protected override void ReadParticipant(BitReader reader) => _team = TankPlayerTeam.DeserializeTankPlayerTeamReference(reader);
-}
+public abstract class TournamentTeamData<T> : TournamentParticipantData<T, TankPlayerTeam>
+    where T : TournamentTeamData<T>, new();

@@ -14,26 +14,12 @@ public enum TutorialMessageGroupConditions
 }
 
 /// <summary>Messages for one state of the local player's tank.</summary>
-public sealed class TutorialMessageGroup : Game.Tutorial.TutorialMessageGroup
+public sealed class TutorialMessageGroup : Game.Tutorial.TutorialMessageGroup<TutorialMessageGroupConditions>
 {
-    /// <summary>All must hold.</summary>
-    public TutorialMessageGroupConditions[] conditions = [];
-
     private static TankPlayerController? controller => TankPlayerController.localPlayerController.OrNull();
     private static PlayerTank? tank => controller?.tank.OrNull();
 
-    public override bool conditionsMet
-    {
-        get
-        {
-            foreach (var condition in conditions)
-                if (!IsMet(condition))
-                    return false;
-            return true;
-        }
-    }
-
-    private static bool IsMet(TutorialMessageGroupConditions condition) =>
+    protected override bool IsMet(TutorialMessageGroupConditions condition) =>
         condition switch
         {
             TutorialMessageGroupConditions.PlayerDead => tank == null,
