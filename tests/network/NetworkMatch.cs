@@ -50,6 +50,10 @@ internal class NetworkMatch : IDisposable
     public readonly Relay relay;
     public readonly int serverPort;
 
+    /// <summary>How many frames a client runs for each of the server's. A dedicated server runs half as many as its clients.</summary>
+    public int clientFrames = 1;
+
+    private int _frame;
     private readonly string _folder;
     private readonly string _scene;
     private readonly bool _hasOwnContent;
@@ -144,7 +148,9 @@ internal class NetworkMatch : IDisposable
         for (; frames > 0; frames--)
         {
             _milliseconds += 1000 / framesPerSecond;
-            Peer.Step(1.0 / framesPerSecond, framesPerSecond, [server, .. clients]);
+            if (++_frame % clientFrames == 0)
+                server.RunFrame((double)clientFrames / framesPerSecond);
+            Peer.Step(1.0 / framesPerSecond, framesPerSecond, [.. clients]);
         }
     }
 

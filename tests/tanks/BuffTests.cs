@@ -9,7 +9,7 @@ public class BuffTests
         asset Double : TankBuff     maxHealth={type=Multiply buffValue=2}  order=1
         asset Haste : TankBuff      maxVelocity={type=Multiply buffValue=2}  duration=2
         asset Layer : TankBuff      maxHealth={buffValue=1}  stack=true
-        asset Film : TankBuff       maxShield={buffValue=50}  shield=100
+        asset Film : TankBuff       maxShield={buffValue=50}  shield=100  duration=1
         """;
 
     private static TankBuff Get(string name) => Resources.LoadAll<TankBuff>().Find(buff => buff.name == name)!;
@@ -109,22 +109,24 @@ public class BuffTests
         );
     }
 
-    /// <summary>The hit lowers the overshield from 100 to 99, and the end of the buff to 50 before clients hear of the hit.</summary>
+    /// <summary>The hit lowers the overshield from 100 to 99, and the end of the buff to 50, maybe before clients hear of the hit.</summary>
     [Test]
-    public void AHitJustBeforeABuffEndsLeavesTheSameOvershieldOnAllPeers()
+    public void AHitWhenABuffEndsLeavesTheSameOvershieldOnAllPeers()
     {
         using var match = new TankMatch(clients: 1, delay: 0.05, more: buffs);
-        match.server.Run(static () =>
+        match.clientFrames = 3;
+        for (int frame = 50; frame < 62; frame++)
         {
-            _first = TankMatch.GetTank(1).AddBuff(Get("Film"));
-        });
-        match.Advance(seconds: 1);
-        match.server.Run(static () => TankMatch.GetTank(1).RemoveBuff(_first));
-        match.Advance(seconds: 0.12);
-        match.server.Run(static () => TankMatch.GetTank(1).Damage(default, 1, predicted: false));
-        match.Advance(seconds: 1);
-        foreach (var peer in (Peer[])[match.server, .. match.clients])
-            Assert.That(peer.Run(static () => TankMatch.GetTank(1).overshield), Is.EqualTo(50), peer.name);
+            match.server.Run(static () =>
+            {
+                TankMatch.GetTank(1).AddBuff(Get("Film"));
+            });
+            match.Advance(frame);
+            match.server.Run(static () => TankMatch.GetTank(1).Damage(default, 1, predicted: false));
+            match.Advance(seconds: 1);
+            var expected = match.server.Run(static () => TankMatch.GetTank(1).overshield);
+            Assert.That(match.clients[0].Run(static () => TankMatch.GetTank(1).overshield), Is.EqualTo(expected), $"frame {frame}");
+        }
     }
 
     private static TankBuffManager.ActiveTankBuff _first;

@@ -48,6 +48,8 @@ public sealed class Peer
         }
     }
 
+    public void RunFrame(double seconds) => _runFrame(seconds);
+
     /// <summary>Runs a static lambda inside the peer. Its argument and result must be types of the base library.</summary>
     public void Run(Action call) => ((Action)OwnCopy(call))();
 

@@ -65,6 +65,9 @@ public abstract class NetworkWorldIdMessageHandler<T> : NetworkWorldIdMessageHan
         return message;
     }
 
+    /// <summary>For changes to messages that have not been sent.</summary>
+    public LinkedListNode<T>? firstQueuedMessage => recycler.firstActiveNode;
+
     public override void ClearQueuedMessages() => recycler.DeactivateAll();
 
     /// <summary>Takes back messages that have not been sent.</summary>

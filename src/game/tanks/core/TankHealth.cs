@@ -80,9 +80,22 @@ internal sealed class TankHealth
         shield = Math.Min(shield, stats.maxShield);
         bool hadOvershield = overshield > 0;
         overshield = Math.Min(overshield, stats.maxOvershield);
+        if (_tank.localAuthority)
+            LimitQueuedMessages(stats);
         ShowOvershield();
         if (hadOvershield && overshield <= 0)
             shieldEffect.OrNull()?.Hide();
+    }
+
+    /// <summary>Clients would take a change from the beginning of this frame for a newer one than that of the maxima.</summary>
+    private void LimitQueuedMessages(Stats stats)
+    {
+        for (var node = _healthMessageHandler.firstQueuedMessage; node != null; node = node.Next)
+            node.Value.health = Math.Min(node.Value.health, stats.maxHealth);
+        for (var node = _shieldMessageHandler.firstQueuedMessage; node != null; node = node.Next)
+            node.Value.shield = Math.Min(node.Value.shield, stats.maxShield);
+        for (var node = _overshieldMessageHandler.firstQueuedMessage; node != null; node = node.Next)
+            node.Value.shield = Math.Min(node.Value.shield, stats.maxOvershield);
     }
 
     private void ShowOvershield()
