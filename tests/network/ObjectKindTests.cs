@@ -118,6 +118,34 @@ public class ObjectKindTests
         Assert.That(match.clients[0].Run(static () => Sign.all.Count), Is.Zero);
     }
 
+    private sealed class Ear : INetworkWorldDynamicObjectListener
+    {
+        public static string heard = "";
+
+        public void OnActivate() => heard += "appears ";
+
+        public void OnDeactivate() => heard += "disappears ";
+    }
+
+    [Test]
+    public void AListenerFollowsItsObjectThroughThePool()
+    {
+        using var match = new NetworkMatch();
+        match.server.Run(static () =>
+        {
+            Ear.heard = "";
+            var sign = MakeSign()!;
+            sign.AddListener(new Ear());
+            NetworkWorldDynamicBehaviour.DestroyNetworkObjectServer(sign);
+        });
+        match.Advance(frames: 3);
+        match.server.Run(static () =>
+        {
+            MakeSign();
+        });
+        Assert.That(match.server.Run(static () => Ear.heard), Is.EqualTo("disappears appears "));
+    }
+
     [Test]
     public void ObjectsOfADisconnectedPlayerPassToTheServer()
     {

@@ -2,6 +2,13 @@ using System.Numerics;
 
 namespace Utilities.Networking;
 
+/// <summary>Hears when a dynamic object appears and disappears on this peer.</summary>
+public interface INetworkWorldDynamicObjectListener
+{
+    void OnActivate();
+    void OnDeactivate();
+}
+
 /// <summary>
 /// A replicated object that is spawned and removed during the match, such as a tank, a projectile or a pickup. It is
 /// visible to players near it.
@@ -10,6 +17,8 @@ public abstract partial class NetworkWorldDynamicBehaviour : NetworkWorldPooledB
 {
     private static NetworkWorldDynamicBehaviourFactory? _factory;
     private static GridVisibility? _visibility;
+
+    private readonly List<INetworkWorldDynamicObjectListener> _listeners = [];
 
     /// <summary>
     /// Spawns an object from its template. Returns null on a client, and for a template outside of the network world's
@@ -38,6 +47,23 @@ public abstract partial class NetworkWorldDynamicBehaviour : NetworkWorldPooledB
 
     /// <summary>Removes the object after the next send pass.</summary>
     public static void DestroyNetworkObjectServer(NetworkWorldDynamicBehaviour instance) => _factory?.DestroyNetworkObjectServer(instance);
+
+    /// <summary>For as long as the object exists, also while it waits in its pool.</summary>
+    public void AddListener(INetworkWorldDynamicObjectListener listener) => _listeners.Add(listener);
+
+    public override void OnActivate()
+    {
+        base.OnActivate();
+        foreach (var listener in _listeners)
+            listener.OnActivate();
+    }
+
+    public override void OnDeactivate()
+    {
+        base.OnDeactivate();
+        foreach (var listener in _listeners)
+            listener.OnDeactivate();
+    }
 
     /// <summary>The object never leaves the place where it was spawned, so it need not be looked for.</summary>
     protected internal virtual bool staysInPlace => false;
