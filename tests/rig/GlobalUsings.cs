@@ -4,3 +4,4 @@ global using Utilities;
 global using Utilities.Networking;
 global using Component = Engine.Component;
 global using Random = Engine.Random;
+global using Steps = System.Collections.Generic.IEnumerator<Engine.Wait>;

@@ -37,12 +37,7 @@ internal static class Match
         int places = settings.hostile > 0 ? hostilePlaces : settings.players;
         SkirmoraServerVars.InitializeServerVars(places, places, respawnDelay);
         if (settings.hosted > 0)
-            Player.Enter(
-                settings.needsTickets
-                    ? NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0)
-                    : NetworkTransportManagerConfiguration.GetLocalHostConfiguration(),
-                number: settings.players
-            );
+            Host(settings);
         else
             Serve();
         PlayerTank.onTankDamagedServer += static (_, shooter) => (_hits, _hostHits) = (_hits + 1, _hostHits + (IsHost(shooter) ? 1 : 0));
@@ -51,7 +46,7 @@ internal static class Match
 
         PlayerTank.onTankLevelUpServer += static _ => _levelUps++;
 
-        var processes = StartPlayers(settings, NetworkTransportManager.instance.localPort);
+        var processes = StartPlayers(settings, NetworkTransportManager.instance.localPort, backend);
         try
         {
             TakePrecedence();
@@ -62,7 +57,10 @@ internal static class Match
                     + $"the {(settings.hosted > 0 ? "host" : "server")} runs {Device.frameRate} frames a second"
             );
             RunFrames(pace, warmUpSeconds);
-            bool isRight = settings.hostile > 0 ? new HostileMode(settings, pace, processes).Run() : Measure(settings, pace, processes);
+            bool isRight =
+                settings.hostile > 0 ? new HostileMode(settings, pace, processes).Run()
+                : backend != null && settings.change > 0 ? new EnduranceMode(settings, pace, processes, backend).Run(static () => _errors)
+                : Measure(settings, pace, processes);
             return isRight ? 0 : 1;
         }
         finally
@@ -75,6 +73,17 @@ internal static class Match
     private static bool IsHost(TankPlayer.TankPlayerReference player) =>
         TankPlayerController.localPlayerController is { } user && player == user.player;
 
+    private static void Host(Settings settings)
+    {
+        Player.Prepare(number: settings.players);
+        Player.Enter(
+            settings.needsTickets
+                ? NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0)
+                : NetworkTransportManagerConfiguration.GetLocalHostConfiguration()
+        );
+        Frame.Run(0);
+    }
+
     private static void Serve()
     {
         NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetServerConfiguration(port: 0);
@@ -82,11 +91,15 @@ internal static class Match
         Frame.Run(0);
     }
 
-    private static List<PlayerProcess> StartPlayers(Settings settings, int port)
+    private static List<PlayerProcess> StartPlayers(Settings settings, int port, RealBackend? backend)
     {
         var processes = new List<PlayerProcess>();
         for (int first = 0; first < settings.players; first += playersInProcess)
+        {
             processes.Add(new(settings, port, first, Math.Min(playersInProcess, settings.players - first)));
+            if (backend != null)
+                processes[^1].onReport += backend.rewards.Hear;
+        }
         return processes;
     }
 
@@ -104,7 +117,7 @@ internal static class Match
     }
 
     /// <summary>Nobody looks for cogs, so they come by themselves.</summary>
-    private static void GiveCogs(int cogs)
+    public static void GiveCogs(int cogs)
     {
         if (Time.time < _nextCogs)
             return;
@@ -152,7 +165,7 @@ internal static class Match
         Figures.Print("inputs for which there was no room", $"{counts.Sum(static count => count.droppedInputs)}");
         Figures.Print(
             "frames a second of the players",
-            $"{counts.Average(static count => count.frames) / settings.seconds:F0}, each {counts.Sum(static count => count.processorMS) / counts.Average(static count => count.frames) / settings.players:F2} ms of processor time"
+            $"{(double)counts.Sum(static count => count.frames) / settings.players / settings.seconds:F0}, each {(double)counts.Sum(static count => count.processorMS) / counts.Sum(static count => count.frames):F2} ms of processor time"
         );
         Figures.Print("players lost, errors", $"{left}, {_errors + counts.Sum(static count => count.errors)}");
         return left == 0 && _errors + counts.Sum(static count => count.errors) == 0;

@@ -10,44 +10,46 @@ public static class Player
     private static int _corrections;
     private static int _droppedInputs;
 
-    /// <summary>Where to play, once there is a ticket.</summary>
-    private static NetworkTransportManagerConfiguration? _destination;
-
     /// <param name="backendPort">0: the server lets everybody in.</param>
     public static void Join(int port, int number, int backendPort, bool needsTicket)
     {
         _number = number;
         Log.onMessage += HearLog;
         Resources.Open(ContentFolder.path, typeof(TankPlayer).Assembly);
-        if (backendPort == 0)
-            GoTo(needsTicket ? $"Player {number}" : "");
+        Prepare(number);
+        if (backendPort > 0)
+            AccountPlayer.Begin(port, backendPort);
         else
-            RealBackend.GetTicket(backendPort, GoTo);
-
-        void GoTo(string ticket) =>
-            _destination = NetworkTransportManagerConfiguration.GetClientConfiguration(port, "127.0.0.1", "", ticket);
+            Enter(
+                NetworkTransportManagerConfiguration.GetClientConfiguration(port, "127.0.0.1", "", needsTicket ? $"Player {number}" : "")
+            );
     }
 
-    /// <summary>Loads the arena with all screens of a match, and adds a <see cref="Driver"/>.</summary>
-    public static void Enter(NetworkTransportManagerConfiguration configuration, int number)
+    /// <summary>From now on a <see cref="Driver"/> plays in every match.</summary>
+    public static void Prepare(int number)
     {
         Startup.Prepare();
-        NetworkTransportManager.configuration = configuration;
-        Scenes.Load(Match.arena);
-        Frame.Run(0);
         Random.state = (ulong)number;
-        new SceneObject("Driver").AddComponent<Driver>().number = number;
+        Scenes.onLoaded += scene =>
+        {
+            if (scene.name == Match.arena)
+                new SceneObject("Driver").AddComponent<Driver>().number = number;
+        };
     }
 
-    public static void RunFrame(double seconds)
+    /// <summary>Loads the arena with all screens of a match.</summary>
+    public static void Enter(NetworkTransportManagerConfiguration configuration)
     {
-        if (_destination is { } destination)
-        {
-            _destination = null;
-            Enter(destination, _number);
-        }
-        Frame.Run(seconds);
+        NetworkTransportManager.configuration = configuration;
+        Scenes.Load(Match.arena);
     }
+
+    public static void RunFrame(double seconds) => Frame.Run(seconds);
+
+    public static bool IsPlaying() => TankPlayerController.localPlayerController != null;
+
+    /// <summary>Only for players with accounts.</summary>
+    public static void Leave(bool forGood) => AccountPlayer.Leave(forGood);
 
     public static int[] Count() =>
         [TankPrediction.positionAdjustmentCount - _corrections, TankPrediction.droppedInputCount - _droppedInputs, _errors];

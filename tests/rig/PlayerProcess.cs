@@ -1,6 +1,7 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Globalization;
-using System.Reflection;
+using BackendPlatform.Service;
 
 namespace Rig;
 
@@ -17,10 +18,17 @@ internal sealed class PlayerProcess
 
     private const string begin = "begin";
     private const string end = "end";
+    private const string leave = "leave";
+    private const string stayAway = "stay away";
     private const int longestAnswerMS = 20000;
     private const int relaysPerSecond = 500;
+    private const int commandsPerSecond = 20;
+
+    /// <summary>A player with an account has left a match.</summary>
+    public event Action<AccountReport>? onReport;
 
     private readonly Process _process;
+    private readonly BlockingCollection<string> _answers = [];
 
     public PlayerProcess(Settings settings, int port, int first, int count)
     {
@@ -31,6 +39,18 @@ internal sealed class PlayerProcess
         };
         start.Environment["DOTNET_TieredPGO"] = "0"; // each player's copy is compiled again, and profiling would cost too much
         _process = Process.Start(start)!;
+        _process.OutputDataReceived += (_, line) => Hear(line.Data);
+        _process.BeginOutputReadLine();
+    }
+
+    private void Hear(string? line)
+    {
+        if (line == null)
+            return;
+        if (ServiceJson.Read<AccountReport>(line) is { } report)
+            Events.Raise(onReport, report);
+        else
+            _answers.Add(line);
     }
 
     public int id => _process.Id;
@@ -40,12 +60,17 @@ internal sealed class PlayerProcess
     public Counts EndCounting()
     {
         _process.StandardInput.WriteLine(end);
-        var answer = _process.StandardOutput.ReadLineAsync();
-        if (!answer.Wait(longestAnswerMS) || answer.Result is not { } line)
+        if (!_answers.TryTake(out var line, longestAnswerMS))
             return new(0, 0, 0, 0, errors: 1);
         int[] numbers = [.. line.Split(' ').Select(static number => int.Parse(number, CultureInfo.InvariantCulture))];
         return new(numbers[0], numbers[1], numbers[2], numbers[3], numbers[4]);
     }
+
+    /// <summary>One of the players with accounts leaves, and comes back.</summary>
+    public void LetOneLeave() => _process.StandardInput.WriteLine(leave);
+
+    /// <summary>All players with accounts leave for good.</summary>
+    public void LetAllLeave() => _process.StandardInput.WriteLine(stayAway);
 
     public void End()
     {
@@ -55,8 +80,6 @@ internal sealed class PlayerProcess
     }
 
     // The rest runs in the child process.
-
-    private static readonly Queue<string?> _lines = [];
 
     public static int Run(string[] arguments)
     {
@@ -71,36 +94,43 @@ internal sealed class PlayerProcess
             jitter = settings.jitter * 0.001,
             loss = settings.loss * 0.01f,
         };
-        new Thread(ReadLines) { IsBackground = true }.Start();
         new Thread(Relay) { IsBackground = true }.Start();
+        var commands = new BlockingCollection<string?>();
+        new Thread(() => ReadLines(commands)) { IsBackground = true }.Start();
         var players = new List<PlayerCopy>();
-        var pace = new FramePacer();
-        var frames = 0;
         var processorTime = Environment.CpuUsage.TotalTime;
         while (true)
         {
-            double seconds = pace.WaitForFrame(settings.frames);
-            frames++;
-            if (players.Count < count)
+            // One after the other: while a copy of the game is compiled, the others have little processor time.
+            if (players.Count < count && players.TrueForAll(static player => player.isPlaying))
                 players.Add(new(relay.port, first + players.Count, settings));
-            foreach (var player in players)
-                player.runFrame(seconds);
-            if (!TryTakeLine(out var line))
+            if (!commands.TryTake(out var command, 1000 / commandsPerSecond))
                 continue;
-            if (line == null)
-                return 0;
-            if (line == end)
-                Console.WriteLine(
-                    $"{frames} {(Environment.CpuUsage.TotalTime - processorTime).TotalMilliseconds:F0} {string.Join(' ', Enumerable.Range(0, 3).Select(kind => players.Sum(player => player.count()[kind])))}"
-                );
-            foreach (var player in players)
-                player.resetCounts();
-            frames = 0;
-            processorTime = Environment.CpuUsage.TotalTime;
+            switch (command)
+            {
+                case null:
+                    return 0;
+                case leave:
+                    if (players.FindAll(static player => player.isPlaying) is { Count: > 0 } playing)
+                        playing[Random.Range(0, playing.Count)].Leave(forGood: false);
+                    break;
+                case stayAway:
+                    players.ForEach(static player => player.Leave(forGood: true));
+                    break;
+                case end:
+                    int passed = (int)(Environment.CpuUsage.TotalTime - processorTime).TotalMilliseconds;
+                    var counts = players.ConvertAll(static player => player.Count());
+                    int[] sums = [.. Enumerable.Range(0, 4).Select(kind => counts.Sum(count => count[kind]))];
+                    Console.WriteLine($"{sums[0]} {passed} {sums[1]} {sums[2]} {sums[3]}");
+                    break;
+                case begin:
+                    players.ForEach(static player => player.ResetCounts());
+                    processorTime = Environment.CpuUsage.TotalTime;
+                    break;
+            }
         }
     }
 
-    /// <summary>Runs on its own thread, so that the relay goes on while a player loads the arena.</summary>
     private static void Relay()
     {
         var pace = new FramePacer();
@@ -109,40 +139,13 @@ internal sealed class PlayerProcess
     }
 
     /// <summary>Queues the server's commands; null at the end, when the server is gone.</summary>
-    private static void ReadLines()
+    private static void ReadLines(BlockingCollection<string?> commands)
     {
         string? line;
         do
         {
             line = Console.ReadLine();
-            lock (_lines)
-                _lines.Enqueue(line);
+            commands.Add(line);
         } while (line != null);
-    }
-
-    private static bool TryTakeLine(out string? line)
-    {
-        lock (_lines)
-            return _lines.TryDequeue(out line);
-    }
-
-    /// <summary>A player in its own copy of the game.</summary>
-    private sealed class PlayerCopy
-    {
-        public readonly Action<double> runFrame;
-        public readonly Func<int[]> count;
-        public readonly Action resetCounts;
-
-        public PlayerCopy(int port, int number, Settings settings)
-        {
-            var type = new Tests.PeerLoadContext($"player {number}")
-                .LoadFromAssemblyName(Assembly.GetExecutingAssembly().GetName())
-                .GetType(typeof(Player).FullName!)!;
-            type.GetMethod(nameof(Player.Join))!
-                .CreateDelegate<Action<int, int, int, bool>>()(port, number, settings.backend, settings.needsTickets);
-            runFrame = type.GetMethod(nameof(Player.RunFrame))!.CreateDelegate<Action<double>>();
-            count = type.GetMethod(nameof(Player.Count))!.CreateDelegate<Func<int[]>>();
-            resetCounts = type.GetMethod(nameof(Player.ResetCounts))!.CreateDelegate<Action>();
-        }
     }
 }

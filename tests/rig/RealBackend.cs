@@ -13,16 +13,51 @@ internal sealed class RealBackend : IDisposable
 {
     public readonly int port = FindFreePort();
 
+    /// <summary>Hears what the game server asks of the backend.</summary>
+    public readonly RewardCheck rewards;
+
     private readonly string _folder = Directory.CreateTempSubdirectory("rig").FullName;
     private readonly Process _process;
+    private int _errors;
 
     public RealBackend()
     {
         string[] arguments = ["backend", "--no-server", "--data", _folder, "--port", $"{port}"];
         _process = Process.Start(
-            new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "skirmora"), arguments) { RedirectStandardOutput = true }
+            new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "skirmora"), arguments)
+            {
+                RedirectStandardOutput = true,
+                RedirectStandardError = true,
+            }
         )!;
         _process.StandardOutput.ReadLine(); // it runs
+        _process.ErrorDataReceived += (_, line) => Hear(line.Data);
+        _process.BeginErrorReadLine();
+        rewards = new(Connect(port));
+    }
+
+    public string databaseFile => Path.Combine(_folder, "players.db");
+    public int errors => _errors;
+
+    public TimeSpan processorTime
+    {
+        get
+        {
+            _process.Refresh();
+            return _process.TotalProcessorTime;
+        }
+    }
+
+    public long workingSet => _process.WorkingSet64;
+
+    /// <summary>Its warnings and errors.</summary>
+    private void Hear(string? line)
+    {
+        if (string.IsNullOrEmpty(line))
+            return;
+        Console.WriteLine("backend: " + line);
+        if (line.StartsWith(nameof(LogLevel.Error), StringComparison.Ordinal))
+            _errors++;
     }
 
     /// <summary>Registers this process as a game server, with the match variables of the backend.</summary>
@@ -32,7 +67,7 @@ internal sealed class RealBackend : IDisposable
         ServerSettingsData.GameBuildVersion = BuildSettings.settings!.serverCompatabilityVersion;
         ServerSettingsData.GameMode = "Standard";
         ServerSettingsData.Map = Match.arena;
-        BackendPlayFabServer.connection = Connect(port);
+        BackendPlayFabServer.connection = rewards;
         BackendServerAPI.answerer = BackendPlatform.Internal.SingletonBehaviour<BackendPlayFabServer>.instance;
         bool isRegistered = false;
         BackendServerAPI.StartServer(_ =>
@@ -46,27 +81,29 @@ internal sealed class RealBackend : IDisposable
             Frame.Run(pacer.WaitForFrame(Device.frameRate));
     }
 
-    public void Dispose()
+    public void End()
     {
         _process.Kill();
         _process.WaitForExit();
+    }
+
+    public void Dispose()
+    {
+        End();
         Directory.Delete(_folder, recursive: true);
     }
 
-    /// <summary>For a player: logs in with a new account, and gets a ticket for the only server.</summary>
-    public static void GetTicket(int port, Action<string> onTicket)
-    {
-        BackendClientAPI.connection = Connect(port);
-        BackendClientAPI.LogInWithDeviceId(
-            createAccount: true,
-            _ =>
-                BackendClientAPI.GetAvailableGamesList(listing =>
-                    BackendClientAPI.JoinMatch(listing!.games[0].lobbyId, place => onTicket(place.serverTicket), getServerAddress: false)
-                )
-        );
-    }
+    /// <summary>For a player who is logged in: a ticket for the only server, or an empty text while there is no place.</summary>
+    public static void AskForTicket(Action<string> onAnswer) =>
+        BackendClientAPI.GetAvailableGamesList(listing =>
+        {
+            if (listing?.games is [var game, ..])
+                BackendClientAPI.JoinMatch(game.lobbyId, place => onAnswer(place.serverTicket), getServerAddress: false);
+            else
+                onAnswer("");
+        });
 
-    private static HttpBackendConnection Connect(int port) => new(new($"http://127.0.0.1:{port}"));
+    public static HttpBackendConnection Connect(int port) => new(new($"http://127.0.0.1:{port}"));
 
     private static int FindFreePort()
     {

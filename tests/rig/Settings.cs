@@ -31,6 +31,9 @@ internal sealed class Settings
     /// <summary>1: a dedicated server of a real backend, which takes up to 64 players. They log in and join with tickets.</summary>
     public int backend;
 
+    /// <summary>Seconds after which one of a backend's players leaves and joins again, until the end. 0: all stay.</summary>
+    public int change;
+
     /// <summary>1: floods the server in several ways, to see that two players notice nothing.</summary>
     public int hostile;
 
