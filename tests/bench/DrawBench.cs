@@ -25,7 +25,7 @@ internal static class DrawBench
 
     public static void RunGarden() => InWindow(MeasureGarden);
 
-    private static void InWindow(Action<Window> measure)
+    public static void InWindow(Action<Window> measure)
     {
         if (Environment.GetEnvironmentVariable("DISPLAY") is null && OperatingSystem.IsLinux())
         {
@@ -74,9 +74,10 @@ internal static class DrawBench
         Frame.Run(0);
     }
 
-    private static void PlayAhead(Window window, Action<double> runFrame)
+    /// <summary>Draws only some of the frames.</summary>
+    public static void PlayAhead(Window window, Action<double> runFrame, int count = playedBefore)
     {
-        for (int i = 1; i <= playedBefore; i++)
+        for (int i = 1; i <= count; i++)
         {
             Platform.graphics = i % drawnBefore == 0 ? window.graphics : new Unseen();
             runFrame(step);

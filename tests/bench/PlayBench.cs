@@ -16,26 +16,26 @@ internal static class PlayBench
         while (TankPlayer.playerCount == 0)
             Frame.Run(1 / 60.0);
         Measurement.Print("player without a tank", static () => Frame.Run(1 / 60.0));
-        Spawn();
-        Measurement.Print("player who drives and aims", () => Play(fires: false));
-        Measurement.Print("player who fires, too", () => Play(fires: true));
+        Spawn(Frame.Run);
+        Measurement.Print("player who drives and aims", () => Play(1 / 60.0, fires: false, Frame.Run));
+        Measurement.Print("player who fires, too", () => Play(1 / 60.0, fires: true, Frame.Run));
         Scenes.Load("");
     }
 
     /// <summary>Spawns with a click on the middle of the screen.</summary>
-    private static void Spawn()
+    public static void Spawn(Action<double> runFrame)
     {
         Input.mousePosition = Input.screenSize / 2;
         for (int i = 0; i < 180; i++)
         {
             Input.SetMouseButton(0, i == 1);
-            Frame.Run(1 / 60.0);
+            runFrame(1 / 60.0);
         }
         if (TankPlayerController.localPlayerController!.tank == null)
             throw new InvalidOperationException("The player has no tank.");
     }
 
-    private static void Play(bool fires)
+    public static void Play(double seconds, bool fires, Action<double> runFrame)
     {
         var (sine, cosine) = Math.SinCos(Time.time);
         Input.SetKey(Key.W, cosine > 0.3);
@@ -45,6 +45,6 @@ internal static class PlayBench
         Input.mousePosition = Input.screenSize / 2 + new Vector2((float)cosine, (float)sine) * 200;
         Input.mouseDelta = Vector2.One;
         Input.SetMouseButton(0, fires);
-        Frame.Run(1 / 60.0);
+        runFrame(seconds);
     }
 }

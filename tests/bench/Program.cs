@@ -20,6 +20,7 @@ using Bench;
     ("tanks", TankBench.Run),
     ("play", PlayBench.Run),
     ("hud", HudBench.Run),
+    ("matches", MatchesBench.Run),
     ("start", StartBench.Run),
     ("backend", BackendBench.Run),
 ];

@@ -23,6 +23,7 @@ internal sealed class PlayerProcess
     private const int longestAnswerMS = 20000;
     private const int relaysPerSecond = 500;
     private const int commandsPerSecond = 20;
+    private const double longestPause = 1; // seconds; players are lost after 5
 
     /// <summary>A player with an account has left a match.</summary>
     public event Action<AccountReport>? onReport;
@@ -94,7 +95,7 @@ internal sealed class PlayerProcess
             jitter = settings.jitter * 0.001,
             loss = settings.loss * 0.01f,
         };
-        new Thread(Relay) { IsBackground = true }.Start();
+        new Thread(() => Relay(first)) { IsBackground = true }.Start();
         var commands = new BlockingCollection<string?>();
         new Thread(() => ReadLines(commands)) { IsBackground = true }.Start();
         var players = new List<PlayerCopy>();
@@ -131,11 +132,15 @@ internal sealed class PlayerProcess
         }
     }
 
-    private static void Relay()
+    private static void Relay(int firstPlayer)
     {
-        var pace = new FramePacer();
-        while (true)
-            Tests.Relay.StepAll(pace.WaitForFrame(relaysPerSecond));
+        for (var pace = new FramePacer(); ; )
+        {
+            double passed = pace.WaitForFrame(relaysPerSecond);
+            Tests.Relay.StepAll(passed);
+            if (passed > longestPause)
+                Console.Error.WriteLine($"The machine stopped players from number {firstPlayer} on for {passed:F1} s");
+        }
     }
 
     /// <summary>Queues the server's commands; null at the end, when the server is gone.</summary>
