@@ -25,6 +25,7 @@ public sealed class Relay : IDisposable
     public float reorders;
 
     private const double overtakenFor = 0.05;
+    private const double forgottenAfter = 60; // seconds; by then both sides have given up a silent connection
     private static readonly List<Relay> _open = [];
 
     private readonly Socket _front = OpenSocket();
@@ -68,6 +69,7 @@ public sealed class Relay : IDisposable
             EndPoint client = new IPEndPoint(IPAddress.Any, 0);
             var length = _front.ReceiveFrom(_buffer, ref client);
             var line = LineOf(client);
+            line.lastHeard = _now;
             Hold(new Datagram(line.toServer, _server, _buffer[..length]), ref line.lastToServer);
         }
         foreach (var line in _lines)
@@ -76,6 +78,11 @@ public sealed class Relay : IDisposable
                 var length = line.toServer.Receive(_buffer);
                 Hold(new Datagram(_front, line.client, _buffer[..length]), ref line.lastToClient);
             }
+        if (_lines.Find(line => line.lastHeard + forgottenAfter < _now) is { } left)
+        {
+            left.toServer.Dispose();
+            _lines.Remove(left);
+        }
         while (_held.TryPeek(out var datagram, out var order) && order.due <= _now)
         {
             _held.Dequeue();
@@ -119,6 +126,7 @@ public sealed class Relay : IDisposable
     {
         public readonly EndPoint client = client;
         public readonly Socket toServer = OpenSocket();
+        public double lastHeard;
         public double lastToServer;
         public double lastToClient;
     }
