@@ -81,14 +81,14 @@ internal sealed class RewardCheck(IBackendConnection backend) : IBackendConnecti
                     grants.capsules++;
                 else
                     grants.chests++;
-                grants.times.Add(DateTime.UtcNow);
+                grants.times.Add(UtcClock.now);
             }
     }
 
     public void OnPlayerLeft(string account)
     {
         lock (_grants)
-            Find(account).farewells.Add(DateTime.UtcNow);
+            Find(account).farewells.Add(UtcClock.now);
     }
 
     public void Hear(AccountReport report)
