@@ -21,7 +21,7 @@ internal sealed class PlayerProcess
     private const string leave = "leave";
     private const string stayAway = "stay away";
     private const int longestAnswerMS = 20000;
-    private const int relaysPerSecond = 500;
+    private const int relaysPerSecond = 250;
     private const int commandsPerSecond = 20;
     private const double longestPause = 1; // seconds; players are lost after 5
 
@@ -134,12 +134,17 @@ internal sealed class PlayerProcess
 
     private static void Relay(int firstPlayer)
     {
+        var collecting = TimeSpan.Zero;
         for (var pace = new FramePacer(); ; )
         {
             double passed = pace.WaitForFrame(relaysPerSecond);
             Tests.Relay.StepAll(passed);
+            var collected = GC.GetTotalPauseDuration();
             if (passed > longestPause)
-                Console.Error.WriteLine($"The machine stopped players from number {firstPlayer} on for {passed:F1} s");
+                Console.Error.WriteLine(
+                    $"Players from number {firstPlayer} on stood still for {passed:F1} s, of it {(collected - collecting).TotalSeconds:F1} s for garbage collection"
+                );
+            collecting = collected;
         }
     }
 
