@@ -81,6 +81,12 @@ public sealed class AnimationTests : EngineTest
         animation.Play();
         RunFrames(13, 0.25);
         Assert.That(heard, Is.EqualTo(told));
+        heard = "";
+        animation.Stop();
+        RunFrames(2, 0.25);
+        animation.Play();
+        RunFrames(13, 0.25);
+        Assert.That(heard, Is.EqualTo(told), "again");
     }
 
     [Test]

@@ -88,6 +88,39 @@ public sealed class FrameTests : CallbackLogTest
         Assert.That(RunFramesAndTakeLog(), Is.EqualTo("second"));
     }
 
+    private sealed class Sleeper : Component
+    {
+        public bool asleep
+        {
+            set
+            {
+                if (value)
+                    Sleep();
+                else
+                    Wake();
+            }
+        }
+
+        protected internal override void OnUpdate() => LogEvent("update");
+    }
+
+    [Test]
+    public void ASleepingComponentIsNotCalledEvenWhenItIsShownAgain()
+    {
+        var sleeper = Make<Sleeper>("Sleeper");
+        RunFrames();
+        TakeLog();
+        sleeper.asleep = true;
+        sleeper.sceneObject.SetActive(false);
+        sleeper.sceneObject.SetActive(true);
+        Assert.That(RunFramesAndTakeLog(), Is.Empty);
+        sleeper.sceneObject.SetActive(false);
+        sleeper.asleep = false;
+        Assert.That(RunFramesAndTakeLog(), Is.Empty);
+        sleeper.sceneObject.SetActive(true);
+        Assert.That(RunFramesAndTakeLog(), Is.EqualTo("update"));
+    }
+
     [Test]
     public void OneFailingCallbackStopsNoOther()
     {

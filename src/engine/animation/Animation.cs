@@ -18,7 +18,7 @@ public class Animation : Component
     public event Action<string>? onClipEvent;
 
     private readonly List<AnimationState> _states = [];
-    private readonly List<ClipBinding> _bindings = [];
+    private readonly List<ClipBinding?> _bindings = []; // made when a pose is applied first, so never on a server
 
     public bool isPlaying
     {
@@ -83,6 +83,7 @@ public class Animation : Component
             Play();
     }
 
+    /// <summary>Sleeps while no clip plays, because an arena has hundreds of animations.</summary>
     protected internal override void OnUpdate()
     {
         for (int i = 0; i < _states.Count; i++)
@@ -98,18 +99,34 @@ public class Animation : Component
             }
             state.SendEvents(onClipEvent);
         }
+        if (!needsUpdates)
+            Sleep();
     }
+
+    private bool needsUpdates
+    {
+        get
+        {
+            foreach (var state in _states)
+                if (state.isPlaying || (state.enabled && Platform.graphics is not null))
+                    return true;
+            return false;
+        }
+    }
+
+    /// <summary>A state was changed, so its clip may play.</summary>
+    internal void OnStateChanged() => Wake();
 
     private protected AnimationState StateOf(AnimationClip wanted)
     {
         foreach (var known in _states)
             if (ReferenceEquals(known.clip, wanted))
                 return known;
-        var made = new AnimationState(wanted);
+        var made = new AnimationState(this, wanted);
         _states.Add(made);
-        _bindings.Add(new(this, wanted));
+        _bindings.Add(null);
         return made;
     }
 
-    private void Apply(int index) => _bindings[index].Apply(_states[index].curveTime);
+    private void Apply(int index) => (_bindings[index] ??= new(this, _states[index].clip)).Apply(_states[index].curveTime);
 }

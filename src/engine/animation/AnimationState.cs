@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>One clip of an <see cref="Animation"/>: whether it plays, and its current time.</summary>
-public sealed class AnimationState(AnimationClip clip)
+public sealed class AnimationState(Animation animation, AnimationClip clip)
 {
     private const float beforeStart = -0.0001f; // so that an event at 0 is sent, too
 
@@ -9,9 +9,9 @@ public sealed class AnimationState(AnimationClip clip)
 
     /// <summary>The clip is applied from 0.5 on; there is no blending.</summary>
     public float weight = 1;
-    public float speed = 1;
 
     private bool _enabled;
+    private float _speed = 1;
     private bool _running;
     private double _since; // start time, so that the current time follows from the clock
     private float _held; // the time while it is stopped
@@ -26,6 +26,18 @@ public sealed class AnimationState(AnimationClip clip)
             if (!value)
                 Hold(time);
             _enabled = value;
+            if (value)
+                animation.OnStateChanged();
+        }
+    }
+
+    public float speed
+    {
+        get => _speed;
+        set
+        {
+            _speed = value;
+            animation.OnStateChanged();
         }
     }
 
@@ -37,6 +49,7 @@ public sealed class AnimationState(AnimationClip clip)
         {
             _held = _sentUntil = value;
             _since = Time.time - value / speed;
+            animation.OnStateChanged();
         }
     }
 
@@ -70,7 +83,8 @@ public sealed class AnimationState(AnimationClip clip)
     {
         time = 0;
         _sentUntil = beforeStart;
-        _enabled = _running = true;
+        _running = true;
+        enabled = true;
     }
 
     /// <summary>Raises the events that the time has passed since the last call.</summary>

@@ -18,16 +18,19 @@ public sealed class AnimateOnMove : Component
         _state = _animation?.state;
     }
 
-    protected override void OnEnable() => _previousPosition = transform.position;
+    protected override void OnEnable()
+    {
+        _previousPosition = transform.position;
+        if (_state is null || Platform.graphics is null)
+            Sleep();
+    }
 
     protected override void OnLateUpdate()
     {
-        if (_state is null || Platform.graphics is null)
-            return;
         Vector3 position = transform.position;
         if (position.Approximately(_previousPosition))
             return;
-        float cycles = _state.normalizedTime + Vector3.Distance(position, _previousPosition) / rate;
+        float cycles = _state!.normalizedTime + Vector3.Distance(position, _previousPosition) / rate;
         _previousPosition = position;
         _state.enabled = true;
         _state.weight = 1;

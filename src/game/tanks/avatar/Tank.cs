@@ -139,6 +139,8 @@ public sealed class Tank : RecycleableBehaviour<Tank>
             LayOver(fadingFlash);
         if (_wreckEndTime <= Time.time)
             recycler.DeactivateObject(this);
+        if (_swapEndTime == never && _wreckEndTime == never)
+            Sleep();
     }
 
     // Appearance.
@@ -165,7 +167,7 @@ public sealed class Tank : RecycleableBehaviour<Tank>
 
     private void Flash(Material? material, float duration)
     {
-        if (material != null && isActive && transform.parent != null)
+        if (material != null && isActive && transform.parent != null && !EffectsManager.isUnseen)
             TemporarySwapMaterial(material, duration);
     }
 
@@ -182,6 +184,7 @@ public sealed class Tank : RecycleableBehaviour<Tank>
         _flashDuration = duration;
         _swapEndTime = Time.time + duration;
         LayOver(_flash);
+        Wake();
     }
 
     private Color fadingFlash => _flash.WithAlpha(_flash.a * (float)(_swapEndTime - Time.time) / _flashDuration);
@@ -243,7 +246,11 @@ public sealed class Tank : RecycleableBehaviour<Tank>
         DelayedDeactivate();
     }
 
-    private void DelayedDeactivate() => _wreckEndTime = Time.time + wreckDuration;
+    private void DelayedDeactivate()
+    {
+        _wreckEndTime = Time.time + wreckDuration;
+        Wake();
+    }
 
     /// <summary>Called before each player's camera renders: applies the team colour that this player sees.</summary>
     /// <param name="ui">Draws the tank over everything else, while its owner watches it level up.</param>

@@ -6,11 +6,13 @@ namespace Game;
 /// </summary>
 public abstract class TankMovementVisual : Component
 {
-    protected sealed override void OnLateUpdate()
+    protected sealed override void OnEnable()
     {
-        if (Platform.graphics is not null)
-            Follow();
+        if (Platform.graphics is null)
+            Sleep();
     }
+
+    protected sealed override void OnLateUpdate() => Follow();
 
     private protected abstract void Follow();
 }
