@@ -27,18 +27,10 @@ public sealed class SplashScreen(string picture, string icon)
         if (_picture.Result is not { } pixels)
             return;
         var (data, width, height) = pixels;
-        uint id;
+        Texture2D texture;
         fixed (byte* start = data)
-            id = Rlgl.LoadTexture(start, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
-        var texture = new Texture2D
-        {
-            Id = id,
-            Width = width,
-            Height = height,
-            Mipmaps = 1,
-            Format = PixelFormat.UncompressedR8G8B8A8,
-        };
-        Raylib.SetTextureFilter(texture, TextureFilter.Bilinear);
+            texture = GpuTexture.Describe(Rlgl.LoadTexture(start, width, height, PixelFormat.UncompressedR8G8B8A8, 1), width, height);
+        GpuTexture.SetSampling(texture);
         var window = new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
         var size = new Vector2(width, height) * window.Y / height;
         var corner = (window - size) / 2;

@@ -107,7 +107,13 @@ internal sealed unsafe class GpuTexture
 
     private static GpuTexture Finish(Engine.Texture texture, uint id, int width, int height)
     {
-        var raw = new Texture2D
+        SetSampling(Describe(id, width, height), texture.smooth, texture.repeat);
+        return new(id, width, height, texture.version);
+    }
+
+    /// <summary>How Raylib's functions take a texture.</summary>
+    public static Texture2D Describe(uint id, int width, int height) =>
+        new()
         {
             Id = id,
             Width = width,
@@ -115,8 +121,10 @@ internal sealed unsafe class GpuTexture
             Mipmaps = 1,
             Format = PixelFormat.UncompressedR8G8B8A8,
         };
-        Raylib.SetTextureFilter(raw, texture.smooth ? TextureFilter.Bilinear : TextureFilter.Point);
-        Raylib.SetTextureWrap(raw, texture.repeat ? TextureWrap.Repeat : TextureWrap.Clamp);
-        return new(id, width, height, texture.version);
+
+    public static void SetSampling(Texture2D texture, bool smooth = true, bool repeat = false)
+    {
+        Raylib.SetTextureFilter(texture, smooth ? TextureFilter.Bilinear : TextureFilter.Point);
+        Raylib.SetTextureWrap(texture, repeat ? TextureWrap.Repeat : TextureWrap.Clamp);
     }
 }

@@ -54,16 +54,7 @@ internal sealed class RenderTarget(ShaderLibrary shaders) : IDisposable
         {
             _texture = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
         }
-        var texture = new Texture2D
-        {
-            Id = _texture,
-            Width = width,
-            Height = height,
-            Mipmaps = 1,
-            Format = PixelFormat.UncompressedR8G8B8A8,
-        };
-        Raylib.SetTextureFilter(texture, TextureFilter.Bilinear);
-        Raylib.SetTextureWrap(texture, TextureWrap.Clamp);
+        GpuTexture.SetSampling(GpuTexture.Describe(_texture, width, height));
         Rlgl.FramebufferAttach(_framebuffer, _texture, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
         if (sampled)
             AddSampledFramebuffer();

@@ -86,16 +86,7 @@ internal sealed unsafe class Atlas
         generation++;
         _packer = new(size);
         texture = Rlgl.LoadTexture(null, size, size, PixelFormat.UncompressedR8G8B8A8, 1);
-        var raw = new Texture2D
-        {
-            Id = texture,
-            Width = size,
-            Height = size,
-            Mipmaps = 1,
-            Format = PixelFormat.UncompressedR8G8B8A8,
-        };
-        Raylib.SetTextureFilter(raw, TextureFilter.Bilinear);
-        Raylib.SetTextureWrap(raw, TextureWrap.Clamp);
+        GpuTexture.SetSampling(GpuTexture.Describe(texture, size, size));
         var middle = GetArea(Add(1, 1, static canvas => canvas.Clear(SKColors.White))).center;
         white = new(middle.X, middle.Y, 0, 0);
     }

@@ -31,16 +31,7 @@ internal sealed class LargeSpriteCache
         fixed (byte* data = SkiaRasterizer.Paint(size.width, size.height, 0, paint))
         {
             uint texture = Rlgl.LoadTexture(data, size.width, size.height, PixelFormat.UncompressedR8G8B8A8, 1);
-            var raw = new Texture2D
-            {
-                Id = texture,
-                Width = size.width,
-                Height = size.height,
-                Mipmaps = 1,
-                Format = PixelFormat.UncompressedR8G8B8A8,
-            };
-            Raylib.SetTextureFilter(raw, TextureFilter.Bilinear);
-            Raylib.SetTextureWrap(raw, TextureWrap.Clamp);
+            GpuTexture.SetSampling(GpuTexture.Describe(texture, size.width, size.height));
             return _painted[size] = new() { texture = texture, version = size.sprite.version };
         }
     }

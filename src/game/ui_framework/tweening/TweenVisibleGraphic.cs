@@ -15,10 +15,8 @@ public sealed class TweenVisibleGraphicFile : Asset
 }
 
 /// <summary>Tweens the colour of the graphic on the same object.</summary>
-public abstract class TweenVisibleGraphicBase : TweenVisibleItemBase
+public abstract class TweenVisibleGraphicBase : TweenVisibleItemBase<TweenVisibleGraphicSettings>
 {
-    protected abstract TweenVisibleGraphicSettings currentSettings { get; }
-
     private Graphic _graphic = null!;
     private Action<Transform, float> _setColor = null!;
     private Color _startColor;
@@ -30,21 +28,13 @@ public abstract class TweenVisibleGraphicBase : TweenVisibleItemBase
         _setColor = SetColor;
     }
 
-    public override void Show(Action? callback, float additionalDelay, bool ignoreTimescale) =>
-        DoShow(currentSettings, callback, additionalDelay, ignoreTimescale);
-
-    public override void Hide(Action? callback, float additionalDelay, bool ignoreTimescale) =>
-        DoHide(currentSettings, callback, additionalDelay, ignoreTimescale);
-
-    public override void Snap(bool shown) => DoSnap(currentSettings, shown);
-
-    protected void DoShow(TweenVisibleGraphicSettings settings, Action? callback, float additionalDelay, bool ignoreTimescale) =>
+    protected override void DoShow(TweenVisibleGraphicSettings settings, Action? callback, float additionalDelay, bool ignoreTimescale) =>
         Start(settings.shownColor, settings.showSettings, callback, additionalDelay, ignoreTimescale);
 
-    protected void DoHide(TweenVisibleGraphicSettings settings, Action? callback, float additionalDelay, bool ignoreTimescale) =>
+    protected override void DoHide(TweenVisibleGraphicSettings settings, Action? callback, float additionalDelay, bool ignoreTimescale) =>
         Start(settings.hiddenColor, settings.hideSettings, callback, additionalDelay, ignoreTimescale);
 
-    protected void DoSnap(TweenVisibleGraphicSettings settings, bool shown)
+    protected override void DoSnap(TweenVisibleGraphicSettings settings, bool shown)
     {
         _tweenReference.Stop(false);
         _graphic.color = shown ? settings.shownColor : settings.hiddenColor;

@@ -16,3 +16,21 @@ public abstract class TweenVisibleItemBase : Component
     // The callback must not run after the object was destroyed.
     protected override void OnRemove() => _tweenReference.Stop(false);
 }
+
+/// <typeparam name="T">The settings, which are on the component or in a file.</typeparam>
+public abstract class TweenVisibleItemBase<T> : TweenVisibleItemBase
+{
+    protected abstract T currentSettings { get; }
+
+    public override void Show(Action? callback, float additionalDelay, bool ignoreTimescale) =>
+        DoShow(currentSettings, callback, additionalDelay, ignoreTimescale);
+
+    public override void Hide(Action? callback, float additionalDelay, bool ignoreTimescale) =>
+        DoHide(currentSettings, callback, additionalDelay, ignoreTimescale);
+
+    public override void Snap(bool shown) => DoSnap(currentSettings, shown);
+
+    protected abstract void DoShow(T settings, Action? callback, float additionalDelay, bool ignoreTimescale);
+    protected abstract void DoHide(T settings, Action? callback, float additionalDelay, bool ignoreTimescale);
+    protected abstract void DoSnap(T settings, bool shown);
+}

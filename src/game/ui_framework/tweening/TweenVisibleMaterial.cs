@@ -36,11 +36,9 @@ public sealed class TweenVisibleMaterialFile : Asset
 }
 
 /// <summary>Tweens a shader property of several renderers, on copies of the materials that are made once.</summary>
-public abstract class TweenVisibleMaterialBase : TweenVisibleItemBase
+public abstract class TweenVisibleMaterialBase : TweenVisibleItemBase<TweenVisibleMaterialSettings>
 {
     public Renderer[] renderers = [];
-
-    protected abstract TweenVisibleMaterialSettings currentSettings { get; }
 
     private int _valueName;
     private Material?[] _shownMaterials = [];
@@ -57,14 +55,6 @@ public abstract class TweenVisibleMaterialBase : TweenVisibleItemBase
     private Action<Transform, float> _setFloats = null!;
 
     public override void Initialize() => DoInitialize(currentSettings);
-
-    public override void Show(Action? callback, float additionalDelay, bool ignoreTimescale) =>
-        DoShow(currentSettings, callback, additionalDelay, ignoreTimescale);
-
-    public override void Hide(Action? callback, float additionalDelay, bool ignoreTimescale) =>
-        DoHide(currentSettings, callback, additionalDelay, ignoreTimescale);
-
-    public override void Snap(bool shown) => DoSnap(currentSettings, shown);
 
     protected void DoInitialize(TweenVisibleMaterialSettings settings)
     {
@@ -88,19 +78,19 @@ public abstract class TweenVisibleMaterialBase : TweenVisibleItemBase
         _transitionMaterials = Array.ConvertAll(own, material => transition ?? material);
     }
 
-    protected void DoShow(TweenVisibleMaterialSettings settings, Action? callback, float additionalDelay, bool ignoreTimescale)
+    protected override void DoShow(TweenVisibleMaterialSettings settings, Action? callback, float additionalDelay, bool ignoreTimescale)
     {
         Prepare(settings.hiddenColor, settings.shownColor, settings.hiddenFloat, settings.shownFloat);
         Start(settings, settings.showSettings, callback, _finishShow, additionalDelay, ignoreTimescale);
     }
 
-    protected void DoHide(TweenVisibleMaterialSettings settings, Action? callback, float additionalDelay, bool ignoreTimescale)
+    protected override void DoHide(TweenVisibleMaterialSettings settings, Action? callback, float additionalDelay, bool ignoreTimescale)
     {
         Prepare(settings.shownColor, settings.hiddenColor, settings.shownFloat, settings.hiddenFloat);
         Start(settings, settings.hideSettings, callback, _finishHide, additionalDelay, ignoreTimescale);
     }
 
-    protected void DoSnap(TweenVisibleMaterialSettings settings, bool shown)
+    protected override void DoSnap(TweenVisibleMaterialSettings settings, bool shown)
     {
         _tweenReference.Stop(false);
         SetMaterials(shown ? _shownMaterials : _hiddenMaterials);

@@ -26,23 +26,18 @@ public sealed class TweenVisibleRectTransformFile : Asset
 }
 
 /// <summary>Tweens the layout of its object.</summary>
-public abstract class TweenVisibleRectTransformBase : TweenVisibleItemBase
+public abstract class TweenVisibleRectTransformBase : TweenVisibleItemBase<TweenVisibleRectTransformSettings>
 {
-    protected abstract TweenVisibleRectTransformSettings currentSettings { get; }
-
     private RectTransform _transform = null!;
 
     public override void Initialize() => _transform = (RectTransform)transform;
 
-    public override void Show(Action? callback, float additionalDelay, bool ignoreTimescale) =>
-        DoShow(currentSettings, callback, additionalDelay, ignoreTimescale);
-
-    public override void Hide(Action? callback, float additionalDelay, bool ignoreTimescale) =>
-        DoHide(currentSettings, callback, additionalDelay, ignoreTimescale);
-
-    public override void Snap(bool shown) => DoSnap(currentSettings, shown);
-
-    protected void DoShow(TweenVisibleRectTransformSettings settings, Action? callback, float additionalDelay, bool ignoreTimescale)
+    protected override void DoShow(
+        TweenVisibleRectTransformSettings settings,
+        Action? callback,
+        float additionalDelay,
+        bool ignoreTimescale
+    )
     {
         _tweenReference.Stop(false);
         _tweenReference = settings.Tween(
@@ -55,7 +50,12 @@ public abstract class TweenVisibleRectTransformBase : TweenVisibleItemBase
         );
     }
 
-    protected void DoHide(TweenVisibleRectTransformSettings settings, Action? callback, float additionalDelay, bool ignoreTimescale)
+    protected override void DoHide(
+        TweenVisibleRectTransformSettings settings,
+        Action? callback,
+        float additionalDelay,
+        bool ignoreTimescale
+    )
     {
         _tweenReference.Stop(false);
         _tweenReference = settings.Tween(
@@ -68,7 +68,7 @@ public abstract class TweenVisibleRectTransformBase : TweenVisibleItemBase
         );
     }
 
-    protected void DoSnap(TweenVisibleRectTransformSettings settings, bool shown)
+    protected override void DoSnap(TweenVisibleRectTransformSettings settings, bool shown)
     {
         _tweenReference.Stop(false);
         settings.Snap(_transform, shown);

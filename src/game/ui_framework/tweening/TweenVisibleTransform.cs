@@ -67,31 +67,21 @@ public sealed class TweenVisibleTransformFile : Asset
 }
 
 /// <summary>Tweens the position, rotation or scale of its object.</summary>
-public abstract class TweenVisibleTransformBase : TweenVisibleItemBase
+public abstract class TweenVisibleTransformBase : TweenVisibleItemBase<TweenVisibleTransformSettings>
 {
-    protected abstract TweenVisibleTransformSettings currentSettings { get; }
-
-    public override void Show(Action? callback, float additionalDelay, bool ignoreTimescale) =>
-        DoShow(currentSettings, callback, additionalDelay, ignoreTimescale);
-
-    public override void Hide(Action? callback, float additionalDelay, bool ignoreTimescale) =>
-        DoHide(currentSettings, callback, additionalDelay, ignoreTimescale);
-
-    public override void Snap(bool shown) => DoSnap(currentSettings, shown);
-
-    protected void DoShow(TweenVisibleTransformSettings settings, Action? callback, float additionalDelay, bool ignoreTimescale)
+    protected override void DoShow(TweenVisibleTransformSettings settings, Action? callback, float additionalDelay, bool ignoreTimescale)
     {
         _tweenReference.Stop(false);
         _tweenReference = settings.Show(transform, callback, additionalDelay, ignoreTimescale);
     }
 
-    protected void DoHide(TweenVisibleTransformSettings settings, Action? callback, float additionalDelay, bool ignoreTimescale)
+    protected override void DoHide(TweenVisibleTransformSettings settings, Action? callback, float additionalDelay, bool ignoreTimescale)
     {
         _tweenReference.Stop(false);
         _tweenReference = settings.Hide(transform, callback, additionalDelay, ignoreTimescale);
     }
 
-    protected void DoSnap(TweenVisibleTransformSettings settings, bool shown)
+    protected override void DoSnap(TweenVisibleTransformSettings settings, bool shown)
     {
         _tweenReference.Stop(false);
         settings.Snap(transform, shown);
