@@ -326,6 +326,32 @@ public class ShotTests : EngineTest
         );
     }
 
+    /// <summary>The server's word of the hit comes later than the shot itself.</summary>
+    [Test]
+    public void AShotDoesNotHangAtTheWallThatItHits()
+    {
+        using var match = new GunMatch(clients: 1, delay: 0.075);
+        foreach (var peer in (Peer[])[match.tanks.server, match.tanks.clients[0]])
+            peer.Run(static () => GunMatch.PutWall(0, 6));
+        match.tanks.server.Run(static () =>
+        {
+            GunMatch.Shoot("Bullet", new(0, 0, -0.8f), Vector2.UnitY);
+        });
+        List<float> seen = [];
+        for (int frame = 0; frame < 50; frame++)
+        {
+            match.tanks.Advance(frames: 1);
+            seen.AddRange(
+                match
+                    .tanks.clients[0]
+                    .Run(static () =>
+                        GunMatch.GetShots().Where(static shot => shot.isActive).Select(static shot => shot.transform.position.Y).ToArray()
+                    )
+            );
+        }
+        Assert.That(seen, Is.Not.Empty.And.Unique);
+    }
+
     /// <summary>The hitbox of the second player's tank, for shots of the first player, of the second, and of nobody.</summary>
     [Test]
     public void EachShotCanHitOnlyOneHitboxOfATank()

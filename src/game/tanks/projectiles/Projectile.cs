@@ -68,7 +68,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     private ProjectileDamageReceiverCollision? _remoteCollision;
     private StepUpdatesType _stepUpdatesType;
     private bool _damaging;
-    private double _heldUntil;
+    private double? _hiddenUntil; // only on clients that guess its end
 
     // On the authority.
     private (Vector3 position, Quaternion rotation) _start;
@@ -96,6 +96,8 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
                 projectile.UpdateProjectile(Time.deltaTime);
             else if (projectile._removalTime <= Time.time)
                 DestroyNetworkObjectServer(projectile);
+            else if (projectile._hiddenUntil <= Time.time)
+                projectile.FlyOn();
         }
     }
 
@@ -131,6 +133,8 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     {
         base.OnActivate();
         _projectiles.AddFirst(_projectileNode);
+        if (_hiddenUntil != null)
+            sceneObject.SetActive(false);
         foreach (var trail in _trailRenderers)
             trail.Clear();
     }
@@ -140,7 +144,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         base.OnDeactivate();
         _projectiles.Remove(_projectileNode);
         _sweep.Clear();
-        _heldUntil = 0;
+        _hiddenUntil = null;
         _removalTime = null;
     }
 
@@ -233,7 +237,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
 
     public void UpdateProjectile(float deltaTime)
     {
-        if (Maths.Approximately(deltaTime, 0) || id.removed || ended || Time.time < _heldUntil)
+        if (Maths.Approximately(deltaTime, 0) || id.removed || ended || _hiddenUntil != null)
             return;
         predictDamage |= Time.time > _creationTime;
         var flight = new ProjectileFlight(this);
@@ -255,14 +259,22 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     }
 
     /// <summary>
-    /// A client that is neither authority nor owner only guesses the hit: the projectile stops there until the authority removes
-    /// it, or flies on after a short time.
+    /// A client that is neither authority nor owner only guesses the hit. It hides the projectile until the authority removes it, or
+    /// shows it again after a short time.
     /// </summary>
     private void End()
     {
         Destroy();
-        if (!localAuthority && !localOwner)
-            _heldUntil = Time.time + longestHold;
+        if (localAuthority || localOwner)
+            return;
+        _hiddenUntil = Time.time + longestHold;
+        sceneObject.SetActive(false);
+    }
+
+    private void FlyOn()
+    {
+        _hiddenUntil = null;
+        sceneObject.SetActive(true);
     }
 
     /// <summary>
