@@ -327,29 +327,54 @@ public class ShotTests : EngineTest
     }
 
     /// <summary>The server's word of the hit comes later than the shot itself.</summary>
-    [Test]
-    public void AShotDoesNotHangAtTheWallThatItHits()
+    [TestCase("Bullet", "")]
+    [TestCase("Fused", "It explodes in the frame in which the shot goes")]
+    public void AShotEndsWhereAClientSeesItHit(string shot, string burst)
     {
-        using var match = new GunMatch(clients: 1, delay: 0.075);
+        using var match = new GunMatch(
+            clients: 1,
+            delay: 0.075,
+            moreShots: "template Fused : Bullet\n  + ProjectileNodes.CreateExplosionOnDestroy  template=Bang  explosionRadius=2"
+        );
         foreach (var peer in (Peer[])[match.tanks.server, match.tanks.clients[0]])
             peer.Run(static () => GunMatch.PutWall(0, 6));
-        match.tanks.server.Run(static () =>
-        {
-            GunMatch.Shoot("Bullet", new(0, 0, -0.8f), Vector2.UnitY);
-        });
-        List<float> seen = [];
-        for (int frame = 0; frame < 50; frame++)
+        match.tanks.server.Run(
+            shot,
+            static shot =>
+            {
+                GunMatch.Shoot(shot, new(0, 0, -0.8f), Vector2.UnitY);
+            }
+        );
+        List<float> places = [];
+        int lastShot = 0,
+            firstBurst = 0;
+        for (int frame = 1; frame < 60; frame++)
         {
             match.tanks.Advance(frames: 1);
-            seen.AddRange(
-                match
-                    .tanks.clients[0]
-                    .Run(static () =>
-                        GunMatch.GetShots().Where(static shot => shot.isActive).Select(static shot => shot.transform.position.Y).ToArray()
-                    )
-            );
+            var (place, bursts) = match
+                .tanks.clients[0]
+                .Run(static () =>
+                {
+                    var bursts = new List<Explosion>();
+                    Scenes.FindAll(bursts);
+                    return (
+                        GunMatch.GetShots().Find(static shot => shot.isActive)?.transform.position.Y,
+                        bursts.Exists(static burst => burst.isActive)
+                    );
+                });
+            if (place is { } seen)
+            {
+                places.Add(seen);
+                lastShot = frame;
+            }
+            if (bursts && firstBurst == 0)
+                firstBurst = frame;
         }
-        Assert.That(seen, Is.Not.Empty.And.Unique);
+        Assert.That(places, Is.Not.Empty);
+        if (burst == "")
+            Assert.That(places, Is.Unique, "it does not hang at the wall");
+        else
+            Assert.That(firstBurst - lastShot, Is.EqualTo(1), burst);
     }
 
     /// <summary>The hitbox of the second player's tank, for shots of the first player, of the second, and of nobody.</summary>

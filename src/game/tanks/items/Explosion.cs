@@ -27,6 +27,12 @@ public sealed class Explosion : NetworkWorldDynamicBehaviour
     /// <summary>Seconds for which the effect is visible.</summary>
     public float duration = 1;
 
+    /// <summary>
+    /// Clients show it with the playback delay of tanks, to match the tank that makes it. Others appear at once, like the end of the
+    /// shot that makes them.
+    /// </summary>
+    public bool matchesTank;
+
     private readonly Collider[] _overlappingColliders = new Collider[20];
     private ParticleSystem? _particleSystem;
     private AudioSource? _audioSource;
@@ -52,6 +58,8 @@ public sealed class Explosion : NetworkWorldDynamicBehaviour
         _particleSystem?.Play();
         _audioSource?.Play();
     }
+
+    protected override float GetActivateDelay() => matchesTank ? base.GetActivateDelay() : 0;
 
     protected override void OnUpdate()
     {

@@ -26,7 +26,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
 {
     private const int longestStepMS = 17;
     private const int mostMilliseconds = (int)(maxCatchUpTime * 1000);
-    private const double longestHold = 0.3;
+    private const double longestWait = 0.3;
 
     /// <summary>How long clients keep a projectile that ended in its first frame. On its owner's, it still has to fly to the hit.</summary>
     private const double firstFrameHitTime = 0.1;
@@ -68,7 +68,8 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     private ProjectileDamageReceiverCollision? _remoteCollision;
     private StepUpdatesType _stepUpdatesType;
     private bool _damaging;
-    private double? _hiddenUntil; // only on clients that guess its end
+    private bool _explodes;
+    private double? _waitsUntil; // only on clients that guess its end
 
     // On the authority.
     private (Vector3 position, Quaternion rotation) _start;
@@ -92,12 +93,12 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         {
             var projectile = node.Value;
             node = node.Next;
-            if (projectile.sceneObject.activeInHierarchy)
+            if (projectile._waitsUntil <= Time.time)
+                projectile.FlyOn();
+            else if (projectile.sceneObject.activeInHierarchy)
                 projectile.UpdateProjectile(Time.deltaTime);
             else if (projectile._removalTime <= Time.time)
                 DestroyNetworkObjectServer(projectile);
-            else if (projectile._hiddenUntil <= Time.time)
-                projectile.FlyOn();
         }
     }
 
@@ -127,14 +128,15 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         if (listener.stepUpdatesType > _stepUpdatesType)
             _stepUpdatesType = listener.stepUpdatesType;
         _sweep.Add(listener);
+        _explodes |= listener is ProjectileNodes.CreateExplosionNode;
     }
 
     public override void OnActivate()
     {
         base.OnActivate();
         _projectiles.AddFirst(_projectileNode);
-        if (_hiddenUntil != null)
-            sceneObject.SetActive(false);
+        if (_waitsUntil != null)
+            sceneObject.SetActive(_explodes);
         foreach (var trail in _trailRenderers)
             trail.Clear();
     }
@@ -144,7 +146,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         base.OnDeactivate();
         _projectiles.Remove(_projectileNode);
         _sweep.Clear();
-        _hiddenUntil = null;
+        _waitsUntil = null;
         _removalTime = null;
     }
 
@@ -237,7 +239,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
 
     public void UpdateProjectile(float deltaTime)
     {
-        if (Maths.Approximately(deltaTime, 0) || id.removed || ended || _hiddenUntil != null)
+        if (Maths.Approximately(deltaTime, 0) || id.removed || ended || _waitsUntil != null)
             return;
         predictDamage |= Time.time > _creationTime;
         var flight = new ProjectileFlight(this);
@@ -260,20 +262,20 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
 
     /// <summary>
     /// A client that is neither authority nor owner only guesses the hit. It hides the projectile until the authority removes it, or
-    /// shows it again after a short time.
+    /// lets it fly on after a short time. One that explodes stays visible, as the explosion comes with the removal.
     /// </summary>
     private void End()
     {
         Destroy();
         if (localAuthority || localOwner)
             return;
-        _hiddenUntil = Time.time + longestHold;
-        sceneObject.SetActive(false);
+        _waitsUntil = Time.time + longestWait;
+        sceneObject.SetActive(_explodes);
     }
 
     private void FlyOn()
     {
-        _hiddenUntil = null;
+        _waitsUntil = null;
         sceneObject.SetActive(true);
     }
 
