@@ -8,11 +8,11 @@ namespace Engine;
 /// </summary>
 internal static class ColliderGrid
 {
-    private const float cellSize = 2;
-    private const int width = 128;
-    private const int mostCells = 64;
+    private const float cellSize = 4;
+    private const int width = 64;
+    private const int mostCells = 16;
     private const int large = width * width;
-    private const int regionShift = 1; // a region is two cells wide
+    private const int regionShift = 0;
     private const int regionsAcross = width >> regionShift;
 
     private struct Entry
