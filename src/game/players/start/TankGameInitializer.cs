@@ -56,7 +56,10 @@ public sealed class TankGameInitializer : Component
     {
         for (int left = TankPlayer.playerCount == 0 ? copiesWhileEmpty : 1; left > 0 && _reserve > 0; left--)
             if (!Avatar.Tank.Reserve(_reserve) && !NetworkWorldDynamicBehaviour.Reserve(_reserve))
+            {
                 _reserve = 0;
+                GC.Collect(); // else the first collection would pause the fight, because it moves all that was made until then
+            }
     }
 
     protected override void OnRemove()
