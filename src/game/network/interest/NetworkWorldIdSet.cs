@@ -1,11 +1,14 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Utilities.Networking;
 
-/// <summary>A bit set of object indices.</summary>
+/// <summary>A bit set of object indices. Vectorized, because a send pass combines hundreds of them.</summary>
 public sealed class NetworkWorldIdSet
 {
-    private readonly ulong[] _bits = new ulong[NetworkWorld.maxDynamicObjects / 64 + 1];
+    private readonly ulong[] _bits = new ulong[(NetworkWorld.maxDynamicObjects + 511) / 512 * 8]; // fills whole vectors
+
+    private Span<Vector<ulong>> vectors => MemoryMarshal.Cast<ulong, Vector<ulong>>(_bits.AsSpan());
 
     public bool Contains(int index) => (_bits[index >> 6] & 1ul << index) != 0;
 
@@ -19,18 +22,22 @@ public sealed class NetworkWorldIdSet
 
     public void Add(NetworkWorldIdSet others)
     {
-        for (var word = 0; word < _bits.Length; word++)
-            _bits[word] |= others._bits[word];
+        Span<Vector<ulong>> own = vectors,
+            added = others.vectors;
+        for (var i = 0; i < own.Length; i++)
+            own[i] |= added[i];
     }
 
     /// <summary>Becomes all of a set that are also in a second or third one, depending on a condition.</summary>
     public void Choose(NetworkWorldIdSet all, NetworkWorldIdSet condition, NetworkWorldIdSet whenTrue, NetworkWorldIdSet whenFalse)
     {
-        for (var word = 0; word < _bits.Length; word++)
-        {
-            var bits = condition._bits[word];
-            _bits[word] = all._bits[word] & (bits & whenTrue._bits[word] | ~bits & whenFalse._bits[word]);
-        }
+        Span<Vector<ulong>> own = vectors,
+            offered = all.vectors,
+            conditions = condition.vectors,
+            first = whenTrue.vectors,
+            second = whenFalse.vectors;
+        for (var i = 0; i < own.Length; i++)
+            own[i] = offered[i] & Vector.ConditionalSelect(conditions[i], first[i], second[i]);
     }
 
     /// <summary>Becomes what is in either set, and returns the number of its indices.</summary>
@@ -47,9 +54,11 @@ public sealed class NetworkWorldIdSet
 
     public bool ContainsAll(NetworkWorldIdSet others)
     {
-        for (var word = 0; word < _bits.Length; word++)
-            if ((others._bits[word] & ~_bits[word]) != 0)
-                return false;
-        return true;
+        Span<Vector<ulong>> own = vectors,
+            wanted = others.vectors;
+        var missing = Vector<ulong>.Zero;
+        for (var i = 0; i < own.Length; i++)
+            missing |= Vector.AndNot(wanted[i], own[i]);
+        return missing == Vector<ulong>.Zero;
     }
 }
