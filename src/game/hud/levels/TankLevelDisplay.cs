@@ -21,36 +21,18 @@ public sealed class TankLevelDisplay : Component, ILocalizedObject
     private const int unknown = -1;
 
     private readonly LocalPlayerFollower _player = new();
-    private PlayerTank? _tank;
     private int _level;
     private int _resources;
 
-    protected override void OnCreate()
-    {
-        sceneObject.SetActive(false);
-        _player.onTankAdded = OnTankAdded;
-        _player.onTankRemoved = OnTankRemoved;
-        _player.Begin();
-    }
+    protected override void OnCreate() => _player.ShowWithTank(sceneObject, OnTankAdded);
 
     protected override void OnRemove() => _player.End();
 
-    private void OnTankAdded(PlayerTank tank)
-    {
-        _tank = tank;
-        _level = _resources = unknown;
-        sceneObject.SetActive(true);
-    }
-
-    private void OnTankRemoved(PlayerTank tank)
-    {
-        _tank = null;
-        sceneObject.SetActive(false);
-    }
+    private void OnTankAdded(PlayerTank tank) => _level = _resources = unknown;
 
     protected override void OnLateUpdate()
     {
-        if (_tank is not { } tank)
+        if (_player.tank is not { } tank)
             return;
         ShowLevel(tank.level);
         ShowResources(tank);
@@ -93,7 +75,7 @@ public sealed class TankLevelDisplay : Component, ILocalizedObject
     }
 
     /// <summary>Called by the button.</summary>
-    public void OnLevelUpButtonClicked() => _tank?.LevelUp();
+    public void OnLevelUpButtonClicked() => _player.tank?.LevelUp();
 
     public void LogTerms(IDictionary<string, string> terms)
     {

@@ -15,13 +15,7 @@ public sealed class CollectedItems : Component, ILocalizedObject
     private int _collectedCapsules; // as shown; -1 before
     private int _collectedChests;
 
-    protected override void OnCreate()
-    {
-        sceneObject.SetActive(false);
-        _player.onTankAdded = OnControllerAddTank;
-        _player.onTankRemoved = _ => sceneObject.SetActive(false);
-        _player.Begin();
-    }
+    protected override void OnCreate() => _player.ShowWithTank(sceneObject, OnControllerAddTank);
 
     protected override void OnRemove() => _player.End();
 
@@ -29,7 +23,6 @@ public sealed class CollectedItems : Component, ILocalizedObject
 
     private void OnControllerAddTank(PlayerTank tank)
     {
-        sceneObject.SetActive(true);
         _collectedCapsules = -1;
         _collectedChests = -1;
     }

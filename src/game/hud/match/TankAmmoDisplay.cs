@@ -19,7 +19,6 @@ public sealed class TankAmmoDisplay : Component
 
     private readonly LocalPlayerFollower _player = new();
     private BehaviourRecycler<TankAmmoIcon> _ammoIconRecycler = null!;
-    private PlayerTank? _tank;
     private int _level;
 
     private RectTransform rectTransform => (RectTransform)transform;
@@ -27,31 +26,16 @@ public sealed class TankAmmoDisplay : Component
     protected override void OnCreate()
     {
         _ammoIconRecycler = new(iconTemplate);
-        sceneObject.SetActive(false);
-        _player.onTankAdded = OnTankAdded;
-        _player.onTankRemoved = OnTankRemoved;
-        _player.Begin();
+        _player.ShowWithTank(sceneObject, OnTankAdded);
     }
 
     protected override void OnRemove() => _player.End();
 
-    private void OnTankAdded(PlayerTank tank)
-    {
-        _tank = tank;
-        _level = unknown;
-        sceneObject.SetActive(true);
-    }
-
-    private void OnTankRemoved(PlayerTank tank)
-    {
-        _ammoIconRecycler.DeactivateAll();
-        _tank = null;
-        sceneObject.SetActive(false);
-    }
+    private void OnTankAdded(PlayerTank tank) => _level = unknown;
 
     protected override void OnLateUpdate()
     {
-        if (_tank is not { } tank)
+        if (_player.tank is not { } tank)
             return;
         if (tank.level != _level)
         {

@@ -39,13 +39,7 @@ public sealed class TankStatus : Component
     private float _from;
     private float _sinceChange;
 
-    protected override void OnCreate()
-    {
-        sceneObject.SetActive(false);
-        _player.onTankAdded = OnTankAdded;
-        _player.onTankRemoved = _ => sceneObject.SetActive(false);
-        _player.Begin();
-    }
+    protected override void OnCreate() => _player.ShowWithTank(sceneObject, OnTankAdded);
 
     protected override void OnRemove() => _player.End();
 
@@ -57,7 +51,6 @@ public sealed class TankStatus : Component
         _from = tank.health;
         _sinceChange = countDuration;
         _shownHealth = _shownShield = _stars = unknown;
-        sceneObject.SetActive(true);
     }
 
     protected override void OnLateUpdate()

@@ -28,6 +28,20 @@ public sealed class LocalPlayerFollower
             OnControllerAdded(known);
     }
 
+    /// <summary>Begins for a display that shows while the player has a tank.</summary>
+    /// <param name="onShown">Called for each new tank.</param>
+    public void ShowWithTank(SceneObject display, Action<PlayerTank> onShown)
+    {
+        display.SetActive(false);
+        onTankAdded = added =>
+        {
+            onShown(added);
+            display.SetActive(true);
+        };
+        onTankRemoved = _ => display.SetActive(false);
+        Begin();
+    }
+
     public void End()
     {
         TankPlayerController.onControllerAdded -= OnControllerAdded;

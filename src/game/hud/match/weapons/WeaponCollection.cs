@@ -15,21 +15,11 @@ public sealed class WeaponCollection : Component
     private readonly FiniteList<Weapon> _weapons = new(maxWeapons);
     private int _level;
 
-    protected override void OnCreate()
-    {
-        sceneObject.SetActive(false);
-        _player.onTankAdded = OnTankAdded;
-        _player.onTankRemoved = _ => sceneObject.SetActive(false);
-        _player.Begin();
-    }
+    protected override void OnCreate() => _player.ShowWithTank(sceneObject, OnTankAdded);
 
     protected override void OnRemove() => _player.End();
 
-    private void OnTankAdded(PlayerTank tank)
-    {
-        _level = unknown;
-        sceneObject.SetActive(true);
-    }
+    private void OnTankAdded(PlayerTank tank) => _level = unknown;
 
     protected override void OnLateUpdate()
     {
