@@ -4,12 +4,7 @@ namespace Game.TankPlayerComponents.Messages;
 
 /// <summary>A request without data. Its handler decides what it means.</summary>
 [NetworkWorldObjectMessage(LocalAuthority, ReliableSequenced)]
-public sealed class EmptyRequest : NetworkWorldIdMessage<EmptyRequest>
-{
-    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) { }
-
-    protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) { }
-}
+public sealed class EmptyRequest : EmptyMessage<EmptyRequest>;
 
 [NetworkWorldObjectMessage(LocalAuthority, ReliableSequenced)]
 public sealed class ChangeTankSettingsRequest : TankSettingsMessage<ChangeTankSettingsRequest>;
@@ -141,13 +136,9 @@ public sealed class SetSpectateTarget : NetworkWorldIdMessage<SetSpectateTarget>
 }
 
 [NetworkWorldObjectMessage(RemoteAuthority_LocalOwner, ReliableSequenced)]
-public sealed class ClearSpectateTarget : NetworkWorldIdMessage<ClearSpectateTarget>
+public sealed class ClearSpectateTarget : EmptyMessage<ClearSpectateTarget>
 {
     protected override float GetMessagePlaybackDelay(NetworkWorldIdMessageHandler handler) => NetworkWorld.instance!.clientPlaybackDelay;
-
-    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) { }
-
-    protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) { }
 }
 
 /// <summary>The other player of a kill. Victim and killer each get one, with different handlers.</summary>

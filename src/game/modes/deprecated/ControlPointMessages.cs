@@ -1,12 +1,7 @@
 namespace Game.Deprecated;
 
 [NetworkWorldObjectMessage(RemoteAuthority_All, ReliableSequenced)]
-public sealed class ControlPointActivateMessage : NetworkWorldIdMessage<ControlPointActivateMessage>
-{
-    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) { }
-
-    protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) { }
-}
+public sealed class ControlPointActivateMessage : EmptyMessage<ControlPointActivateMessage>;
 
 [NetworkWorldObjectMessage(RemoteAuthority_All, ReliableSequenced)]
 public sealed class ControlPointBeginCaptureMessage : NetworkWorldIdMessage<ControlPointBeginCaptureMessage>
@@ -21,26 +16,10 @@ public sealed class ControlPointBeginCaptureMessage : NetworkWorldIdMessage<Cont
 }
 
 [NetworkWorldObjectMessage(RemoteAuthority_All, ReliableSequenced)]
-public sealed class ControlPointFinishCaptureMessage : NetworkWorldIdMessage<ControlPointFinishCaptureMessage>
-{
-    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) { }
-
-    protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) { }
-}
+public sealed class ControlPointFinishCaptureMessage : EmptyMessage<ControlPointFinishCaptureMessage>;
 
 [NetworkWorldObjectMessage(RemoteAuthority_All, ReliableSequenced)]
-public sealed class ControlPointDepletionMessage : NetworkWorldIdMessage<ControlPointDepletionMessage>
-{
-    /// <summary>Known to both sides from the control point. It decides the width of the other field.</summary>
-    internal int maxResourceDrops;
-    public int remainingResourceDrops;
-
-    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) =>
-        writer.Write(remainingResourceDrops, BitUtilities.GetBitsForValue(maxResourceDrops), writeSign: false);
-
-    protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) =>
-        remainingResourceDrops = reader.ReadInt(BitUtilities.GetBitsForValue(maxResourceDrops), readSign: false);
-}
+public sealed class ControlPointDepletionMessage : ControlPointDropsMessage<ControlPointDepletionMessage>;
 
 [NetworkWorldObjectMessage(RemoteAuthority_All, Unreliable)]
 public sealed class ControlPointUpdateCaptureProgressMessage : NetworkWorldIdMessage<ControlPointUpdateCaptureProgressMessage>

@@ -52,9 +52,4 @@ public sealed class UpdateTankHealth : NetworkWorldIdMessage<UpdateTankHealth>
 
 /// <summary>The tank has collected resources. One that is lost is only a flash less.</summary>
 [NetworkWorldObjectMessage(RemoteAuthority_All, Unreliable)]
-public sealed class CollectResources : NetworkWorldIdMessage<CollectResources>
-{
-    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) { }
-
-    protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) { }
-}
+public sealed class CollectResources : EmptyMessage<CollectResources>;

@@ -8,13 +8,9 @@ public sealed class UpdateParticipantScore : ParticipantScoreMessage<UpdateParti
 
 /// <summary>A phase has begun now. Which one depends on the message's handler. It has no playback delay.</summary>
 [NetworkWorldObjectMessage(RemoteAuthority_All, ReliableSequenced)]
-public sealed class SetStateStartTime : NetworkWorldIdMessage<SetStateStartTime>
+public sealed class SetStateStartTime : EmptyMessage<SetStateStartTime>
 {
     protected override float GetMessagePlaybackDelay(NetworkWorldIdMessageHandler handler) => 0;
-
-    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) { }
-
-    protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) { }
 }
 
 /// <summary>The tournament that will start next. It has no playback delay.</summary>

@@ -15,12 +15,7 @@ public sealed class UpdateInputMessage : NetworkWorldIdMessage<UpdateInputMessag
 
 /// <summary>A request without data; the handler that receives it defines its meaning.</summary>
 [NetworkWorldObjectMessage(LocalAuthority, ReliableSequenced)]
-public sealed class EmptyRequest : NetworkWorldIdMessage<EmptyRequest>
-{
-    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) { }
-
-    protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) { }
-}
+public sealed class EmptyRequest : EmptyMessage<EmptyRequest>;
 
 /// <summary>Total resources that the tank has collected in this life.</summary>
 [NetworkWorldObjectMessage(RemoteAuthority_All, ReliableSequenced)]
@@ -37,13 +32,9 @@ public sealed class AddResourcesMessage : NetworkWorldIdMessage<AddResourcesMess
 
 /// <summary>Starts the level-up, at the same moment on all peers.</summary>
 [NetworkWorldObjectMessage(RemoteAuthority_All, ReliableSequenced)]
-public sealed class LevelUpMessage : NetworkWorldIdMessage<LevelUpMessage>
+public sealed class LevelUpMessage : EmptyMessage<LevelUpMessage>
 {
     protected override float GetMessagePlaybackDelay(NetworkWorldIdMessageHandler handler) => PlayerTank.levelUpDelay;
-
-    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) { }
-
-    protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) { }
 }
 
 /// <summary>Acknowledges one input with the resulting state. The owner reconciles its prediction with it.</summary>

@@ -32,9 +32,4 @@ public sealed class DestructibleStaticObjectDamageMessage : NetworkWorldIdMessag
 
 /// <summary>A destroyed object is about to be whole again.</summary>
 [NetworkWorldObjectMessage(RemoteAuthority_All, ReliableSequenced)]
-public sealed class DestructibleStaticObjectResetMessage : NetworkWorldIdMessage<DestructibleStaticObjectResetMessage>
-{
-    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) { }
-
-    protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) { }
-}
+public sealed class DestructibleStaticObjectResetMessage : EmptyMessage<DestructibleStaticObjectResetMessage>;
