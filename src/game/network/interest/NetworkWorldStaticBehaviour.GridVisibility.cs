@@ -11,6 +11,8 @@ public partial class NetworkWorldStaticBehaviour
         private readonly Dictionary<int, List<NetworkWorldId>> _objects = [];
         private readonly Dictionary<int, View> _views = []; // cache: the objects visible from each cell
 
+        private readonly List<NetworkWorldId> _found = [];
+
         private readonly record struct View(NetworkWorldId[] ids, NetworkWorldIdSet set);
 
         public void AddBehaviour(NetworkWorldStaticBehaviour behaviour)
@@ -58,15 +60,18 @@ public partial class NetworkWorldStaticBehaviour
 
         private View FindView(ShortVector2 center)
         {
-            var view = new List<NetworkWorldId>();
+            _found.Clear();
+            var set = new NetworkWorldIdSet();
             for (var x = -settings.updateRange; x <= settings.updateRange; x++)
             for (var y = -settings.updateRange; y <= settings.updateRange; y++)
                 if (_objects.TryGetValue(GetKey(center + new ShortVector2(x, y)), out var ids))
-                    view.AddRange(ids);
-            var set = new NetworkWorldIdSet();
-            foreach (var id in view)
-                set.Add(id.index);
-            return new([.. view.Distinct()], set);
+                    foreach (var id in ids)
+                        if (!set.Contains(id.index)) // a large object is in several cells
+                        {
+                            set.Add(id.index);
+                            _found.Add(id);
+                        }
+            return new([.. _found], set);
         }
 
         public bool IsBehaviourVisibleToConnection(NetworkWorldStaticBehaviour behaviour, NetworkTransportConnection connection)

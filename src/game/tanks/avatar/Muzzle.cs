@@ -22,7 +22,7 @@ public sealed class Muzzle : Component
     public void Reset()
     {
         _groundFlare?.Reset();
-        if (muzzleAnimation == null)
+        if (muzzleAnimation == null || EffectsManager.isUnseen)
             return;
         muzzleAnimation.Stop();
         muzzleAnimation.Sample();
@@ -30,6 +30,8 @@ public sealed class Muzzle : Component
 
     public void Fire()
     {
+        if (EffectsManager.isUnseen)
+            return;
         if (muzzleAnimation != null)
         {
             muzzleAnimation.Stop();
