@@ -326,15 +326,24 @@ public class ShotTests : EngineTest
         );
     }
 
-    /// <summary>The server's word of the hit comes later than the shot itself.</summary>
-    [TestCase("Bullet", "")]
-    [TestCase("Fused", "It explodes in the frame in which the shot goes")]
-    public void AShotEndsWhereAClientSeesItHit(string shot, string burst)
+    /// <summary>The server's word of the end comes later than the shot itself.</summary>
+    [TestCase("Bullet", TestName = "A shot does not hang at the wall that it hits")]
+    [TestCase("Fused", TestName = "A shot explodes when it goes")]
+    [TestCase("Rolling", TestName = "A mine lies there when its shot goes")]
+    public void OtherClientsSeeHowAShotEnds(string shot)
     {
         using var match = new GunMatch(
             clients: 1,
             delay: 0.075,
-            moreShots: "template Fused : Bullet\n  + ProjectileNodes.CreateExplosionOnDestroy  template=Bang  explosionRadius=2"
+            moreShots: """
+            template Fused : Bullet
+              + ProjectileNodes.CreateExplosionOnDestroy        template=Bang  explosionRadius=2
+            template Rolling : Bullet
+              + ProjectileNodes.DestroyAfterTime                destroyTime=0.4
+              + ProjectileNodes.CreateTankSpawnedItemsAfterTime template=Dud  createdProjectiles=1  creationTime=0.4
+            template Dud
+              + Mine                                            matchesTank=false
+            """
         );
         foreach (var peer in (Peer[])[match.tanks.server, match.tanks.clients[0]])
             peer.Run(static () => GunMatch.PutWall(0, 6));
@@ -347,34 +356,35 @@ public class ShotTests : EngineTest
         );
         List<float> places = [];
         int lastShot = 0,
-            firstBurst = 0;
+            firstRest = 0;
         for (int frame = 1; frame < 60; frame++)
         {
             match.tanks.Advance(frames: 1);
-            var (place, bursts) = match
-                .tanks.clients[0]
-                .Run(static () =>
-                {
-                    var bursts = new List<Explosion>();
-                    Scenes.FindAll(bursts);
-                    return (
-                        GunMatch.GetShots().Find(static shot => shot.isActive)?.transform.position.Y,
-                        bursts.Exists(static burst => burst.isActive)
-                    );
-                });
+            var (place, hasRest) = match.tanks.clients[0].Run(static () => (GetShotPlace(), LeftSomething()));
             if (place is { } seen)
             {
                 places.Add(seen);
                 lastShot = frame;
             }
-            if (bursts && firstBurst == 0)
-                firstBurst = frame;
+            if (hasRest && firstRest == 0)
+                firstRest = frame;
         }
         Assert.That(places, Is.Not.Empty);
-        if (burst == "")
-            Assert.That(places, Is.Unique, "it does not hang at the wall");
+        if (shot == "Bullet")
+            Assert.That(places, Is.Unique);
         else
-            Assert.That(firstBurst - lastShot, Is.EqualTo(1), burst);
+            Assert.That(firstRest - lastShot, Is.EqualTo(1));
+    }
+
+    private static float? GetShotPlace() => GunMatch.GetShots().Find(static shot => shot.isActive)?.transform.position.Y;
+
+    private static bool LeftSomething()
+    {
+        var bursts = new List<Explosion>();
+        Scenes.FindAll(bursts);
+        var mines = new List<Mine>();
+        Scenes.FindAll(mines);
+        return bursts.Exists(static burst => burst.isActive) || mines.Exists(static mine => mine.isActive);
     }
 
     /// <summary>The hitbox of the second player's tank, for shots of the first player, of the second, and of nobody.</summary>

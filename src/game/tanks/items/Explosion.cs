@@ -28,8 +28,8 @@ public sealed class Explosion : NetworkWorldDynamicBehaviour
     public float duration = 1;
 
     /// <summary>
-    /// Clients show it with the playback delay of tanks, to match the tank that makes it. Others appear at once, like the end of the
-    /// shot that makes them.
+    /// Clients show it with the playback delay of tanks, to match the tank that makes it. Others appear when the shot or mine goes that
+    /// makes them.
     /// </summary>
     public bool matchesTank;
 

@@ -12,6 +12,17 @@ public abstract class TankSpawnedItem : NetworkWorldDynamicBehaviour
     public static float GetCatchUpTime(NetworkTransportConnection? owner) =>
         owner == null ? 0 : Math.Min(owner.ping * 0.0005f, maxCatchUpTime);
 
+    /// <summary>
+    /// Clients show it with the playback delay of tanks, to match the tank that fires or lays it. Switched off for what another item
+    /// makes: that appears when the other one goes.
+    /// </summary>
+    public bool matchesTank = true;
+
+    protected override float GetActivateDelay() => matchesTank ? base.GetActivateDelay() : 0;
+
+    /// <summary>Seconds by which the item's state is out of date when a client shows it.</summary>
+    protected float GetPlaybackTime(float messageDelay) => MathF.Max(GetActivateDelay(), messageDelay);
+
     /// <summary>Called on the authority after creating the item.</summary>
     /// <param name="direction">Normalised.</param>
     /// <param name="initialVelocity">Velocity inherited from the tank or item that created it.</param>

@@ -34,6 +34,9 @@ public sealed class Mine : TankSpawnedItem<Mine, IMineEventListener>
     /// <summary>Each peer puts it on its own floor.</summary>
     protected override bool UseZPosition() => false;
 
+    /// <summary>It goes at once, because its explosion comes at once.</summary>
+    protected override float GetDeactivateDelay() => 0;
+
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -66,7 +69,7 @@ public sealed class Mine : TankSpawnedItem<Mine, IMineEventListener>
         PutOnFloor();
         if (_collider != null)
             _collider.enabled = localAuthority || localOwner;
-        Advance(localOwner ? GetCatchUpTime(id.owner) : NetworkWorld.instance!.clientPlaybackDelay);
+        Advance(localOwner ? GetCatchUpTime(id.owner) : GetPlaybackTime(messageDelay));
     }
 
     private void PutOnFloor()

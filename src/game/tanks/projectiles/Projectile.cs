@@ -68,7 +68,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     private ProjectileDamageReceiverCollision? _remoteCollision;
     private StepUpdatesType _stepUpdatesType;
     private bool _damaging;
-    private bool _explodes;
+    private bool _leavesSomething;
     private double? _waitsUntil; // only on clients that guess its end
 
     // On the authority.
@@ -128,7 +128,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         if (listener.stepUpdatesType > _stepUpdatesType)
             _stepUpdatesType = listener.stepUpdatesType;
         _sweep.Add(listener);
-        _explodes |= listener is ProjectileNodes.CreateExplosionNode;
+        _leavesSomething |= listener is ProjectileNodes.CreateExplosionNode or ProjectileNodes.CreateTankSpawnedItemsNode;
     }
 
     public override void OnActivate()
@@ -136,7 +136,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         base.OnActivate();
         _projectiles.AddFirst(_projectileNode);
         if (_waitsUntil != null)
-            sceneObject.SetActive(_explodes);
+            sceneObject.SetActive(_leavesSomething);
         foreach (var trail in _trailRenderers)
             trail.Clear();
     }
@@ -230,7 +230,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         ConfigureProjectile();
         SendCreatedMessages();
         predictDamage = true;
-        CatchUp(localOwner ? (id.owner?.ping ?? 0) / 2 : Maths.RoundToInt(NetworkWorld.instance!.clientPlaybackDelay * 1000));
+        CatchUp(localOwner ? (id.owner?.ping ?? 0) / 2 : Maths.RoundToInt(GetPlaybackTime(messageDelay) * 1000));
     }
 
     // Flight.
@@ -262,7 +262,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
 
     /// <summary>
     /// A client that is neither authority nor owner only guesses the hit. It hides the projectile until the authority removes it, or
-    /// lets it fly on after a short time. One that explodes stays visible, as the explosion comes with the removal.
+    /// lets it fly on after a short time. One that explodes or leaves a mine stays visible until that comes, which is with the removal.
     /// </summary>
     private void End()
     {
@@ -270,7 +270,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         if (localAuthority || localOwner)
             return;
         _waitsUntil = Time.time + longestWait;
-        sceneObject.SetActive(_explodes);
+        sceneObject.SetActive(_leavesSomething);
     }
 
     private void FlyOn()
