@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Tests.Core;
 
 public sealed class ContainerTests
@@ -23,6 +25,28 @@ public sealed class ContainerTests
         list.Truncate(5);
         list.Insert("v", 2);
         Assert.That(Show(list), Is.EqualTo("v"));
+    }
+
+    /// <summary>The lists of what players see are long, and last as long as the server.</summary>
+    [Test]
+    public void AFiniteListKeepsNothingThatWasRemovedInMemory()
+    {
+        var list = new FiniteList<object>(4);
+        var removed = AddAndRemove(list);
+        GC.Collect();
+        Assert.That(removed.ConvertAll(static item => item.IsAlive), Is.All.False);
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static List<WeakReference> AddAndRemove(FiniteList<object> list)
+    {
+        for (int i = 0; i < list.MaxCapacity; i++)
+            list.Add(new());
+        List<WeakReference> items = [.. list.AsSpan().ToArray().Select(static item => new WeakReference(item))];
+        list.RemoveAt(1);
+        list.Truncate(1);
+        list.Clear();
+        return items;
     }
 
     [Test]

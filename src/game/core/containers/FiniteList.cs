@@ -1,6 +1,8 @@
+using System.Runtime.CompilerServices;
+
 namespace Utilities;
 
-/// <summary>A list with a fixed capacity. Items that do not fit are dropped.</summary>
+/// <summary>A list with a fixed capacity. Items that do not fit are dropped, and removed ones are not kept in memory.</summary>
 public sealed class FiniteList<T>(int itemCount)
 {
 #pragma warning disable IDE1006 // named as on the lists of the base library
@@ -57,14 +59,21 @@ public sealed class FiniteList<T>(int itemCount)
             return;
         Count--;
         Array.Copy(_items, index + 1, _items, index, Count - index);
+        _items[Count] = default!;
     }
 
     public void Sort(Comparison<T> comparison) => AsSpan().Sort(comparison);
 
     /// <summary>Removes this many items from the end.</summary>
-    public void Truncate(int amount) => Count = Math.Max(0, Count - amount);
+    public void Truncate(int amount)
+    {
+        int left = Math.Max(0, Count - amount);
+        if (RuntimeHelpers.IsReferenceOrContainsReferences<T>())
+            Array.Clear(_items, left, Count - left);
+        Count = left;
+    }
 
-    public void Clear() => Count = 0;
+    public void Clear() => Truncate(Count);
 
     /// <summary>Adds the items of a set until the list is full.</summary>
     public void CopyFrom(HashSet<T> items)
