@@ -21,8 +21,9 @@ internal sealed class PlayerProcess
     private const string leave = "leave";
     private const string stayAway = "stay away";
     private const int longestAnswerMS = 20000;
-    private const int relaysPerSecond = 250;
-    private const int commandsPerSecond = 20;
+    private const int relaysPerSecond = 500;
+    private const int relaysPerSecondForLong = 100; // others use the machine, too
+    private const int checksPerSecond = 4;
     private const double longestPause = 1; // seconds; players are lost after 5
 
     /// <summary>A player with an account has left a match.</summary>
@@ -95,7 +96,7 @@ internal sealed class PlayerProcess
             jitter = settings.jitter * 0.001,
             loss = settings.loss * 0.01f,
         };
-        new Thread(() => Relay(first)) { IsBackground = true }.Start();
+        new Thread(() => Relay(first, settings.change > 0 ? relaysPerSecondForLong : relaysPerSecond)) { IsBackground = true }.Start();
         var commands = new BlockingCollection<string?>();
         new Thread(() => ReadLines(commands)) { IsBackground = true }.Start();
         var players = new List<PlayerCopy>();
@@ -105,7 +106,7 @@ internal sealed class PlayerProcess
             // One after the other: while a copy of the game is compiled, the others have little processor time.
             if (players.Count < count && players.TrueForAll(static player => player.isPlaying))
                 players.Add(new(relay.port, first + players.Count, settings));
-            if (!commands.TryTake(out var command, 1000 / commandsPerSecond))
+            if (!commands.TryTake(out var command, 1000 / checksPerSecond))
                 continue;
             switch (command)
             {
@@ -132,12 +133,12 @@ internal sealed class PlayerProcess
         }
     }
 
-    private static void Relay(int firstPlayer)
+    private static void Relay(int firstPlayer, int timesPerSecond)
     {
         var collecting = TimeSpan.Zero;
         for (var pace = new FramePacer(); ; )
         {
-            double passed = pace.WaitForFrame(relaysPerSecond);
+            double passed = pace.WaitForFrame(timesPerSecond);
             Tests.Relay.StepAll(passed);
             var collected = GC.GetTotalPauseDuration();
             if (passed > longestPause)

@@ -16,6 +16,7 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
     private const double silenceTimeout = 90;
     private const int maxTicketBytes = 1024;
     private const int maxWaiting = 1024;
+    private const float lostAfterMS = 1000; // clients send far more often
 
     /// <summary>Peers that are not admitted yet, oldest first. They take no player's place.</summary>
     private readonly List<ServerPeer> _waiting = [];
@@ -56,7 +57,7 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
     public override void AnswerRequest(ConnectionRequest request)
     {
         var unwanted = configuration.refusesOtherMachines && !IPAddress.IsLoopback(request.RemoteEndPoint.Address);
-        if (!unwanted && hasPlace && request.Data.TryGetString(out var key) && key == connectId)
+        if (!unwanted && (hasPlace || mayHoldPlace) && request.Data.TryGetString(out var key) && key == connectId)
             request.Accept();
         else
             Refuse(request);
@@ -64,6 +65,12 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
 
     /// <summary>On a local host, whoever connects is a player at once.</summary>
     private bool hasPlace => (configuration.localHost ? netManager.ConnectedPeersCount : CountPlayers()) < maxConnections;
+
+    /// <summary>
+    /// Whoever lost the connection comes back before it times out. The ticket tells whether a silent player of a full server is the same one.
+    /// </summary>
+    private bool mayHoldPlace =>
+        !configuration.localHost && connections.Exists(static connection => connection.peer.TimeSinceLastPacket > lostAfterMS);
 
     private int CountPlayers()
     {
