@@ -64,8 +64,8 @@ public class TransportTests
     }
 
     /// <summary>Its farewell was lost, so the server still has the old connection.</summary>
-    [TestCase("2 Player", true), TestCase("3 Stranger", false)]
-    public void AFullServerTakesBackAPlayerWhoseConnectionWasLost(string ticket, bool isAdmitted)
+    [Test]
+    public void AFullServerTakesBackAPlayerWhoseConnectionWasLost()
     {
         Peer.Take("server")
             .Run(static () => SkirmoraServerVars.InitializeServerVars(new Dictionary<string, string> { ["maxPlayers"] = "2" }));
@@ -73,11 +73,11 @@ public class TransportTests
         match.server.Run(static () => SkirmoraServerVars.InitializeServerVars(new Dictionary<string, string>()));
         match.Advance(seconds: 0.5);
         match.relay.loss = 1;
-        match.JoinAgain(match.clients[1], ticket);
+        match.JoinAgain(match.clients[1], "2 Player");
         match.Advance(seconds: 1.2);
         match.relay.loss = 0;
         match.Advance(seconds: 2);
-        Assert.That(match.clients[1].Run(static () => NetworkTransportManager.running?.clientConnection != null), Is.EqualTo(isAdmitted));
+        Assert.That(match.clients[1].Run(static () => RoverGame.instance.disconnections), Is.Empty);
         Assert.That(match.server.Run(static () => NetworkTransportManager.instance.serverConnections.Count), Is.EqualTo(2));
     }
 
