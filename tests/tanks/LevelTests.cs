@@ -155,6 +155,23 @@ public class LevelTests
         }
     }
 
+    /// <summary>After a lost packet, the tank's first state and the message about its level-up arrive together.</summary>
+    [Test]
+    public void ALevelUpIsSeenEvenIfTheTankIsNotShownYet()
+    {
+        using var match = Begin(clients: 2, delay: 0.05);
+        MoveTank(match, 2, x: 200);
+        match.server.Run(static () => TankMatch.GetTank(1).GiveResources(100));
+        match.Advance(seconds: 1);
+        MoveTank(match, 2, x: 0);
+        match.relay.delay = 0.5;
+        match.Advance(frames: 1);
+        match.relay.delay = 0.05;
+        match.server.Run(static () => TankMatch.GetTank(1).LevelUp());
+        match.Advance(seconds: 2.5);
+        Assert.That(match.clients[1].Run(static () => Describe(TankMatch.GetTank(1))), Is.EqualTo("level 1, 100 of 250, health 120"));
+    }
+
     [Test]
     public void ATankThatSpawnsWithAHigherLevelKeepsItsSize()
     {

@@ -15,7 +15,7 @@ public sealed class NetworkWorldIdMessageHandlerDelayed<T>(
     internal override void ReadMessages(BitReader reader, NetworkTransportConnection connection, float messageDelay)
     {
         base.ReadMessages(reader, connection, messageDelay);
-        if (recipientType != LocalAuthority)
+        if (recipientType != LocalAuthority && networkBehaviour.isActive)
             ReplayMessages();
     }
 

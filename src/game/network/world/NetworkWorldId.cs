@@ -33,6 +33,9 @@ public sealed partial class NetworkWorldId
     public bool localOwner => localAuthority == (owner == null);
     public NetworkTransportConnection? owner { get; set; }
 
+    /// <summary>False on a client that does not show the object yet. Messages about the object wait until then.</summary>
+    internal bool isActive => _activeListNode.List != null;
+
     private readonly LinkedListNode<NetworkWorldId> _activeListNode;
     private readonly NetworkWorldIdMessageHandlerCollection _localAuthorityMessageHandlers = new();
     private readonly NetworkWorldIdMessageHandlerCollection _remoteAuthorityLocalOwnerMessageHandlers = new();
