@@ -13,7 +13,7 @@ namespace App;
 internal sealed class GameBackend(Uri address, string? dataFolder) : CheckedConnection(address)
 {
     private const int startsAMinute = 3;
-    private static readonly TimeSpan _startTimeout = TimeSpan.FromSeconds(15);
+    private static readonly TimeSpan _startTimeout = TimeSpan.FromMinutes(1);
     private static readonly TimeSpan _helloInterval = TimeSpan.FromMilliseconds(50);
 
     private readonly List<long> _starts = [];

@@ -8,7 +8,7 @@ namespace Desktop;
 /// click [X Y], click CONTROL, await CONTROL, type WORDS, wait SECONDS, picture FILE (a screenshot), quit. Positions are pixels of a
 /// screen 720 high, from its upper left corner. Keys are named as in <see cref="Key"/>, mouse buttons LeftMouse, RightMouse and
 /// MiddleMouse. CONTROL is the end of an object's path, such as Friends/Invite: click waits until the pointer reaches it, and await
-/// until it is active. The script fails if that takes longer than 10 seconds.
+/// until it is active. The script fails if that takes longer than a minute.
 /// </summary>
 public sealed class InputScript
 {
@@ -17,7 +17,7 @@ public sealed class InputScript
 
     private const float shortPress = 0.08f;
     private const float pictureHeight = 720;
-    private const float longestWait = 10;
+    private const float longestWait = 60;
     private static readonly string[] _mouseButtons = ["LeftMouse", "RightMouse", "MiddleMouse"];
 
     private readonly List<string[]> _steps = [];

@@ -34,7 +34,7 @@ public sealed class ScriptedControlTests : UiTest
     {
         Open(panel, out _);
         var script = new InputScript("await Panel/Pause\npress Space");
-        Play(script, seconds: 9);
+        Play(script, seconds: 59);
         Assert.That(script.failure, Is.Null);
         Play(script, seconds: 2);
         Assert.That((script.failure, script.isOver), Is.EqualTo(("await Panel/Pause", true)));
