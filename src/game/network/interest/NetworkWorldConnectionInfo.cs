@@ -42,6 +42,8 @@ public sealed class NetworkWorldConnectionVisiblityInfo
     private readonly ushort[] _indices = new ushort[NetworkWorld.maxDynamicObjects]; // of the list, as reading each object would be slow
     private readonly NetworkWorldIdSet _visibleBehaviourHash = new();
 
+    internal NetworkWorldIdSet ids => _visibleBehaviourHash;
+
     public int visibleObjects => _visibleBehaviourList.Count;
     public NetworkWorldId this[int index] => _visibleBehaviourList[index];
     internal ReadOnlySpan<ushort> indices => _indices.AsSpan(0, visibleObjects);

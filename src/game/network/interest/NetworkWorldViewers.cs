@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Utilities.Networking;
 
@@ -8,11 +9,12 @@ public sealed class NetworkWorldViewers
     /// <summary>All connections in the current send pass.</summary>
     public static List<NetworkTransportConnection> all { get; } = [];
 
-    /// <summary>The state of each connection in <see cref="all"/>.</summary>
-    internal static List<NetworkWorldConnectionInfo> infos { get; } = [];
-
     /// <summary>The number of the current send pass.</summary>
     internal static int pass { get; private set; }
+
+    // For each connection in `all`, what it sees in this pass and what it has seen until now. Read thousands of times in a pass.
+    private static readonly List<NetworkWorldIdSet> _visibleIds = [];
+    private static readonly List<NetworkWorldIdSet> _knownIds = [];
 
     private ulong[] _places = []; // one bit for each connection in `all`
 
@@ -21,7 +23,8 @@ public sealed class NetworkWorldViewers
         foreach (var connection in all)
             connection.placeInPass = -1;
         all.Clear();
-        infos.Clear();
+        _visibleIds.Clear();
+        _knownIds.Clear();
         pass++;
     }
 
@@ -29,7 +32,8 @@ public sealed class NetworkWorldViewers
     {
         info.connection.placeInPass = all.Count;
         all.Add(info.connection);
-        infos.Add(info);
+        _visibleIds.Add(info.visibleIds);
+        _knownIds.Add(info.visibility.ids);
     }
 
     public void Add(NetworkTransportConnection connection)
@@ -60,15 +64,16 @@ public sealed class NetworkWorldViewers
     /// <param name="newIndices">For each connection in the pass: receives what it did not see before.</param>
     internal void Show(ReadOnlySpan<ushort> indices, ReadOnlySpan<List<int>> newIndices)
     {
+        ReadOnlySpan<NetworkWorldIdSet> visibleIds = CollectionsMarshal.AsSpan(_visibleIds),
+            knownIds = CollectionsMarshal.AsSpan(_knownIds);
         for (var word = 0; word < _places.Length; word++)
         for (var left = _places[word]; left != 0; left &= left - 1)
         {
             var place = word * 64 + BitOperations.TrailingZeroCount(left);
-            var info = infos[place];
             foreach (var index in indices)
             {
-                info.visibleIds.Add(index);
-                if (!info.visibility.Contains(index))
+                visibleIds[place].Add(index);
+                if (!knownIds[place].Contains(index))
                     newIndices[place].Add(index);
             }
         }
