@@ -38,10 +38,13 @@ internal static class MatchBench
         NetworkBench.RunFrames(warmUpSeconds, new NetworkBench.Figures());
 
         var figures = new NetworkBench.Figures();
-        var garbage = GC.GetTotalAllocatedBytes() - clients.garbage;
+        long bytes = clients.receivedBytes,
+            garbage = GC.GetTotalAllocatedBytes() - clients.garbage;
         NetworkBench.RunFrames(seconds, figures);
         garbage = GC.GetTotalAllocatedBytes() - clients.garbage - garbage;
+        bytes = clients.receivedBytes - bytes;
         figures.Print();
+        Console.WriteLine($"  {"to each client", -44}{bytes * 8.0 / players / seconds / 1000, 8:F1} kbit/s");
         Console.WriteLine($"  {"garbage a frame, all threads", -44}{garbage / seconds / 30.0, 8:F0} bytes");
         clients.Stop();
         Scenes.Load("");
