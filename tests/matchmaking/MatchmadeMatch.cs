@@ -19,6 +19,9 @@ internal sealed class MatchmadeMatch(Catalogue? catalogue = null, string databas
     /// <summary>Decides which requests of the clients get no answer: by path and body.</summary>
     public Func<string, string, bool>? losesRequest;
 
+    /// <summary>The backend does what such a request asks, and only its answer gets lost.</summary>
+    public bool losesOnlyAnswers;
+
     /// <summary>After how many seconds the clients give up such a request.</summary>
     public double requestTimeout;
 
@@ -54,12 +57,16 @@ internal sealed class MatchmadeMatch(Catalogue? catalogue = null, string databas
     private Action<string, string?, string, Action<bool, string>> sendAsClient =>
         (path, credential, body, onAnswer) =>
         {
-            if (losesRequest?.Invoke(path, body) == true)
-                _lostRequests.Add(
-                    (_milliseconds + (long)(requestTimeout * 1000), () => onAnswer(false, "The backend did not answer in time."))
-                );
-            else
+            if (losesRequest?.Invoke(path, body) != true)
+            {
                 backend.send(path, credential, body, onAnswer);
+                return;
+            }
+            if (losesOnlyAnswers)
+                backend.send(path, credential, body, static (_, _) => { });
+            _lostRequests.Add(
+                (_milliseconds + (long)(requestTimeout * 1000), () => onAnswer(false, "The backend did not answer in time."))
+            );
         };
 
     /// <summary>Only what is in its database outlives this.</summary>

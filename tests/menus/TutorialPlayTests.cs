@@ -78,10 +78,12 @@ public sealed class TutorialPlayTests : NewcomerTest
         }
     }
 
+    /// <param name="isCarriedOut">Only the answer gets lost.</param>
     [Test]
-    public void EachRequestMayFailOnce()
+    public void EachRequestMayFailOnce([Values] bool isCarriedOut)
     {
         var failed = new HashSet<string>();
+        match.losesOnlyAnswers = isCarriedOut;
         match.losesRequest = (path, body) => failed.Add(path + Regex.Match(body, "\"functionName\":\"\\w+\"", RegexOptions.IgnoreCase));
         Play(until: "");
         var steps = string.Join(" ", failed);
@@ -89,5 +91,15 @@ public sealed class TutorialPlayTests : NewcomerTest
             var step in (string[])["GrantTutorialTank", "GrantTutorialChest", "StartTimer", "OpenSlotChest", "upgradeTank", "Matchmake"]
         )
             Assert.That(steps, Does.Contain(step));
+    }
+
+    [Test]
+    public void AFirstTankThatFailsLateDisturbsNoMatch()
+    {
+        Play(until: "Welcome");
+        match.losesRequest = static (_, body) => body.Contains("GrantTutorialTank");
+        match.requestTimeout = 8;
+        match.Do(player, "press Enter", "wait 0.5", "click PlayPage/Host", "await Between/Strip", "wait 8");
+        Assert.That(player.Run(static () => ScriptedPlay.Find("Between/Strip") != null), "the pages stay in reach");
     }
 }

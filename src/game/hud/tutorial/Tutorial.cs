@@ -166,7 +166,7 @@ public abstract class Tutorial<T> : Tutorial
         if (!isInstance || !SocialUser.localUser.loggedIn)
             return;
         ShowDim();
-        if (group is { forceFinishMessages: true } unfinished && _messageIndex < unfinished.messages.Length)
+        if (group is { forceFinishMessages: true } unfinished && _messageIndex < unfinished.messages.Length && !IsOutdated(unfinished))
             return;
         int chosen = FindGroup();
         if (chosen != _conditionIndex)
@@ -186,6 +186,9 @@ public abstract class Tutorial<T> : Tutorial
         foreach (var message in condition.messages)
             message.LogTerms(terms);
     }
+
+    /// <summary>The player can no longer do what the rest of the group asks for.</summary>
+    protected virtual bool IsOutdated(T unfinished) => false;
 
     private int FindGroup()
     {

@@ -18,6 +18,7 @@ public sealed partial class Menu
         private bool _unselected; // the center tab was left before
         private bool _isAskingForTank;
         private bool _isStartingTimer;
+        private bool _hasUpgraded;
 
         protected override void OnCreate()
         {
@@ -51,7 +52,14 @@ public sealed partial class Menu
             Hub.GrantTutorialTank(OnTutorialTankGranted);
         }
 
-        public void OnTankUpgraded() => AdvanceMessage();
+        public void OnTankUpgraded()
+        {
+            _hasUpgraded = true;
+            AdvanceMessage();
+        }
+
+        /// <summary>The backend has upgraded the tank, but its answer got lost. A second upgrade costs more than a newcomer has.</summary>
+        protected override bool IsOutdated(TutorialMessageGroup unfinished) => !_hasUpgraded && !unfinished.conditionsMet;
 
         /// <summary>Called by the tabs.</summary>
         public void OnCenterTabSelectedChanged(bool selected)
@@ -67,12 +75,15 @@ public sealed partial class Menu
 
         private void OnTutorialTankGranted(bool success)
         {
+            if (!success)
+                SocialUser.localUser.RefreshInventory();
+            if (this == null)
+                return; // the player has gone into a match
             _isAskingForTank = false;
             if (!success)
             {
                 ResetMessageIndex();
                 errorPopup.OrNull()?.Show(grantFailed, tryAgain);
-                SocialUser.localUser.RefreshInventory();
             }
             else if (advanceOnGrantTutorialTank)
                 AdvanceMessage();
