@@ -10,6 +10,8 @@ namespace Tests.OfMatchmaking;
 public sealed class BetweenLivesPlayTests
 {
     private const string dropIn = "await Respawn/Prompt\nwait 1\nclick 660 345\nwait 4";
+    private const string leave =
+        "wait 0.5\npress Escape\nawait Pause/Question\nwait 0.3\npress Y\nawait NewName/Question\nwait 0.5\npress N\nwait 0.5\npress N\nwait 0.5";
 
     private MatchmadeMatch _match = null!;
     private Peer _server = null!;
@@ -125,6 +127,30 @@ public sealed class BetweenLivesPlayTests
         _ada.Run(button, static button => ScriptedPlay.ClickTwice(button));
         _match.Advance(seconds: 1);
         _match.backend.losesAnswers = false;
+    }
+
+    [Test]
+    public void WhoeverLeavesWhileAChestOpensCanOpenTheNextOne()
+    {
+        Die();
+        _match.backend.holdsAnswers = true;
+        _match.Do(_ada, "click CoinChest/Question/Answers/Yes", leave);
+        _match.backend.holdsAnswers = false;
+        _match.backend.Deliver();
+        _match.Do(_ada, "wait 0.5", "click Free/First/Open", "await Opening/Front/Hint");
+    }
+
+    [Test]
+    public void CapsulesThatFailAfterTheMatchDoNotDisturbTheNextOne()
+    {
+        GiveCapsule();
+        Die();
+        _match.losesRequest = static (_, body) => body.Contains("OpenPickups");
+        _match.requestTimeout = 20;
+        _match.Do(_ada, "await Offer/Window", "wait 1.5", "press Y", leave, "click PlayPage/Play", dropIn);
+        Assert.That(GetTank(), Is.EqualTo("Pip, level 0"));
+        _match.Advance(seconds: 15);
+        Assert.That(_ada.Run(static () => ScriptedPlay.Find("CoinChest/Question") == null), "no offer during the fight");
     }
 
     [Test]

@@ -21,7 +21,9 @@ public sealed class ChestOpenMenu : Component
     /// <summary>The player has seen what was in the chest. Not raised after a failure.</summary>
     public static event Action? onFinishOpenChest;
 
-    /// <summary>From the request until the screen has faded out.</summary>
+    /// <summary>
+    /// From the request until the screen has faded out. Answers that come at other times belong to a match or menu that the player has left.
+    /// </summary>
     public static bool openingChest { get; private set; }
 
     public TweenVisibleBase background = null!;
@@ -122,12 +124,18 @@ public sealed class ChestOpenMenu : Component
     /// <summary>Of two requests for the same chest the second fails, which must not take away the contents.</summary>
     private void OnOpenChestFailed()
     {
+        if (!openingChest)
+            return;
         _requests--;
         if (_requests <= 0 && !_showsContents)
             Close();
     }
 
-    private void OnPurchaseStarterPack(StoreItemStarterPack pack) => StartRoutine(ShowStarterPack(pack));
+    private void OnPurchaseStarterPack(StoreItemStarterPack pack)
+    {
+        if (openingChest)
+            StartRoutine(ShowStarterPack(pack));
+    }
 
     private Steps ShowStarterPack(StoreItemStarterPack pack)
     {
@@ -141,6 +149,8 @@ public sealed class ChestOpenMenu : Component
 
     private void OnOpenChest(Drops.Chest? chest, OpenChestResultChestContents contents)
     {
+        if (!openingChest)
+            return;
         _requests--;
         if (_showsContents)
             _nextChests.Enqueue((chest, contents));

@@ -15,7 +15,7 @@ public sealed class EngramOpenMenu : Component, ILocalizedObject
     /// <summary>The screen has faded out, also after a failure.</summary>
     public static event Action? onFinishOpenEngrams;
 
-    /// <summary>From the first capsule until the screen has faded out.</summary>
+    /// <summary>From the first capsule until the screen has faded out. Answers that come at other times belong to an earlier match.</summary>
     public static bool openingEngrams { get; private set; }
 
     /// <summary>Null outside of a match.</summary>
@@ -162,7 +162,7 @@ public sealed class EngramOpenMenu : Component, ILocalizedObject
 
     private void OnOpenEngramsFailed()
     {
-        if (_openResult != null)
+        if (!openingEngrams || _openResult != null)
             return;
         Clear();
         doublePrompt.Hide();
@@ -172,6 +172,8 @@ public sealed class EngramOpenMenu : Component, ILocalizedObject
 
     private void OnOpenEngrams(OpenEngramsResult result)
     {
+        if (!openingEngrams)
+            return;
         _openResult = result;
         foreach (var found in (result.items ?? []).SelectMany(static item => item.tanks))
             _newTanks.Add(found.tank, found.amount);
