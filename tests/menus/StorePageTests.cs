@@ -108,6 +108,26 @@ public sealed class StorePageTests : JourneyTest
         Assert.That((GetPurse(), IsBusy()), Is.EqualTo((purse, false)));
     }
 
+    [Test]
+    public void TheStarterPackIsGivenOnceWhateverFails()
+    {
+        Do("click Tabs/PlayTab");
+        foreach (var fault in (Fault[])[Fault.Error, Fault.TimeOut, Fault.None])
+        {
+            Assert.That(GetPurse(), Is.EqualTo("100 coins, 60 gems"));
+            line.fault = fault;
+            Do("click PlayPage/StarterPack", "await StarterPack/Window/Buy", "wait 0.3");
+            ClickTwice("StarterPack/Window/Buy");
+            Do("wait 2");
+            line.fault = Fault.None;
+            Assert.That(player.Run(static () => Hub.makingPurchase), Is.False, fault.ToString());
+            if (IsShown("StarterPack/Window"))
+                Do("press Escape", "wait 0.5");
+            Assert.That(IsBusy(), Is.False, fault.ToString());
+        }
+        Assert.That(GetPurse(), Is.EqualTo("200 coins, 70 gems"));
+    }
+
     [TestCase("Thimble", "BuyTank", "ExecuteCloudScript", "100 coins, 40 gems")]
     [TestCase("Chestful", "BuyCoins", "PurchaseItem", "110 coins, 55 gems")]
     [TestCase("Pocketful", null, "FinishPurchase", "100 coins, 65 gems")]
