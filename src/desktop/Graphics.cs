@@ -62,6 +62,8 @@ public sealed class Graphics : IGraphics, IDisposable
             _shaders.Get(material.shader, closeUp: false);
     }
 
+    public void ReadAhead(Sprite sprite) => painter?.ReadAhead([sprite]);
+
     public void Dispose()
     {
         _target.Dispose();
@@ -170,6 +172,9 @@ public interface ICanvasPainter : IPainter
 {
     void Begin(int width, int height);
     void End();
+
+    /// <summary>Reads sprites in the background before screens need them.</summary>
+    void ReadAhead(IReadOnlyList<Sprite> sprites);
 
     /// <summary>Texture and area of a sprite that has no texture asset, for drawing it in the world. Its alpha is premultiplied.</summary>
     (uint texture, Rect area) GetPicture(Sprite sprite);

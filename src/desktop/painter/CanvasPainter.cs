@@ -33,7 +33,7 @@ public sealed class CanvasPainter : ICanvasPainter
         _atlas = new(_batch);
         _sprites = new(_atlas);
         _glyphs = new(_atlas);
-        _sprites.ReadAhead(Resources.LoadAll<Sprite>());
+        ReadAhead(Resources.LoadAll<Sprite>());
     }
 
     public void Begin(int width, int height)
@@ -43,6 +43,8 @@ public sealed class CanvasPainter : ICanvasPainter
     }
 
     public void End() => _batch.Flush();
+
+    public void ReadAhead(IReadOnlyList<Sprite> sprites) => _sprites.ReadAhead(sprites);
 
     /// <summary>Drops what was collected. Benchmarks call it in place of <see cref="End"/>.</summary>
     internal void Forget() => _batch.Clear();

@@ -81,6 +81,7 @@ internal sealed class SpriteSources
         var picture = SKImage.FromEncodedData(path);
         if (picture is not null && sprite.area != default)
             picture = picture.Subset(GetPixels(sprite.area, picture.Width, picture.Height));
+        picture = picture?.ToRasterImage(ensurePixelData: true); // or Skia would decode it only when it is drawn
         if (picture is not null)
             return new()
             {

@@ -44,6 +44,9 @@ public interface IGraphics
 
     /// <summary>Compiles the shaders of all materials, so that none is compiled in the middle of a fight.</summary>
     void PrepareShaders();
+
+    /// <summary>Decodes a sprite's file in the background, so that its first frame takes no longer than others.</summary>
+    void ReadAhead(Sprite sprite) { }
 }
 
 /// <summary>Plays audio sources.</summary>

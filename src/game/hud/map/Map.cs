@@ -91,6 +91,7 @@ public sealed class Map : Component
             area = new(_mapOffset.X, _mapOffset.Y, visible.X, visible.Y),
             size = room,
         };
+        Platform.graphics?.ReadAhead(mapImage.sprite);
     }
 
     private void PlacePlayer(TankPlayerController controller)
