@@ -16,7 +16,7 @@ public class FightTests
 
     private static NetworkMatch Begin()
     {
-        var match = new NetworkMatch(delay: 0.075, jitter: 0.01, loss: 0.02f, hosted: true, shippedScene: "Game");
+        var match = new NetworkMatch(delay: 0.075, jitter: 0.01, loss: 0.02f, hosted: true, shippedScene: "Game") { clientFrames = 2 };
         match.server.Run(static () =>
         {
             BackendServerAPI.answerer = new AcceptAllBackend();
