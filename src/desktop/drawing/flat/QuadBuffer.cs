@@ -19,19 +19,24 @@ internal sealed unsafe class QuadBuffer
     {
         public Material material = null!;
         public uint texture;
-        public Vertex[] vertices = new Vertex[64];
+        public Vertex[] vertices = new Vertex[few];
         public int count;
         public int first;
 
         public Span<Vertex> AddQuad()
         {
             if (count + 4 > vertices.Length)
-                Array.Resize(ref vertices, vertices.Length * 2);
+                Array.Resize(ref vertices, Math.Max(vertices.Length * 2, many));
             count += 4;
             return vertices.AsSpan(count - 4, 4);
         }
     }
 
+    /// <summary>Vertices of a group at first: most have only some quads.</summary>
+    private const int few = 64;
+
+    /// <summary>Vertices of a larger group, such as the floor marks. It is enough for a crowd, so that no fight has to grow it.</summary>
+    private const int many = 8192;
     private const int typeFloat = 0x1406;
     private const int typeUnsignedByte = 0x1401;
 
@@ -39,7 +44,7 @@ internal sealed unsafe class QuadBuffer
     private readonly uint _array = Rlgl.LoadVertexArray();
     private uint _vertexBuffer;
     private uint _indexBuffer;
-    private Vertex[] _all = new Vertex[1024];
+    private Vertex[] _all = new Vertex[many * 2];
     private int _capacity;
     private int _usedGroups;
 

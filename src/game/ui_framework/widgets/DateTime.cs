@@ -33,6 +33,11 @@ public class DateTime : TextAttachment
         if (seconds == _previousSeconds)
             return;
         _previousSeconds = seconds;
+        if (precision == DateTimePrecision.MINUTES && string.IsNullOrEmpty(_prefix))
+        {
+            text = TimeFormat.MinutesAndSeconds(minutes, seconds);
+            return;
+        }
         _builder.Clear().Append(_prefix);
         TimeFormat.Append(_builder, (int)precision, days, hours, minutes, seconds);
         text = _builder.ToString();
