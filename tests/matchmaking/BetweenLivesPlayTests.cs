@@ -1,3 +1,4 @@
+using Backend;
 using Game;
 using Game.Ads;
 using Social;
@@ -18,9 +19,11 @@ public sealed class BetweenLivesPlayTests
     private Peer _ada = null!;
 
     [SetUp]
-    public void SpawnInAMatch()
+    public void SpawnInAMatch() => SpawnInAMatch(AccountTest.ReadCatalogue());
+
+    private void SpawnInAMatch(Catalogue catalogue)
     {
-        _match = new(AccountTest.ReadCatalogue() with { newAccountCoins = 20_000, newAccountGems = 2_000 });
+        _match = new(catalogue with { newAccountCoins = 20_000, newAccountGems = 2_000 });
         _server = _match.StartServer();
         _match.Advance(seconds: 2);
         _ada = _match.AddClient();
@@ -52,6 +55,34 @@ public sealed class BetweenLivesPlayTests
         Assert.That(GetTank(), Is.EqualTo("none"), "a click on a page drops no tank");
         _match.Do(_ada, "click ArenaTab", dropIn);
         Assert.That(GetTank(), Is.EqualTo(tank + ", level 1"));
+    }
+
+    [Test]
+    public void ATankThatIsBoughtBetweenTwoLivesSpawnsNext()
+    {
+        _match.Dispose();
+        SpawnInAMatch(OfferTanksOfAllTiers());
+        Die();
+        RefuseCoinChest();
+        BuyTanks();
+        var tank = _ada.Run(static () =>
+            Game
+                .Settings.Tank.enabledTanks.First(static tank =>
+                    tank.tier > TankTier.Tier0 && SocialUserTankUpgradeProgressCollection.progressionCollection[tank].owned
+                )
+                .displayName
+        );
+        _match.Do(_ada, "await Respawn/Prompt", "click TanksTab", "wait 0.3");
+        _ada.Run(tank, static tank => TanksPagePeer.Click(tank));
+        _match.Do(_ada, "click TankPopup/Use", "wait 0.5", "click ArenaTab", dropIn);
+        Assert.That(GetTank(), Is.EqualTo(tank + ", level 0"));
+    }
+
+    private static Catalogue OfferTanksOfAllTiers()
+    {
+        var catalogue = AccountTest.ReadCatalogue();
+        var titleData = new Dictionary<string, string>(catalogue.titleData) { ["TierCosts"] = "[0, 0]" };
+        return catalogue with { tierCosts = [0, 0], titleData = titleData };
     }
 
     [Test]
@@ -109,7 +140,7 @@ public sealed class BetweenLivesPlayTests
         _match.Do(_ada, "await TankPopup/Upgrade", "wait 0.5");
         ClickWithoutAnswer("TankPopup/Upgrade");
         _match.Do(_ada, "click ArenaTab", dropIn);
-        Assert.That(GetTank(), Does.StartWith("Pip"), "nothing covers the arena");
+        Assert.That(GetTank(), Is.EqualTo("Pip, level 1"), "nothing covers the arena, and the server knows of the upgrade");
 
         _ada.Run(static () => SocialUser.localUser.RefreshInventory());
         _match.Advance(seconds: 0.5);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using BackendPlatform.ClientModels;
+using Social;
 
 namespace Game;
 
@@ -189,6 +190,8 @@ public partial class TankPlayerController : Component
         SocialUserTankUpgradeProgressCollection.dailyChests.onOpenChest += OnChestOpened;
         SocialUserTankUpgradeProgressCollection.engramInventory.onOpenEngrams += OnEngramsOpened;
         SocialUserTankUpgradeProgressCollection.progressionCollection.onTankUpgraded += OnTankUpgraded;
+        SocialUserTankUpgradeProgressCollection.store.onPurchaseStoreItemTank += OnTankPurchased;
+        SocialUser.localUser.onInventoryRefreshed += OnInventoryRefreshed;
     }
 
     protected override void OnStart()
@@ -206,6 +209,8 @@ public partial class TankPlayerController : Component
         SocialUserTankUpgradeProgressCollection.dailyChests.onOpenChest -= OnChestOpened;
         SocialUserTankUpgradeProgressCollection.engramInventory.onOpenEngrams -= OnEngramsOpened;
         SocialUserTankUpgradeProgressCollection.progressionCollection.onTankUpgraded -= OnTankUpgraded;
+        SocialUserTankUpgradeProgressCollection.store.onPurchaseStoreItemTank -= OnTankPurchased;
+        SocialUser.localUser.onInventoryRefreshed -= OnInventoryRefreshed;
         ForgetLostTank();
         if (_isUser)
             Device.keepAwake = false;
@@ -325,7 +330,7 @@ public partial class TankPlayerController : Component
 
     protected virtual void OnProjectileHitTeammateTank(TankComponents.Tank hit) => Events.Raise(onProjectileHitTeammateTank, hit);
 
-    // The user's account. What is won or upgraded during the match counts from the next tank on.
+    // The user's account. What is won, bought or upgraded during the match counts from the next tank on.
 
     /// <summary>Computer players keep the tanks that their spawn points gave them.</summary>
     protected virtual void OnSelectedTankChanged(Settings.Tank settings)
@@ -345,6 +350,11 @@ public partial class TankPlayerController : Component
     }
 
     protected virtual void OnTankUpgraded() => player.RefreshUserData();
+
+    private void OnTankPurchased(StoreItemTank bought) => player.RefreshUserData();
+
+    /// <summary>After the purchase of a starter pack, and whenever the answer to another request got lost.</summary>
+    private void OnInventoryRefreshed() => player.RefreshUserData();
 
     // The camera.
 
