@@ -8,8 +8,8 @@ internal static class MatchesBench
 {
     private const string menu = "Menu";
     private const int matches = 10;
-    private const int matchFrames = 1800;
-    private const int menuFrames = 300;
+    private const int matchFrames = 900;
+    private const int menuFrames = 120;
     private const int longestWait = 3600; // frames
 
     public static void Run() => DrawBench.InWindow(PlayMatches);
