@@ -16,7 +16,7 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
     private const double silenceTimeout = 90;
     private const int maxTicketBytes = 1024;
     private const int maxWaiting = 1024;
-    private const float lostAfterMS = 1000; // clients send far more often
+    private const float lostAfterMS = 500; // clients send far more often
 
     /// <summary>Peers that are not admitted yet, oldest first. They take no player's place.</summary>
     private readonly List<ServerPeer> _waiting = [];
