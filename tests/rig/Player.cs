@@ -131,9 +131,12 @@ public sealed class Driver : Component
             return;
         if (player.tankSettings == null)
         {
-            var tanks = Game.Settings.Tank.sortedTanks.Values.ToList();
-            player.tankSettings = tanks[number % tanks.Count];
-            _nextSpawn = Time.time + patience;
+            player.onSpawnTankFailed += reason =>
+            {
+                if (reason == SpawnTankFailedReason.TankNotOwned)
+                    ChooseTank(player, ++number);
+            };
+            ChooseTank(player, number);
         }
         else if (
             player.SpawnTank(
@@ -142,6 +145,13 @@ public sealed class Driver : Component
             )
         )
             _nextSpawn = Time.time + patience;
+    }
+
+    private void ChooseTank(TankPlayer player, int choice)
+    {
+        var tanks = Game.Settings.Tank.sortedTanks.Values.ToList();
+        player.tankSettings = tanks[choice % tanks.Count];
+        _nextSpawn = Time.time + patience;
     }
 
     private PlayerTank? FindEnemy(PlayerTank own)
