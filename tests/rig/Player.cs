@@ -133,7 +133,7 @@ public sealed class Driver : Component
         {
             player.onSpawnTankFailed += reason =>
             {
-                if (reason == SpawnTankFailedReason.TankNotOwned)
+                if (reason == Game.TankPlayerComponents.SpawnTankFailedReason.TankNotOwned)
                     ChooseTank(player, ++number);
             };
             ChooseTank(player, number);
