@@ -22,7 +22,9 @@ public sealed class VIPChestTests : JourneyTest
                 Settle(player);
             }
         Start();
-        Do("click VIPChest/Question/Answers/Open", "wait 1");
+        Do("await NewName/Question", "wait 1");
+        Assert.That(IsShown("VIPChest/Question"), Is.False, "one question after the other");
+        Do("press N", "await VIPChest/Question", "wait 0.5", "click VIPChest/Question/Answers/Open", "wait 1");
         Assert.That(IsShown("VIPChest/Question"), Is.False);
         Assert.That(player.Run(static () => Hub.dailyChests.vipChestAvailableTime > UtcClock.now), "it was opened");
     }

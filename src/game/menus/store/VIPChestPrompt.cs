@@ -8,6 +8,9 @@ public sealed class VIPChestPrompt : Component
 {
     public TweenVisibleBase window = null!;
 
+    /// <summary>The question waits while one of them is shown.</summary>
+    public SceneObject[] otherWindows = [];
+
     [Authored]
     private BoolVariableReference _visible = new();
 
@@ -18,13 +21,15 @@ public sealed class VIPChestPrompt : Component
     private void OnVisibleChanged()
     {
         if (_visible.value && Hub.isTutorialOver)
-            Tutorial.Tutorial.OpenWhenSilent(this, Ask);
+            Tutorial.Tutorial.OpenWhenSilent(this, () => StartRoutine(AskAfterOthers()));
         else if (!_visible.value)
             window.Hide();
     }
 
-    private void Ask()
+    private Steps AskAfterOthers()
     {
+        do yield return Wait.Frame;
+        while (Array.Exists(otherWindows, static other => other.activeInHierarchy));
         if (_visible.value)
             window.Show();
     }
