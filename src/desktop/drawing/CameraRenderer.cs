@@ -43,7 +43,7 @@ internal sealed class CameraRenderer(ShaderLibrary shaders)
     {
         _drawer.draws = 0;
         _drawer.triangles = 0;
-        _collector.painter = painter;
+        _collector.StartFrame(painter);
     }
 
     /// <summary>Renders a camera into the framebuffer that the action binds.</summary>

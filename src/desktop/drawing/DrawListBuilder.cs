@@ -21,11 +21,18 @@ internal sealed class DrawListBuilder
     private readonly ParticlePainter _particles = new();
     private readonly FlatPainter _flat = new();
     private readonly HiddenOutlines _hidden = new();
+    private readonly CrowdDetail _crowdDetail = new();
 
     /// <summary>Provides textures for sprites that are drawings.</summary>
-    public ICanvasPainter? painter;
+    private ICanvasPainter? _painter;
 
     public QuadBuffer quads => _flat.quads;
+
+    public void StartFrame(ICanvasPainter? painter)
+    {
+        _painter = painter;
+        _crowdDetail.StartFrame();
+    }
 
     /// <summary>Collects what to draw into the shadow map.</summary>
     public void CollectCasters(List<Renderer> renderers, in View view, in Matrix4x4 worldToShadowMap, bool closeUp, DrawList into)
@@ -57,6 +64,7 @@ internal sealed class DrawListBuilder
     {
         into.Clear();
         _flat.Begin(view);
+        _crowdDetail.StartView(view);
         var frustum = new Frustum(view.worldToClip);
         foreach (var renderer in renderers)
         {
@@ -72,7 +80,7 @@ internal sealed class DrawListBuilder
                 continue;
             if (renderer is MeshRenderer { mesh: not null } solid)
             {
-                AddParts(into, solid, Vector3.Distance(view.eye, bounds.center), outlines);
+                AddParts(into, solid, bounds, Vector3.Distance(view.eye, bounds.center), outlines);
                 if (outlines)
                     _hidden.Note(solid, bounds);
             }
@@ -98,14 +106,16 @@ internal sealed class DrawListBuilder
 
     private static bool IsSeen(in View view, Renderer renderer) => (view.layers >> renderer.sceneObject.layer & 1) != 0;
 
-    private static void AddParts(DrawList into, MeshRenderer renderer, float distance, bool outlines)
+    private void AddParts(DrawList into, MeshRenderer renderer, in Bounds bounds, float distance, bool outlines)
     {
         var mesh = renderer.mesh!;
         int parts = Math.Min(mesh.triangles.Length, renderer.materials.Length);
+        var outlined = outlines && parts > 0 && renderer.materials[0] is { outline: > 0 } first ? first : null;
+        var body = outlined is null ? mesh : _crowdDetail.Choose(mesh, bounds);
         for (int part = 0; part < parts; part++)
             if (renderer.materials[part] is { } material)
-                AddMesh(into, material, renderer, mesh, part, distance);
-        if (outlines && parts > 0 && renderer.materials[0] is { outline: > 0 } outlined)
+                AddMesh(into, material, renderer, body, part, distance);
+        if (outlined is not null)
             AddMesh(into, outlined, renderer, mesh.standIn ?? mesh, DrawItem.allParts, distance, DrawStep.Outline);
     }
 
@@ -151,7 +161,7 @@ internal sealed class DrawListBuilder
                 sprite.area is { width: > 0 } part ? part : new(0, 0, 1, 1),
                 isPremultiplied: false
             );
-        else if (painter?.GetPicture(sprite) is var (atlas, area))
+        else if (_painter?.GetPicture(sprite) is var (atlas, area))
             _flat.Add(renderer, sprite, atlas, area, isPremultiplied: true);
     }
 

@@ -122,6 +122,12 @@ public class Mesh : Asset
     /// <summary>A more detailed level of detail for close views in menus; null: use this mesh.</summary>
     public virtual Mesh? closeUp => null;
 
+    /// <summary>A less detailed level of detail for tanks when many are in view; null: use this mesh.</summary>
+    public virtual Mesh? inCrowd => null;
+
+    /// <summary>Whether the arrays can be read without generating them first.</summary>
+    public bool isBuilt => _built;
+
     /// <summary>Counts changes, so that the window knows when to upload again.</summary>
     public int version { get; private set; } = 1;
 

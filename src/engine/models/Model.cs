@@ -26,13 +26,16 @@ public class Model : Mesh
     public bool whole;
 
     private const float battleDetail = 0.5f;
+    private const float crowdDetail = 0.3f;
     private const float closeUpDetail = 1.7f;
     private const float battleEdge = 0.5f;
+    private const float crowdEdge = 1;
     private const float closeUpEdge = 0.28f;
 
     private readonly List<Model> _carried = [];
     private StandIn? _standIn;
     private CloseUp? _closeUp;
+    private InCrowd? _inCrowd;
 
     public override Mesh? standIn
     {
@@ -43,30 +46,32 @@ public class Model : Mesh
         }
     }
     public override Mesh closeUp => _closeUp ??= new(this);
+    public override Mesh inCrowd => _inCrowd ??= new(this);
 
     protected internal override void OnAfterDeserialize()
     {
         if (on is not null && !on._carried.Contains(this))
             on._carried.Add(this);
         _closeUp = null;
+        _inCrowd = null;
         Forget();
     }
 
     protected override void OnBuild()
     {
-        var builder = Finish(battleDetail, forBattle: true);
+        var builder = Finish(battleDetail, battleEdge, forBattle: true);
         Pack(builder, Fill);
         _standIn = builder.standInTriangles.Count == 0 ? null : new StandIn(builder);
     }
 
-    private MeshBuilder Finish(float detail, bool forBattle)
+    private MeshBuilder Finish(float detail, float longestEdge, bool forBattle)
     {
         var builder = AddParts(detail, forBattle);
         if (forBattle && !whole)
             HiddenFaceRemoval.Apply(builder);
         // Only ambient occlusion changes within a face.
         if (!forBattle || (darkening > 0 && rising == default))
-            MeshPostProcessing.Split(builder, forBattle ? battleEdge : closeUpEdge);
+            MeshPostProcessing.Split(builder, longestEdge);
         if (rising != default)
             BrightenUpwards(builder);
         else if (darkening > 0)
@@ -215,6 +220,12 @@ public class Model : Mesh
     /// <summary>The level of detail for menus: more sides, no hidden faces removed.</summary>
     private sealed class CloseUp(Model model) : Mesh
     {
-        protected override void OnBuild() => Pack(model.Finish(closeUpDetail, forBattle: false), Fill);
+        protected override void OnBuild() => Pack(model.Finish(closeUpDetail, closeUpEdge, forBattle: false), Fill);
+    }
+
+    /// <summary>The level of detail for crowds: fewer sides and longer edges.</summary>
+    private sealed class InCrowd(Model model) : Mesh
+    {
+        protected override void OnBuild() => Pack(model.Finish(crowdDetail, crowdEdge, forBattle: true), Fill);
     }
 }
