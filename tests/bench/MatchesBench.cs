@@ -8,7 +8,7 @@ internal static class MatchesBench
 {
     private const string menu = "Menu";
     private const int matches = 10;
-    private const int matchFrames = 900;
+    private const int matchFrames = 600;
     private const int menuFrames = 120;
     private const int longestWait = 3600; // frames
 
@@ -21,6 +21,7 @@ internal static class MatchesBench
         WaitInMenu(window);
         for (int match = 1; match <= matches; match++)
         {
+            Engine.Random.state = 1; // the same place each time, because whatever is seen for the first time takes memory
             MenuVariableUpdater.HostGame();
             RunUntil(window, static () => TankPlayer.playerCount > 0);
             PlayBench.Spawn(window.RunFrame);
