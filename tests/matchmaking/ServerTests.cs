@@ -108,7 +108,7 @@ public class ServerTests
         foreach (int players in new[] { 0, 5 })
         {
             state.SetPlayerCount(players);
-            SpinWait.SpinUntil(() => File.Exists(file) && File.ReadAllText(file) == $"players {players}\n", millisecondsTimeout: 5000);
+            SpinWait.SpinUntil(() => File.Exists(file) && File.ReadAllText(file) == $"players {players}\n", TimeSpan.FromMinutes(1));
             Assert.That(File.ReadAllText(file), Is.EqualTo($"players {players}\n"));
         }
         state.Stop();

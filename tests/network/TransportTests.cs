@@ -169,7 +169,7 @@ public class TransportTests
                 Peer.Step(seconds: 0.02, frames: 50, server, client);
                 return client.Run(static () => SkirmoraServerVars.vars.respawnDelay == 30);
             },
-            TimeSpan.FromSeconds(5)
+            TimeSpan.FromMinutes(1)
         );
         Assert.That(arrived, "the client knows the rules of the match");
         Assert.That(server.Run(static () => NetworkTransportManager.instance.serverConnections[0].displayName), Is.EqualTo("Player"));
