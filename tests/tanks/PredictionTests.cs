@@ -109,6 +109,7 @@ public class PredictionTests
     {
         const string dash = "asset Dash : TankBuff  maxVelocity={type=Multiply buffValue=1.6}  duration=0.5";
         using var match = new TankMatch(clients: 1, delay: 0.065, jitter: 0.02, loss: 0.02f, more: dash, tank: "Tank_Legs");
+        match.clientFrames = 2;
         for (int i = 0; i < 8; i++)
         {
             match.clients[0].Run(i % 2 == 0, static right => Driver.instance.move = right ? Vector2.UnitX : -Vector2.UnitX);
@@ -118,7 +119,46 @@ public class PredictionTests
             });
             match.Advance(seconds: 1);
         }
-        Assert.That(match.clients[0].Run(static () => TankPrediction.largestPositionAdjustment), Is.LessThan(0.1f));
+        Assert.That(match.clients[0].Run(static () => TankPrediction.largestPositionAdjustment), Is.LessThan(0.05f));
+    }
+
+    /// <summary>The tank pushes against one wall after the other until it breaks.</summary>
+    [Test]
+    public void AWallThatBreaksInTheTanksWayCausesNoLargeCorrection()
+    {
+        string wall = $"""
+            template Wall  layer={Layers.barrier}
+              + BoxCollider                     size=(1, 3)
+              + DestructibleBarrier             damageDelay=0.05  destructibleBarrierStates=[{"{}"}]
+            """;
+        const string walls = "  0 : Wall  position=(0, 0)\n  1 : Wall  position=(4, 0)\n  2 : Wall  position=(8, 0)\n";
+        using var match = new TankMatch(clients: 1, delay: 0.065, jitter: 0.02, loss: 0.02f, more: wall, tank: "Tank_Legs", arena: walls);
+        match.clientFrames = 2;
+        match.clients[0].Run(static () => Driver.instance.move = Vector2.UnitX);
+        for (int i = 0; i < 3; i++)
+        {
+            match.Advance(seconds: 1.5);
+            match.server.Run(
+                $"{i}",
+                static name =>
+                {
+                    var barriers = new List<DestructibleBarrier>();
+                    Scenes.FindAll(barriers);
+                    var barrier = barriers.Single(barrier => barrier.sceneObject.name == name);
+                    barrier.StartRoutine(DestroyInFrame(barrier));
+                }
+            );
+        }
+        match.Advance(seconds: 1);
+        Assert.That(match.clients[0].Run(static () => Driver.tank!.localPosition.X), Is.GreaterThan(9));
+        Assert.That(match.clients[0].Run(static () => TankPrediction.largestPositionAdjustment), Is.LessThan(0.05f));
+    }
+
+    /// <summary>As a shot does it, so that the message leaves in the same frame.</summary>
+    private static Steps DestroyInFrame(DestructibleBarrier barrier)
+    {
+        yield return Wait.Frame;
+        barrier.Destroy(default);
     }
 
     /// <summary>The silence is longer than the owner's input buffer.</summary>

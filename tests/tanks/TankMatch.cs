@@ -38,6 +38,7 @@ internal sealed class TankMatch : PlayerMatch
     private readonly string[] _tanks;
 
     /// <param name="clients">The first has treads, the next wheels, then legs, and so on. They spawn side by side in the centre.</param>
+    /// <param name="arena">Further objects of the arena.</param>
     /// <param name="more">Further content.</param>
     /// <param name="objects">Further templates of network objects.</param>
     /// <param name="effects">Templates of effects.</param>
@@ -50,7 +51,8 @@ internal sealed class TankMatch : PlayerMatch
         string more = "",
         string objects = "",
         string? tank = null,
-        string effects = ""
+        string effects = "",
+        string arena = ""
     )
         : base(
             clients,
@@ -58,7 +60,7 @@ internal sealed class TankMatch : PlayerMatch
             jitter,
             loss,
             hosted: false,
-            arena: "",
+            arena,
             ("NetworkWorldObjects/Gear.sheet", gear),
             ("More.sheet", more),
             ("NetworkWorldObjects/More.sheet", objects),

@@ -32,8 +32,8 @@ public sealed partial class TankBuffManager
     public TankBuffManager(TankComponents.Tank tank)
     {
         _tank = tank;
-        _addBuffMessageHandler = new(tank.id, (message, _) => OnBuffAdded(message.activeBuff));
-        _removeBuffMessageHandler = new(tank.id, (message, _) => OnBuffRemoved(message.networkId));
+        _addBuffMessageHandler = new(tank.id, (message, lateness) => OnBuffAdded(message.activeBuff, Time.time - lateness));
+        _removeBuffMessageHandler = new(tank.id, (message, lateness) => OnBuffRemoved(message.networkId, Time.time - lateness));
     }
 
     public ActiveTankBuff GetActiveBuff(int index) => _buffs[index];
@@ -45,7 +45,8 @@ public sealed partial class TankBuffManager
     }
 
     /// <summary>Recalculates the stats from the default stats and all active buffs.</summary>
-    public void RefreshStats()
+    /// <param name="time">When the change took effect.</param>
+    public void RefreshStats(double time)
     {
         var stats = _tank.stats;
         stats.CopyFrom(_tank.defaultStats);
@@ -58,7 +59,7 @@ public sealed partial class TankBuffManager
             stats.additionalDamage = buff.additionalDamage.ApplyBuff(stats.additionalDamage);
             stats.maxVelocity = buff.maxVelocity.ApplyBuff(stats.maxVelocity);
         }
-        _tank.OnStatsRefreshed();
+        _tank.OnStatsRefreshed(time);
     }
 
     // On the authority.
@@ -153,7 +154,7 @@ public sealed partial class TankBuffManager
     public void UpdateWhenDue()
     {
         while (_pendingBuffs.TryPeek(out var pending) && pending.activateTime <= Time.time)
-            AddBuffToList(_pendingBuffs.Dequeue());
+            AddBuffToList(_pendingBuffs.Dequeue(), pending.activateTime);
         for (int i = 0; i < _buffs.Count; i++)
             if (IsOver(_buffs[i]))
                 RemoveBuff(_buffs[i]);
@@ -167,17 +168,19 @@ public sealed partial class TankBuffManager
     private void DropEndedBuffs()
     {
         int count = _buffs.Count;
+        double endTime = 0;
         for (int i = count - 1; i >= 0; i--)
         {
             var active = _buffs[i];
             if (!_buffRemovalTimes.TryGetValue(active.localId, out double removalTime) || removalTime > Time.time)
                 continue;
+            endTime = Math.Max(endTime, removalTime);
             _buffRemovalTimes.Remove(active.localId);
             _buffNetworkIdProvider.ReleaseIndex(active.networkId);
             RemoveFromList(i);
         }
         if (_buffs.Count < count)
-            RefreshStats();
+            RefreshStats(endTime);
     }
 
     /// <summary>Called when the tank is removed. Clients need no message, as they remove the tank as well.</summary>
@@ -198,10 +201,10 @@ public sealed partial class TankBuffManager
 
     // On every peer.
 
-    private void AddBuffToList(ActiveTankBuff active)
+    private void AddBuffToList(ActiveTankBuff active, double time)
     {
         InsertBuff(active);
-        RefreshStats();
+        RefreshStats(time);
         _tank.OnBuffAdded(active.buff!);
     }
 
@@ -267,24 +270,24 @@ public sealed partial class TankBuffManager
 
     // On clients.
 
-    private void OnBuffAdded(ActiveTankBuff active)
+    private void OnBuffAdded(ActiveTankBuff active, double time)
     {
         if (active.buff == null)
             return;
         int index = FindBuff(active.networkId);
         if (index < 0)
-            AddBuffToList(active);
+            AddBuffToList(active, time);
         else
             Replace(index, active); // its duration was restarted, or it was already part of the network state
     }
 
-    private void OnBuffRemoved(int networkId)
+    private void OnBuffRemoved(int networkId, double time)
     {
         int index = FindBuff(networkId);
         if (index < 0)
             return;
         RemoveFromList(index);
-        RefreshStats();
+        RefreshStats(time);
     }
 
     /// <summary>

@@ -97,6 +97,8 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     private TankPrediction _prediction = null!;
     private TankLevelUp _levelUp = null!;
     private readonly InputTimeBudget _inputTimeBudget = new();
+    private readonly InputClock _inputClock = new(); // on the authority
+    private readonly MaxVelocityHistory _maxVelocities = new();
     private Vector2 _moveInput;
     private Vector2 _aimInput;
     private bool _firingInput;
@@ -319,16 +321,25 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     }
 
     /// <summary>The owner replays steps from before a level-up while it runs: the authority has processed them in time.</summary>
-    /// <param name="time">When the authority does it.</param>
+    /// <param name="time">Its time on the authority's <see cref="InputClock"/>.</param>
     internal void ProcessTankInput(CompressedInput input, double time, bool replay)
     {
         if (avatar == null || input.GetDeltaTimeMS() == 0 || (localAuthority && isBusy))
             return;
+        float maxVelocity = stats.maxVelocity;
+        stats.maxVelocity = _maxVelocities.GetAt(time);
         var way = avatar.movement.UpdateMovement(input.GetMoveInput(), input.GetDeltaTimeMS());
+        stats.maxVelocity = maxVelocity;
         input.SetFloorMovement(movementCollision.FindFloorMovement(localCollider, time));
-        movementCollision.Move(way + input.GetFloorMovement());
+        movementCollision.Move(way + input.GetFloorMovement(), time);
         if (!isBusy)
             weaponCollection.UpdateInput(input.GetAimInput(), input.GetFiringInput(), input.GetDeltaTimeMS(), replay);
+    }
+
+    internal override void OnStatsRefreshed(double time)
+    {
+        base.OnStatsRefreshed(time);
+        _maxVelocities.Add(stats.maxVelocity, time);
     }
 
     internal void ResetToRemoteState(Vector2 position, Quaternion rotation, Vector2 velocity)
@@ -348,8 +359,9 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         EndSpawningWhenDue();
         _levelUp.EndWhenDue();
         UpdateBuffsWhenDue();
+        double time = _inputClock.Advance(input.GetDeltaTime(), Time.time);
         input.LimitDeltaTime(_inputTimeBudget.Take(input.GetDeltaTimeMS()));
-        ProcessTankInput(input, Time.time, replay: false);
+        ProcessTankInput(input, time, replay: false);
         HoldRemoteCollider();
         var answer = _updateRemoteStateMessageHandler.QueueMessage();
         answer.position = localPosition;

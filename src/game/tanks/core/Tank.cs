@@ -327,11 +327,12 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     /// <param name="time">When this state was created. Older health updates are ignored.</param>
     private protected void RefreshStats(double time)
     {
-        _buffManager.RefreshStats();
+        _buffManager.RefreshStats(time);
         _health.ForgetUpdatesBefore(time);
     }
 
-    internal void OnStatsRefreshed() => _health.OnStatsRefreshed();
+    /// <param name="time">When the change took effect.</param>
+    internal virtual void OnStatsRefreshed(double time) => _health.OnStatsRefreshed();
 
     // Buffs.
 

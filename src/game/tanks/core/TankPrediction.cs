@@ -11,7 +11,6 @@ internal sealed class TankPrediction(PlayerTank tank)
     // Half a second at 60 frames per second, enough for a lost message to be retransmitted (see PacketRetransmitter).
     private const int maxOpenInputs = 32;
     private const float visibleDistance = 0.05f;
-    private const double latestLatencyShare = 0.05;
 
     /// <summary>Mispredictions in this match: the authority's state differed visibly from the predicted one.</summary>
     public static int positionAdjustmentCount;
@@ -24,10 +23,8 @@ internal sealed class TankPrediction(PlayerTank tank)
 
     private readonly CachedInputStack _inputs = new(maxOpenInputs);
     private readonly Vector2[] _expectedPositions = new Vector2[maxOpenInputs]; // after each input, from the last replay
-    private double _latency; // seconds from an input to its processing on the authority, smoothed
-    private float _maxVelocity;
-    private float _formerMaxVelocity; // until the last buff began or ended
-    private double _maxVelocityTime;
+    private readonly InputClock _clock = new();
+    private double _answeredInputTime; // when the last acknowledged input was made
     private int _answers; // acknowledgements since the last replay
     private Vector2 _remotePosition;
     private Vector2 _remoteVelocity;
@@ -41,8 +38,6 @@ internal sealed class TankPrediction(PlayerTank tank)
         _remotePosition = tank.localPosition;
         _remoteRotation = tank.transform.rotation;
         _remoteVelocity = default;
-        _maxVelocity = tank.stats.maxVelocity;
-        _maxVelocityTime = 0;
     }
 
     /// <summary>Returns false if too many inputs are unacknowledged. The input is dropped and the tank does not move.</summary>
@@ -61,26 +56,13 @@ internal sealed class TankPrediction(PlayerTank tank)
     public void Replay()
     {
         tank.ResetToRemoteState(_remotePosition, _remoteRotation, _remoteVelocity);
-        NoticeMaxVelocity();
         for (int i = 0; i < _inputs.inputs; i++)
         {
-            double time = _inputs[i].creationTime + _latency;
-            tank.stats.maxVelocity = time < _maxVelocityTime ? _formerMaxVelocity : _maxVelocity;
+            double time = _clock.Predict(_inputs[i].creationTime - _answeredInputTime);
             tank.ProcessTankInput(_inputs[i], time, replay: i < _inputs.inputs - 1);
             _expectedPositions[i] = tank.localPosition;
         }
-        tank.stats.maxVelocity = _maxVelocity;
         _answers = 0;
-    }
-
-    /// <summary>The authority processed older inputs at the former speed, so the replay must, too.</summary>
-    private void NoticeMaxVelocity()
-    {
-        if (_maxVelocity == tank.stats.maxVelocity)
-            return;
-        _formerMaxVelocity = _maxVelocity;
-        _maxVelocity = tank.stats.maxVelocity;
-        _maxVelocityTime = Time.time;
     }
 
     /// <summary>Acknowledgements arrive in order, so each belongs to the oldest unacknowledged input.</summary>
@@ -91,7 +73,8 @@ internal sealed class TankPrediction(PlayerTank tank)
         _remoteVelocity = answer.velocity;
         if (_inputs.inputs == 0)
             return;
-        _latency += latestLatencyShare * (answer.creationTime - _inputs[0].creationTime - _latency);
+        _clock.Advance(_inputs[0].GetDeltaTime(), answer.creationTime);
+        _answeredInputTime = _inputs[0].creationTime;
         _inputs.AcknowledgeFirstInput();
         float distance = Vector2.Distance(_expectedPositions[_answers++], answer.position);
         if (distance <= visibleDistance)

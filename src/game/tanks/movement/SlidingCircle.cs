@@ -6,7 +6,8 @@ namespace Game;
 /// <param name="radius">Distance that it keeps from a surface along which it slides.</param>
 /// <param name="castRadius">Size for which the way must be free.</param>
 /// <param name="highestStep">Walls of the floor plan that end less than this above the tank do not stop it; null if all do.</param>
-internal readonly record struct SlidingCircle(float radius, float castRadius, int mask, float? highestStep = null)
+/// <param name="time">When the authority processes the step; null if the obstacles are those that show.</param>
+internal readonly record struct SlidingCircle(float radius, float castRadius, int mask, float? highestStep = null, double? time = null)
 {
     private const int longestSlide = 2; // collision tests per move
     private const float grazing = 0.05f; // as the cosine between move and surface
@@ -44,16 +45,27 @@ internal readonly record struct SlidingCircle(float radius, float castRadius, in
     /// <summary>Ignores surfaces that the tank only grazes or moves away from.</summary>
     private bool FindObstacle(Vector3 start, Vector2 direction, float distance, out Hit obstacle)
     {
+        Hit changing = default;
+        bool isChanging =
+            time != null
+            && ChangingObstacles.CircleCast(start.AsVector2(), castRadius, direction, distance, mask, time.Value, out changing)
+            && Vector2.Dot(changing.normal, direction) <= -grazing;
         int count = Physics.CircleCast(start.AsVector2(), castRadius, direction, distance, mask, _hits);
         foreach (var hit in _hits.AsSpan(0, count))
         {
-            if (Vector2.Dot(hit.normal, direction) > -grazing || StepsOver(hit.collider, start.Z))
+            if (isChanging && changing.distance <= hit.distance)
+                break;
+            if (
+                Vector2.Dot(hit.normal, direction) > -grazing
+                || StepsOver(hit.collider, start.Z)
+                || (time != null && !ChangingObstacles.Stands(hit.collider, time.Value))
+            )
                 continue;
             obstacle = hit;
             return true;
         }
-        obstacle = default;
-        return false;
+        obstacle = changing;
+        return isChanging;
     }
 
     private bool StepsOver(Collider wall, float height) =>

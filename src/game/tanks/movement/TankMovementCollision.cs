@@ -35,9 +35,14 @@ public sealed class TankMovementCollision : Component, IFloorMovementReceiver
 
     public void Clear() => floorMovementThisFrame = Vector2.Zero;
 
-    public void Move(Vector2 move) => PerformMove(move);
+    public void Move(Vector2 move) => PerformMove(move, time: null);
 
-    public void ReplayMove(Vector2 move) => PerformMove(move);
+    public void ReplayMove(Vector2 move) => PerformMove(move, time: null);
 
-    private void PerformMove(Vector2 move) => new SlidingCircle(radius, radius, collisionMask).Move(transform, move);
+    /// <summary>Moves between the obstacles of another time.</summary>
+    /// <param name="time">When the authority processes the step.</param>
+    public void Move(Vector2 move, double time) => PerformMove(move, time);
+
+    private void PerformMove(Vector2 move, double? time) =>
+        new SlidingCircle(radius, radius, collisionMask, time: time).Move(transform, move);
 }

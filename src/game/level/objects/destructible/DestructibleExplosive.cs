@@ -15,6 +15,8 @@ public sealed class DestructibleExplosive : RespawningStaticObject
 
     public override Bounds bounds => Bounds.Between(new(_collider.bounds.min, 0), new(_collider.bounds.max, 0));
 
+    protected override Collider obstacle => _collider;
+
     protected override bool destroyed
     {
         get => !activeObject.activeSelf;

@@ -38,6 +38,9 @@ public abstract class DestructibleStaticObject : TriggerableStaticObject, IDamag
     /// <summary>The health after all hits so far.</summary>
     protected int pendingHealth => _pendingHealth;
 
+    /// <summary>What stands in the way of tanks.</summary>
+    protected abstract Collider obstacle { get; }
+
     /// <summary>The object is in pieces, and in nobody's way.</summary>
     protected abstract bool destroyed { get; set; }
     protected abstract bool destroyedOnStart { get; }
@@ -70,6 +73,7 @@ public abstract class DestructibleStaticObject : TriggerableStaticObject, IDamag
     {
         base.OnRemove();
         _damaged.Remove(this);
+        ChangingObstacles.Forget(obstacle);
     }
 
     public void OnColliderEnterSpawnArea(Collider collider) => _tankTrigger.OnColliderEnter(collider);
@@ -129,6 +133,8 @@ public abstract class DestructibleStaticObject : TriggerableStaticObject, IDamag
     private void Await(PendingDamageState state)
     {
         _pendingDamageStates.Enqueue(state);
+        if (state.health <= 0)
+            ChangingObstacles.Add(obstacle, stands: false, state.finishTime);
         FinishDueStates();
         if (_pendingDamageStates.Count == 0 || _damaged.Contains(this))
             return;
@@ -208,6 +214,7 @@ public abstract class DestructibleStaticObject : TriggerableStaticObject, IDamag
         BeginAnnouncedReset();
         _resetMessageHandler.QueueMessage();
         _waitingOnReset = false;
+        ChangingObstacles.Add(obstacle, stands: true, Time.time + resetDelay);
         yield return Wait.Seconds(resetDelay);
         OnReset();
     }
@@ -221,6 +228,7 @@ public abstract class DestructibleStaticObject : TriggerableStaticObject, IDamag
 
     private Steps ResetAfter(double time)
     {
+        ChangingObstacles.Add(obstacle, stands: true, time);
         if (time > Time.time)
             yield return Wait.Seconds((float)(time - Time.time));
         OnReset();
@@ -260,6 +268,7 @@ public abstract class DestructibleStaticObject : TriggerableStaticObject, IDamag
         RoutineHelper.EndRoutineOnInstance(_resetRoutine);
         SetHealth(Math.Min(received, maxHealth));
         destroyed = isDestroyed;
+        ChangingObstacles.Forget(obstacle);
     }
 
     private void SetHealth(int value)

@@ -33,6 +33,8 @@ public sealed class StaticResource : DestructibleStaticObject, IRandomActiveObje
     public LinkedListNode<StaticResource> activeNode { get; set; } = null!;
     public override Bounds bounds => Bounds.Between(new(_collider.bounds.min, 0), new(_collider.bounds.max, 0));
 
+    protected override Collider obstacle => _collider;
+
     protected override bool destroyed
     {
         get => !_collider.enabled;
