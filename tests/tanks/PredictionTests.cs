@@ -110,6 +110,8 @@ public class PredictionTests
         const string dash = "asset Dash : TankBuff  maxVelocity={type=Multiply buffValue=1.6}  duration=0.5";
         using var match = new TankMatch(clients: 1, delay: 0.065, jitter: 0.02, loss: 0.02f, more: dash, tank: "Tank_Legs");
         match.clientFrames = 2;
+        float place = match.clients[0].Run(static () => Driver.tank!.localPosition.X),
+            longestStep = 0;
         for (int i = 0; i < 8; i++)
         {
             match.clients[0].Run(i % 2 == 0, static right => Driver.instance.move = right ? Vector2.UnitX : -Vector2.UnitX);
@@ -117,8 +119,15 @@ public class PredictionTests
             {
                 TankMatch.GetTank(1).AddBuff(Resources.Load<TankBuff>("Dash")!);
             });
-            match.Advance(seconds: 1);
+            for (int frame = 0; frame < 50; frame++)
+            {
+                match.Advance(frames: 1);
+                float next = match.clients[0].Run(static () => Driver.tank!.localPosition.X);
+                longestStep = MathF.Max(longestStep, MathF.Abs(next - place));
+                place = next;
+            }
         }
+        Assert.That(longestStep, Is.LessThan(1.6f * 6 / 50 + 0.05f), "nor does the tank jump");
         Assert.That(match.clients[0].Run(static () => TankPrediction.largestPositionAdjustment), Is.LessThan(0.05f));
     }
 

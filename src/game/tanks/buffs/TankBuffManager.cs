@@ -270,6 +270,54 @@ public sealed partial class TankBuffManager
 
     // On clients.
 
+    /// <summary>
+    /// The maximum velocity at a moment that is still to come. The owner's newest inputs reach the authority only then, and the buffs that
+    /// begin or end until then are already known.
+    /// </summary>
+    public float GetComingMaxVelocity(double time)
+    {
+        if (_addBuffMessageHandler.firstQueuedMessage == null && _removeBuffMessageHandler.firstQueuedMessage == null)
+            return _tank.stats.maxVelocity;
+        float maxVelocity = _tank.defaultStats.maxVelocity;
+        int order = int.MinValue;
+        for (int i = 0; i < _buffs.Count; i++)
+        {
+            var buff = _buffs[i].buff!;
+            maxVelocity = ApplyComingBuffs(maxVelocity, time, order, buff.order);
+            order = buff.order;
+            if (!EndsUntil(time, _buffs[i].networkId))
+                maxVelocity = buff.maxVelocity.ApplyBuff(maxVelocity);
+        }
+        return ApplyComingBuffs(maxVelocity, time, order, int.MaxValue);
+    }
+
+    /// <param name="order">The lowest order of the buffs to apply.</param>
+    /// <param name="nextOrder">The order of the next active buff, which comes after them.</param>
+    private float ApplyComingBuffs(float maxVelocity, double time, int order, int nextOrder)
+    {
+        for (var node = _addBuffMessageHandler.firstQueuedMessage; node != null; node = node.Next)
+        {
+            var active = node.Value.activeBuff;
+            if (
+                active.buff is { } buff
+                && buff.order >= order
+                && buff.order < nextOrder
+                && node.Value.playbackTime <= time
+                && FindBuff(active.networkId) < 0
+            )
+                maxVelocity = buff.maxVelocity.ApplyBuff(maxVelocity);
+        }
+        return maxVelocity;
+    }
+
+    private bool EndsUntil(double time, int networkId)
+    {
+        for (var node = _removeBuffMessageHandler.firstQueuedMessage; node != null; node = node.Next)
+            if (node.Value.networkId == networkId && node.Value.playbackTime <= time)
+                return true;
+        return false;
+    }
+
     private void OnBuffAdded(ActiveTankBuff active, double time)
     {
         if (active.buff == null)

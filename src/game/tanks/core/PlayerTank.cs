@@ -327,7 +327,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         if (avatar == null || input.GetDeltaTimeMS() == 0 || (localAuthority && isBusy))
             return;
         float maxVelocity = stats.maxVelocity;
-        stats.maxVelocity = _maxVelocities.GetAt(time);
+        stats.maxVelocity = localAuthority || time < Time.time ? _maxVelocities.GetAt(time) : GetComingMaxVelocity(time);
         var way = avatar.movement.UpdateMovement(input.GetMoveInput(), input.GetDeltaTimeMS());
         stats.maxVelocity = maxVelocity;
         input.SetFloorMovement(movementCollision.FindFloorMovement(localCollider, time));

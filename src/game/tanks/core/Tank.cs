@@ -342,6 +342,8 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
 
     public TankBuffManager.ActiveTankBuff AddBuff(TankBuff buff) => _buffManager.AddBuff(buff);
 
+    private protected float GetComingMaxVelocity(double time) => _buffManager.GetComingMaxVelocity(time);
+
     private protected void UpdateBuffsWhenDue() => _buffManager.UpdateWhenDue();
 
     public void RemoveBuff(TankBuffManager.ActiveTankBuff activeBuff) => _buffManager.RemoveBuff(activeBuff);
