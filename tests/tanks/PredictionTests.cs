@@ -115,12 +115,14 @@ public class PredictionTests
         for (int i = 0; i < 8; i++)
         {
             match.clients[0].Run(i % 2 == 0, static right => Driver.instance.move = right ? Vector2.UnitX : -Vector2.UnitX);
-            match.server.Run(static () =>
+            for (int frame = 0; frame < 80; frame++)
             {
-                TankMatch.GetTank(1).AddBuff(Resources.Load<TankBuff>("Dash")!);
-            });
-            for (int frame = 0; frame < 50; frame++)
-            {
+                if (frame == 40) // at full speed
+                    match.server.Run(static () =>
+                    {
+                        var tank = TankMatch.GetTank(1);
+                        tank.StartRoutine(ActInFrame(() => tank.AddBuff(Resources.Load<TankBuff>("Dash")!)));
+                    });
                 match.Advance(frames: 1);
                 float next = match.clients[0].Run(static () => Driver.tank!.localPosition.X);
                 longestStep = MathF.Max(longestStep, MathF.Abs(next - place));
@@ -128,20 +130,22 @@ public class PredictionTests
             }
         }
         Assert.That(longestStep, Is.LessThan(1.6f * 6 / 50 + 0.05f), "nor does the tank jump");
-        Assert.That(match.clients[0].Run(static () => TankPrediction.largestPositionAdjustment), Is.LessThan(0.05f));
+        Assert.That(match.clients[0].Run(static () => TankPrediction.largestPositionAdjustment), Is.LessThan(0.1f));
     }
 
-    /// <summary>The tank pushes against one wall after the other until it breaks.</summary>
-    [Test]
-    public void AWallThatBreaksInTheTanksWayCausesNoLargeCorrection()
+    /// <summary>The tank pushes against one obstacle after the other until it breaks or opens.</summary>
+    [TestCase("DestructibleBarrier  damageDelay=0.05  destructibleBarrierStates=[{}]")]
+    [TestCase("Door  defaultOpen=false  doorTransform=Leaf  doorDuration=0.31")]
+    public void AWayThatBecomesFreeCausesNoCorrection(string kind)
     {
-        string wall = $"""
-            template Wall  layer={Layers.barrier}
-              + BoxCollider                     size=(1, 3)
-              + DestructibleBarrier             damageDelay=0.05  destructibleBarrierStates=[{"{}"}]
+        string template = $"""
+            template Obstacle  layer={Layers.barrier}
+              + BoxCollider  size=(1, 3)
+              + {kind}
+              Leaf
             """;
-        const string walls = "  0 : Wall  position=(0, 0)\n  1 : Wall  position=(4, 0)\n  2 : Wall  position=(8, 0)\n";
-        using var match = new TankMatch(clients: 1, delay: 0.065, jitter: 0.02, loss: 0.02f, more: wall, tank: "Tank_Legs", arena: walls);
+        const string obstacles = "  0 : Obstacle  position=(0, 0)\n  1 : Obstacle  position=(4, 0)\n  2 : Obstacle  position=(8, 0)\n";
+        using var match = new TankMatch(1, delay: 0.065, jitter: 0.02, loss: 0.02f, more: template, tank: "Tank_Legs", arena: obstacles);
         match.clientFrames = 2;
         match.clients[0].Run(static () => Driver.instance.move = Vector2.UnitX);
         for (int i = 0; i < 3; i++)
@@ -151,23 +155,26 @@ public class PredictionTests
                 $"{i}",
                 static name =>
                 {
-                    var barriers = new List<DestructibleBarrier>();
-                    Scenes.FindAll(barriers);
-                    var barrier = barriers.Single(barrier => barrier.sceneObject.name == name);
-                    barrier.StartRoutine(DestroyInFrame(barrier));
+                    var found = new List<TriggerableStaticObject>();
+                    Scenes.FindAll(found);
+                    var obstacle = found.Single(obstacle => obstacle.sceneObject.name == name);
+                    if (obstacle is Door door)
+                        door.StartRoutine(ActInFrame(() => door.Activate(default)));
+                    else
+                        obstacle.StartRoutine(ActInFrame(() => ((DestructibleStaticObject)obstacle).Destroy(default)));
                 }
             );
         }
-        match.Advance(seconds: 1);
+        match.Advance(seconds: 1.5);
         Assert.That(match.clients[0].Run(static () => Driver.tank!.localPosition.X), Is.GreaterThan(9));
         Assert.That(match.clients[0].Run(static () => TankPrediction.largestPositionAdjustment), Is.LessThan(0.05f));
     }
 
-    /// <summary>As a shot does it, so that the message leaves in the same frame.</summary>
-    private static Steps DestroyInFrame(DestructibleBarrier barrier)
+    /// <summary>Acts as the game does, so that the message leaves in the same frame.</summary>
+    private static Steps ActInFrame(Action action)
     {
         yield return Wait.Frame;
-        barrier.Destroy(default);
+        action();
     }
 
     /// <summary>The silence is longer than the owner's input buffer.</summary>

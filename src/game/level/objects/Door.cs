@@ -47,6 +47,12 @@ public sealed class Door : StaticActivateableObject
         _setFlashingMessage = new(id, (message, lateness) => SetFlashing(message.flashing, lateness));
     }
 
+    protected override void OnRemove()
+    {
+        base.OnRemove();
+        ChangingObstacles.Forget(_collider);
+    }
+
     protected override void OnActivate(TankPlayer.TankPlayerReference player) => Move();
 
     protected override void OnDeactivate(TankPlayer.TankPlayerReference player) => Move();
@@ -65,6 +71,10 @@ public sealed class Door : StaticActivateableObject
         _tweenReference = Tweening
             .LocalPositionTo(doorTransform, doorDuration, _upDoorPosition, easeFunction: TweenEasing.Back.EaseOut)
             .GetReference();
+        if (_collider.enabled)
+            ChangingObstacles.Forget(_collider);
+        else
+            ChangingObstacles.Add(_collider, stands: true, changeTime);
         _collider.enabled = true;
         if (NetworkTransportManager.isServer)
             CrushTanks();
@@ -76,6 +86,7 @@ public sealed class Door : StaticActivateableObject
         var tween = Tweening.LocalPositionTo(doorTransform, doorDuration, _downDoorPosition, easeFunction: TweenEasing.Quadratic.EaseOut);
         tween.SetCompletionHandler(() => _collider.enabled = false);
         _tweenReference = tween.GetReference();
+        ChangingObstacles.Add(_collider, stands: false, changeTime + doorDuration);
     }
 
     private void CrushTanks()
@@ -101,6 +112,7 @@ public sealed class Door : StaticActivateableObject
     {
         _tweenReference.Stop(complete: false);
         SetFlashing(flashing: false, elapsedTime: 0);
+        ChangingObstacles.Forget(_collider);
         base.DeserializeNetworkState(reader, messageDelay);
     }
 

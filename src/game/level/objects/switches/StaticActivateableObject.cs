@@ -24,6 +24,9 @@ public abstract class StaticActivateableObject : TriggerableStaticObject
     /// <summary>The state that shows.</summary>
     public bool active { get; private set; }
 
+    /// <summary>When the pending state shows.</summary>
+    private protected double changeTime { get; private set; }
+
     /// <summary>Seconds in which the change reaches all peers.</summary>
     private const float minimumActivationDelay = 0.3f;
 
@@ -33,7 +36,6 @@ public abstract class StaticActivateableObject : TriggerableStaticObject
     private int _activationCount; // below 0 after more deactivations than activations
     private bool _activated;
     private bool _pendingActive;
-    private double _changeTime; // when the pending state shows
 
     /// <summary>Subclasses find their parts first.</summary>
     protected override void OnCreate()
@@ -113,7 +115,7 @@ public abstract class StaticActivateableObject : TriggerableStaticObject
         var message = _changeActiveMessageHandler.QueueMessage();
         message.active = active;
         message.player = player;
-        _changeTime = Time.time + minimumActivationDelay;
+        changeTime = Time.time + minimumActivationDelay;
         StartRoutine(ChangeActive(active, player, minimumActivationDelay));
     }
 
@@ -122,12 +124,12 @@ public abstract class StaticActivateableObject : TriggerableStaticObject
     private void OnChangeActiveMessageReceived(StaticTriggerableVolumeChangeActiveMessage message, float lateness)
     {
         _pendingActive = message.active;
-        _changeTime = message.creationTime + minimumActivationDelay;
-        StartRoutine(ChangeActive(message.active, message.player, (float)(_changeTime - Time.time)));
+        changeTime = message.creationTime + minimumActivationDelay;
+        StartRoutine(ChangeActive(message.active, message.player, (float)(changeTime - Time.time)));
     }
 
     /// <summary>The state at a moment around now: a change is known before it shows.</summary>
-    private protected bool IsActiveAt(double time) => _pendingActive == time >= _changeTime;
+    private protected bool IsActiveAt(double time) => _pendingActive == time >= changeTime;
 
     private Steps ChangeActive(bool active, TankPlayer.TankPlayerReference player, float delay)
     {
@@ -164,7 +166,7 @@ public abstract class StaticActivateableObject : TriggerableStaticObject
     {
         StopRoutines();
         active = _pendingActive = reader.ReadBool();
-        _changeTime = 0;
+        changeTime = 0;
         RefreshActiveState();
     }
 }
