@@ -18,4 +18,28 @@ public sealed class NewcomerTests : NewcomerTest
             "and then Thimble is silent for ever"
         );
     }
+
+    [Test]
+    public void TheOfferOfTheTrainingCoversNoOtherPage()
+    {
+        Play(until: "Train");
+        Advance(seconds: 0.5);
+        Assert.That(IsShown("Tutorial/Box"));
+        Do("click Tabs/StoreTab", "wait 0.5");
+        Assert.That(IsShown("Tutorial/Box"), Is.False);
+        Do("click Tabs/PlayTab", "wait 0.5");
+        Assert.That(IsShown("Tutorial/Box"));
+    }
+
+    [Test]
+    public void WhoLeavesTheTrainingReadsThatItEnds()
+    {
+        Play(until: "Fire");
+        Do("press Escape", "wait 0.5");
+        Assert.That(player.Run(static () => ScriptedPlay.Find("Question/Title")?.GetComponent<Text>()?.text), Is.EqualTo("QUIT TO MENU?"));
+    }
+
+    private void Do(params string[] steps) => player.Run(steps, static steps => ScriptedPlay.Run(steps));
+
+    private bool IsShown(string path) => player.Run(path, static path => ScriptedPlay.Find(path) != null);
 }

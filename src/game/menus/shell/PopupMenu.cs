@@ -42,7 +42,8 @@ public sealed class PopupMenu : Component, ILocalizedObject
         shown = true;
         _wasConfined = Device.cursorConfined;
         FreePointer();
-        _selfDestruct = _follower.tank != null;
+        // Whoever self-destructs in the training is back in the menu.
+        _selfDestruct = _follower.tank != null && Tutorial.Tutorial.instanceTutorialScene is null;
         title.text = (_selfDestruct ? selfDestructTitle : quitToMenuTitle).text;
         sentence.text = GetSentence().text;
         tweenVisible.Show();
@@ -54,7 +55,16 @@ public sealed class PopupMenu : Component, ILocalizedObject
             return selfDestructSentence;
         if (NetworkTransportManager.state != NetworkTransportManagerState.Host)
             return usualSentence;
-        return TankPlayer.playerCount > 1 ? hostSentence : loneHostSentence;
+        return HasGuests() ? hostSentence : loneHostSentence;
+    }
+
+    /// <summary>Computer players belong to the host.</summary>
+    private static bool HasGuests()
+    {
+        for (int i = 0; i < TankPlayer.playerCount; i++)
+            if (!TankPlayer.GetPlayer(i).id.localOwner)
+                return true;
+        return false;
     }
 
     public void Hide()
