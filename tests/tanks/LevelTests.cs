@@ -20,6 +20,18 @@ public class LevelTests
 
     private static TankMatch Begin(int clients = 1, double delay = 0) => new(clients, delay, more: growing, tank: "Tank_Growing");
 
+    /// <summary>The level-up of the first client's tank begins, which has 40 of 100 health.</summary>
+    private static void LevelUpDamaged(TankMatch match)
+    {
+        match.server.Run(static () =>
+        {
+            TankMatch.GetTank(1).Damage(default, 60, predicted: false);
+            TankMatch.GetTank(1).GiveResources(100);
+        });
+        match.Advance(seconds: 0.5);
+        match.clients[0].Run(static () => Driver.tank!.LevelUp());
+    }
+
     /// <summary>At the middle level, gains count half.</summary>
     [TestCase(0, 90, 90, 10)]
     [TestCase(0, 140, 100, 0)]
@@ -76,13 +88,7 @@ public class LevelTests
     public void EveryoneSeesTheNewLevel()
     {
         using var match = Begin(clients: 2, delay: 0.05);
-        match.server.Run(static () =>
-        {
-            TankMatch.GetTank(1).Damage(default, 60, predicted: false);
-            TankMatch.GetTank(1).GiveResources(100);
-        });
-        match.Advance(seconds: 0.5);
-        match.clients[0].Run(static () => Driver.tank!.LevelUp());
+        LevelUpDamaged(match);
         match.Advance(seconds: 0.6);
         match.server.Run(static () => TankMatch.GetTank(1).Damage(default, 60, predicted: false)); // it is invincible
         match.Advance(seconds: 1.5);
@@ -95,13 +101,7 @@ public class LevelTests
     public void ATankHealedUntilItLevelsUpIsFullForEveryone()
     {
         using var match = Begin(clients: 2, delay: 0.05);
-        match.server.Run(static () =>
-        {
-            TankMatch.GetTank(1).Damage(default, 60, predicted: false);
-            TankMatch.GetTank(1).GiveResources(100);
-        });
-        match.Advance(seconds: 0.5);
-        match.clients[0].Run(static () => Driver.tank!.LevelUp());
+        LevelUpDamaged(match);
         for (int frame = 0; frame < 25; frame++)
         {
             match.server.Run(static () => TankMatch.GetTank(1).GiveHealth(default, 1, vampire: false));

@@ -12,8 +12,6 @@ internal static class ColliderGrid
     private const int width = 64;
     private const int mostCells = 16;
     private const int large = width * width;
-    private const int regionShift = 0;
-    private const int regionsAcross = width >> regionShift;
 
     private struct Entry
     {
@@ -35,23 +33,20 @@ internal static class ColliderGrid
     }
 
     /// <summary>The range of cells that a box overlaps, both ends included.</summary>
-    private readonly record struct Cells(short left, short bottom, short right, short top)
+    internal readonly record struct Cells(short left, short bottom, short right, short top)
     {
         public static readonly Cells none = new(0, 0, -1, -1);
 
         public bool areMany => (right - left + 1L) * (top - bottom + 1L) > mostCells;
     }
 
-    /// <summary>The range of regions that a trigger overlaps, both ends included.</summary>
-    internal readonly record struct Regions(int left, int bottom, int right, int top);
-
     private static readonly Cell[] _cells = new Cell[large + 1];
     private static readonly Stack<int> _freeSlots = new();
     private static readonly Stack<Listing[]> _spareLists = new(); // a pool of lists from emptied cells, so that moving allocates nothing
     private static readonly List<Collider> _awaiting = [];
 
-    // Which layers have changed in each region since the triggers last looked.
-    private static readonly int[] _changes = new int[regionsAcross * regionsAcross];
+    // Which layers have changed in each cell since the triggers last looked.
+    private static readonly int[] _changes = new int[large];
     private static int _changesEverywhere;
 
     private static Entry[] _entries = new Entry[256];
@@ -147,19 +142,13 @@ internal static class ColliderGrid
 
     // Changes, for triggers at rest.
 
-    public static Regions GetRegions(Vector2 min, Vector2 max)
-    {
-        var cells = GetCells(min, max);
-        return new(GetRegion(cells.left), GetRegion(cells.bottom), GetRegion(cells.right), GetRegion(cells.top));
-    }
-
-    /// <summary>Whether a collider of these layers has moved, come or gone in some regions since <see cref="ForgetChanges"/>.</summary>
-    public static bool HaveChanged(in Regions regions, int mask)
+    /// <summary>Whether a collider of these layers has moved, come or gone in some cells since <see cref="ForgetChanges"/>.</summary>
+    public static bool HaveChanged(Cells cells, int mask)
     {
         if ((_changesEverywhere & mask) != 0)
             return true;
-        for (int y = regions.bottom; y <= regions.top; y++)
-        for (int x = regions.left; x <= regions.right; x++)
+        for (int y = cells.bottom; y <= cells.top; y++)
+        for (int x = cells.left; x <= cells.right; x++)
             if ((ChangesAt(x, y) & mask) != 0)
                 return true;
         return false;
@@ -178,14 +167,12 @@ internal static class ColliderGrid
             _changesEverywhere |= layerBit;
             return;
         }
-        for (int y = GetRegion(cells.bottom); y <= GetRegion(cells.top); y++)
-        for (int x = GetRegion(cells.left); x <= GetRegion(cells.right); x++)
+        for (int y = cells.bottom; y <= cells.top; y++)
+        for (int x = cells.left; x <= cells.right; x++)
             ChangesAt(x, y) |= layerBit;
     }
 
-    private static ref int ChangesAt(int x, int y) => ref _changes[(y & regionsAcross - 1) * regionsAcross + (x & regionsAcross - 1)];
-
-    private static int GetRegion(int cell) => cell >> regionShift;
+    private static ref int ChangesAt(int x, int y) => ref _changes[GetIndex(x, y)];
 
     private static void AddTo(ref Cell cell, Listing listing)
     {
@@ -223,9 +210,11 @@ internal static class ColliderGrid
         return ++_searches;
     }
 
-    private static ref Cell CellAt(int x, int y) => ref _cells[(y & width - 1) * width + (x & width - 1)];
+    private static ref Cell CellAt(int x, int y) => ref _cells[GetIndex(x, y)];
 
-    private static Cells GetCells(Vector2 min, Vector2 max) => new(GetCell(min.X), GetCell(min.Y), GetCell(max.X), GetCell(max.Y));
+    private static int GetIndex(int x, int y) => (y & width - 1) * width + (x & width - 1);
+
+    public static Cells GetCells(Vector2 min, Vector2 max) => new(GetCell(min.X), GetCell(min.Y), GetCell(max.X), GetCell(max.Y));
 
     private static short GetCell(float coordinate) =>
         float.IsNaN(coordinate) ? (short)0 : (short)Math.Clamp(MathF.Floor(coordinate / cellSize), short.MinValue, short.MaxValue);

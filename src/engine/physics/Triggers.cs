@@ -22,7 +22,7 @@ internal static class Triggers
         public Collider trigger;
         public int creation;
         public int layer;
-        public ColliderGrid.Regions regions;
+        public ColliderGrid.Cells cells;
         public bool mustSearch;
     }
 
@@ -70,7 +70,7 @@ internal static class Triggers
         ColliderGrid.PlaceAwaiting(); // notices all changes
         int next = 0;
         foreach (ref var watch in CollectionsMarshal.AsSpan(_active))
-            if (watch.mustSearch || ColliderGrid.HaveChanged(watch.regions, Physics.meets[watch.layer]))
+            if (watch.mustSearch || ColliderGrid.HaveChanged(watch.cells, Physics.meets[watch.layer]))
                 FindContacts(ref watch);
             else
                 KeepContacts(watch, ref next);
@@ -85,7 +85,7 @@ internal static class Triggers
         var (min, max) = trigger.bounds;
         watch.mustSearch = false;
         watch.layer = trigger.sceneObject.layer;
-        watch.regions = ColliderGrid.GetRegions(min, max);
+        watch.cells = ColliderGrid.GetCells(min, max);
         int mask = Physics.meets[watch.layer];
         if (mask == 0)
             return;

@@ -9,28 +9,14 @@ public sealed class TankSelectionIcon : Component
 }
 
 /// <summary>The second tank picker: a button for each tank, and a slider for the tank's upgrade level.</summary>
-public sealed class TankSelectionMenu : Component
+public sealed class TankSelectionMenu : Deprecated.OldMatchScreen
 {
-    /// <summary>Follows. Belongs to the match, so it is set there.</summary>
-    [NonSerialized]
-    public SpawnMenu? spawnMenu;
-
     public Slider levelSlider = null!;
     public Text levelText = null!;
 
-    private readonly LocalPlayerFollower _follower = new();
-
-    protected override void OnCreate()
-    {
-        _follower.Begin();
-        sceneObject.SetActive(false);
-    }
-
-    protected override void OnRemove() => _follower.End();
-
     public void Show()
     {
-        if (_follower.controller is { player: var player } && Settings.Tank.selectedSettings is { } selected)
+        if (player != null && Settings.Tank.selectedSettings is { } selected)
             levelSlider.value = player.GetUpgradeLevelForTankSettings(selected);
         sceneObject.SetActive(true);
         OnLevelSliderChanged();
@@ -42,7 +28,7 @@ public sealed class TankSelectionMenu : Component
     /// <summary>Called by the button. The server takes the upgrade level from the account, so the slider's changes no tank.</summary>
     public void Close()
     {
-        if (_follower.controller is { player: var player })
+        if (player != null)
         {
             player.tankSettings = Settings.Tank.selectedSettings;
             player.SetUpgradeLevel((int)levelSlider.value);

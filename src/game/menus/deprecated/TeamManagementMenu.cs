@@ -3,40 +3,31 @@ using Team = Game.TankPlayerTeam.TankPlayerTeamReference;
 namespace Game.Deprecated;
 
 /// <summary>The older team menu: a list of all teams, and one of them with its members. It opens by itself for a player without a team.</summary>
-public sealed class TeamManagementMenu : Component
+public sealed class TeamManagementMenu : OldMatchScreen
 {
     public TeamSelectionList teamSelectionList = null!;
     public UI.TeamInfoMenu teamInfoMenu = null!;
 
-    /// <summary>Follows for a player who has not chosen a tank.</summary>
+    /// <summary>Follows for a player who has not chosen a tank, and the spawn menu for others.</summary>
     public UI.TankSelectionMenu tankSelectionMenu = null!;
-
-    /// <summary>Follows otherwise. Belongs to the match, so it is set there.</summary>
-    [NonSerialized]
-    public SpawnMenu? spawnMenu;
 
     public SceneObject playButton = null!;
     public SceneObject addTeamButton = null!;
 
-    private readonly LocalPlayerFollower _follower = new();
-
-    private TankPlayer? player => _follower.controller?.player;
-
     protected override void OnCreate()
     {
-        _follower.onControllerAdded = OnControllerAdded;
-        _follower.onControllerRemoved = OnControllerRemoved;
+        follower.onControllerAdded = OnControllerAdded;
+        follower.onControllerRemoved = OnControllerRemoved;
         TankPlayerTeam.onTeamsListChanged += OnTeamsListChanged;
         teamSelectionList.onSelectedTeamChanged += OnSelectedTeamChanged;
-        sceneObject.SetActive(false);
-        _follower.Begin();
+        base.OnCreate();
     }
 
     protected override void OnRemove()
     {
         TankPlayerTeam.onTeamsListChanged -= OnTeamsListChanged;
         teamSelectionList.onSelectedTeamChanged -= OnSelectedTeamChanged;
-        _follower.End();
+        base.OnRemove();
     }
 
     private void OnControllerAdded(TankPlayerController controller)
