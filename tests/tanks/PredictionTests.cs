@@ -148,9 +148,10 @@ public class PredictionTests
         using var match = new TankMatch(1, delay: 0.065, jitter: 0.02, loss: 0.02f, more: template, tank: "Tank_Legs", arena: obstacles);
         match.clientFrames = 2;
         match.clients[0].Run(static () => Driver.instance.move = Vector2.UnitX);
+        float longestStep = 0;
         for (int i = 0; i < 3; i++)
         {
-            match.Advance(seconds: 1.5);
+            longestStep = MathF.Max(longestStep, DriveAndMeasure(match, seconds: 1.5f));
             match.server.Run(
                 $"{i}",
                 static name =>
@@ -165,9 +166,25 @@ public class PredictionTests
                 }
             );
         }
-        match.Advance(seconds: 1.5);
+        longestStep = MathF.Max(longestStep, DriveAndMeasure(match, seconds: 1.5f));
+        Assert.That(longestStep, Is.LessThan(6f / 50 + 0.05f), "nor does the tank jump");
         Assert.That(match.clients[0].Run(static () => Driver.tank!.localPosition.X), Is.GreaterThan(9));
         Assert.That(match.clients[0].Run(static () => TankPrediction.largestPositionAdjustment), Is.LessThan(0.05f));
+    }
+
+    /// <summary>Returns the own tank's longest way between two frames.</summary>
+    private static float DriveAndMeasure(TankMatch match, float seconds)
+    {
+        float place = match.clients[0].Run(static () => Driver.tank!.localPosition.X),
+            longestStep = 0;
+        for (int frame = 0; frame < seconds * 50; frame++)
+        {
+            match.Advance(frames: 1);
+            float next = match.clients[0].Run(static () => Driver.tank!.localPosition.X);
+            longestStep = MathF.Max(longestStep, MathF.Abs(next - place));
+            place = next;
+        }
+        return longestStep;
     }
 
     /// <summary>Acts as the game does, so that the message leaves in the same frame.</summary>

@@ -331,7 +331,10 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         var way = avatar.movement.UpdateMovement(input.GetMoveInput(), input.GetDeltaTimeMS());
         stats.maxVelocity = maxVelocity;
         input.SetFloorMovement(movementCollision.FindFloorMovement(localCollider, time));
-        movementCollision.Move(way + input.GetFloorMovement(), time);
+        if (localAuthority && localOwner)
+            movementCollision.Move(way + input.GetFloorMovement());
+        else
+            movementCollision.Move(way + input.GetFloorMovement(), time);
         if (!isBusy)
             weaponCollection.UpdateInput(input.GetAimInput(), input.GetFiringInput(), input.GetDeltaTimeMS(), replay);
     }

@@ -134,7 +134,7 @@ public abstract class DestructibleStaticObject : TriggerableStaticObject, IDamag
     {
         _pendingDamageStates.Enqueue(state);
         if (state.health <= 0)
-            ChangingObstacles.Add(obstacle, stands: false, state.finishTime);
+            ChangingObstacles.Add(obstacle, stands: false, state.finishTime + Math.Max(ChangingObstacles.noticeTime - damageDelay, 0));
         FinishDueStates();
         if (_pendingDamageStates.Count == 0 || _damaged.Contains(this))
             return;
