@@ -8,6 +8,8 @@ namespace Tests.OfMenus;
 /// <summary>The offer of a chest of coins between two lives, with a real backend.</summary>
 public sealed class CoinChestTests : AccountTest
 {
+    private const int chestsPerDay = 2;
+
     private Peer _player = null!;
 
     [SetUp]
@@ -36,6 +38,8 @@ public sealed class CoinChestTests : AccountTest
         AcceptTwice();
         Assert.That((GetCoins(), IsShown("Dim")), Is.EqualTo((coins, false)), "nothing stays up after a failure");
         line.fault = Fault.None;
+        _player.Run(static () => Hub.RefreshCoinChestAvailable());
+        Settle(_player);
 
         Offer();
         int asked = line.requests.Count;
@@ -43,6 +47,22 @@ public sealed class CoinChestTests : AccountTest
         Assert.That(line.requests.Count - asked, Is.EqualTo(1));
         Do("await Hint", "press Space", "wait 0.5");
         Assert.That((GetCoins() > coins, ChestIsOpening()), Is.EqualTo((true, false)));
+    }
+
+    [Test]
+    public void AChestThatWasOpenedWithoutAnAnswerIsNotOfferedAgain()
+    {
+        for (int i = 0; i < chestsPerDay; i++)
+        {
+            Offer();
+            line.fault = Fault.LostAnswer;
+            _player.Run(static () => popup.OnYesClicked());
+            line.fault = Fault.None;
+            Settle(_player);
+        }
+        _player.Run(static () => popup.CheckShow());
+        Do("wait 0.5");
+        Assert.That(IsShown("Question"), Is.False);
     }
 
     [TestCase(AdvertOutcome.Finished, true)]

@@ -179,7 +179,13 @@ public static partial class SocialUserTankUpgradeProgressCollection
     private static void OnCoinChestOpened(OpenCoinChestResult result)
     {
         if (TakeDailyChest(result.error, result.contents))
+        {
             dailyChests.OnCoinChestOpened(result);
+            return;
+        }
+        // The backend may have opened it, and only its answer got lost. Offer the next one when the backend says that there is one.
+        dailyChests.RefreshCoinChestAvailable(false);
+        RefreshCoinChestAvailable();
     }
 
     private static void OnVIPChestOpened(OpenVIPChestResult result)

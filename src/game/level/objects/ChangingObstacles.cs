@@ -14,7 +14,7 @@ internal static class ChangingObstacles
     /// Seconds until a client with 150 ms round trip predicts with a change that came without notice. So long a broken obstacle still stops
     /// the clients' tanks. Otherwise the authority would let them through earlier, and they would leap on their owners' screens.
     /// </summary>
-    public const float noticeTime = 0.3f;
+    public const float noticeTime = 0.31f;
 
     /// <summary>Seconds after which no open input is older than a change.</summary>
     private const double remembered = 1;
