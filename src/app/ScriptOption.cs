@@ -10,8 +10,8 @@ namespace App;
 /// <summary>
 /// --script FILE: a text that plays in place of the player. The program ends with it. On a host, cogs NUMBER gives the player's tank
 /// that many, hurt NUMBER damages it, bubble NUMBER gives it overshield, visit NUMBER puts it that far from the middle of the live
-/// control point, capture NUMBER uses up that many control points, open 1 opens all sectors, friend NUMBER puts a teammate that far to the right of it, chest
-/// NUMBER shows a chest that was won so far away, and x NUMBER and y NUMBER put the tank at these coordinates.
+/// control point, capture NUMBER uses up that many control points, open 1 opens all sectors, friend NUMBER puts a teammate that far to
+/// the right of it, chest NUMBER shows a chest that was won so far away, and x NUMBER and y NUMBER put the tank at these coordinates.
 /// </summary>
 internal static class ScriptOption
 {

@@ -17,6 +17,9 @@ public abstract class StaticTriggerableVolume : StaticActivateableObject
     protected List<PlayerTank> tanks => _tankTrigger.tanks;
     protected bool volumeEnabled => defaultEnabled != active;
 
+    private const float frameWidth = 0.14f;
+    private const byte tintInside = 128;
+
     private readonly TankCollectionTrigger _tankTrigger = new();
     private PolygonCollider _collider = null!;
     private MeshRenderer? _renderer;
@@ -34,16 +37,31 @@ public abstract class StaticTriggerableVolume : StaticActivateableObject
         base.OnCreate();
     }
 
+    /// <summary>A frame shows exactly where the area ends. The tint inside is weaker.</summary>
     private Mesh CreateMesh()
     {
-        List<Vector2> corners = [.. Polygon.MakeCounterClockwise(_collider.path).Reverse()];
+        Vector2[] outline = [.. Polygon.MakeCounterClockwise(_collider.path).Reverse()];
+        var inwards = Polygon.GetPolygonNormals(outline);
+        Vector2[] inner = [.. outline.Select((corner, i) => corner + inwards[i] * frameWidth)];
+        int count = outline.Length;
+        var frame = new int[6 * count];
+        for (int i = 0; i < count; i++)
+        {
+            int next = (i + 1) % count;
+            new[] { i, next, count + i, count + i, next, count + next }.CopyTo(frame, 6 * i);
+        }
+        Vector2[] corners = [.. outline, .. inner, .. inner];
+        var inside = Triangulator.Triangulate([.. inner]) ?? [];
         return new()
         {
             vertices = [.. corners.Select(corner => new Vector3(corner, -meshHeight))],
             normals = [.. corners.Select(static _ => -Vector3.UnitZ)],
-            uv = [.. corners],
-            colors = [.. corners.Select(static _ => new Color32(255, 255, 255))],
-            triangles = [Triangulator.Triangulate(corners) ?? []],
+            uv = corners,
+            colors = [.. corners.Select((_, i) => new Color32(255, 255, 255, i < 2 * count ? byte.MaxValue : tintInside))],
+            triangles =
+            [
+                [.. frame, .. inside.Select(corner => corner + 2 * count)],
+            ],
         };
     }
 
