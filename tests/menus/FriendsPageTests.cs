@@ -37,7 +37,7 @@ public sealed class FriendsPageTests : AccountTest
         _ada.Run(static () => SocialUser.localUser.RefreshFriendsList());
         Do("await AskingFriend", "wait 0.5");
         Assert.That(Describe(), Is.EqualTo("friends 1, received 1, offline 0"));
-        Do("press Enter", "await OfflineFriend", "wait 0.5");
+        Do("press Y", "await OfflineFriend", "wait 0.5");
         Assert.That(Describe(), Is.EqualTo("friends 1, received 0, offline 1"));
 
         Do("click OfflineFriend/Remove", "await Unfriend/Question", "wait 0.5");
@@ -78,7 +78,7 @@ public sealed class FriendsPageTests : AccountTest
             }
         );
         Settle(carla);
-        carla.Run(static () => ScriptedPlay.Run("await FriendRequest/Question", "wait 0.3", "press Enter", "wait 0.5"));
+        carla.Run(static () => ScriptedPlay.Run("await FriendRequest/Question", "wait 0.3", "press Y", "wait 0.5"));
         Assert.That(carla.Run(static () => SocialUser.localUser.friends[0]!.friendStatus.ToString()), Is.EqualTo("Friends"));
         Do("click Tabs/TanksTab", "click Tabs/FriendsTab", "await OfflineFriend");
     }
