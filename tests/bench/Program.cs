@@ -17,6 +17,7 @@ using Bench;
     ("network", NetworkBench.Run),
     ("match", MatchBench.Run),
     ("duels", DuelBench.Run),
+    ("stars", StarsBench.Run),
     ("tanks", TankBench.Run),
     ("play", PlayBench.Run),
     ("hud", HudBench.Run),
