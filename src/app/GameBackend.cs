@@ -18,6 +18,9 @@ internal sealed class GameBackend(Uri address, string? dataFolder) : CheckedConn
 
     private readonly List<long> _starts = [];
 
+    /// <summary>The one that this game started last, until somebody answers or it has ended.</summary>
+    private Process? _starting;
+
     /// <summary>Somebody runs the backend by hand, and decides when it ends.</summary>
     private volatile bool _hasOperator;
     private bool _attends;
@@ -28,28 +31,33 @@ internal sealed class GameBackend(Uri address, string? dataFolder) : CheckedConn
     protected override async Task<Finding> Find()
     {
         var start = Stopwatch.GetTimestamp();
-        Process? started = null;
         while (true)
         {
-            if (await SayHello() is { } answer)
+            // While both start, a busy machine can take too long even to refuse a connection.
+            if (await SayHello() is { } answer && (answer.backend != null || _starting is not { HasExited: false }))
             {
+                _starting = null;
                 if (answer.backend != null && address.IsLoopback)
                     _ = Attend();
                 return answer;
             }
             if (!BackendOption.IsOwn(address) || _hasOperator)
                 return CannotBeReached();
-            if (started == null)
+            if (_starting == null)
             {
                 if (!MayStart())
                     return new(null, "The backend ends again and again. Its log tells why.");
-                started = StartBackend();
-                if (started == null)
+                _starting = StartBackend();
+                if (_starting == null)
                     return new(null, "The backend cannot be started. The game's log tells why.");
             }
             // One that started at the same time may have been quicker, so this one's end is no failure yet.
-            else if (started.HasExited && Stopwatch.GetElapsedTime(start) > helloTimeout)
-                return new(null, await ReadProblem(started));
+            else if (_starting.HasExited && Stopwatch.GetElapsedTime(start) > helloTimeout)
+            {
+                var ended = _starting;
+                _starting = null;
+                return new(null, await ReadProblem(ended));
+            }
             if (Stopwatch.GetElapsedTime(start) > _startTimeout)
                 return new(null, "The backend does not start.");
             await Task.Delay(_helloInterval);
