@@ -131,6 +131,29 @@ public class TransportTests
         });
     }
 
+    [Test]
+    public void AServerAcknowledgesRequestsInEverySecondFrame()
+    {
+        using var match = new NetworkMatch(clients: 1);
+        match.Advance(seconds: 1);
+        var oldest = new HashSet<int>();
+        for (var frame = 0; frame < 100; frame++)
+        {
+            match.clients[0].Run(frame, static color => Rover.all.Find(static rover => rover.localOwner)!.SetColor(color));
+            match.Advance(frames: 1);
+            var (first, open) = match
+                .clients[0]
+                .Run(static () =>
+                {
+                    var window = SendWindow.Find(NetworkTransportManager.instance.clientConnection!.peer)!;
+                    return (window.oldest, window.end - window.oldest);
+                });
+            oldest.Add(first);
+            Assert.That(open, Is.LessThan(5), "requests that are not acknowledged");
+        }
+        Assert.That(oldest, Has.Count.InRange(49, 51));
+    }
+
     /// <summary>As in a real game, the library runs on its own threads and the real clock.</summary>
     [Test]
     public void TheTransportWorksOnItsOwnThreads()

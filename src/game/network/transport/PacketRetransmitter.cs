@@ -11,7 +11,8 @@ namespace Utilities.Networking;
 internal sealed class PacketRetransmitter(NetPeer peer, int firstCopies)
 {
     private const double copyDelay = 0.01; // seconds; a copy is sent with the next frame
-    private const double answerDelay = 0.04; // seconds; the peer acknowledges with its next frame
+    private const double clientAnswerDelay = 0.04; // seconds; a client acknowledges with its next frame
+    private const double serverAnswerDelay = 0.09; // a server with its second next one, at half their frame rate
     private const float libraryDelayMS = 1000; // fallback while no frames run
     private const int quickRetries = 3; // after these the delay doubles each time
     private const double longestDelay = 1;
@@ -32,6 +33,7 @@ internal sealed class PacketRetransmitter(NetPeer peer, int firstCopies)
     private int _next; // the first packet that is not scheduled yet
     private double _lastTime = Time.unscaledTime;
     private bool _isAbsent;
+    private bool _holdsAcknowledgement;
 
     /// <summary>The peer does not acknowledge what it is sent, or not as fast as it comes.</summary>
     public bool hasFailed { get; private set; }
@@ -48,7 +50,7 @@ internal sealed class PacketRetransmitter(NetPeer peer, int firstCopies)
     public void Update(int ping)
     {
         double now = Time.unscaledTime,
-            patience = ping * 0.001 + answerDelay;
+            patience = ping * 0.001 + (NetworkTransportManager.isServer ? clientAnswerDelay : serverAnswerDelay);
         if ((_window ??= SendWindow.Find(peer)) is { } window)
         {
             // Read them in this order: the library's threads advance both, and the oldest must not pass the end.
@@ -68,8 +70,22 @@ internal sealed class PacketRetransmitter(NetPeer peer, int firstCopies)
             hasFailed =
                 (oldest != end && now - _plans[oldest % SendWindow.size].firstTime > acknowledgeTimeout)
                 || peer.GetPacketsCountInReliableQueue(ordered: true) > maxWaitingMessages;
+            if (NetworkTransportManager.isServer)
+                PaceAcknowledgements(window, isWaiting: oldest != end);
         }
         _lastTime = now;
+    }
+
+    /// <summary>
+    /// A server acknowledges in every second frame only: clients send in each of theirs, and one acknowledgement covers all packets so
+    /// far. The library would forget one that is held while no packet of ours waits.
+    /// </summary>
+    private void PaceAcknowledgements(SendWindow window, bool isWaiting)
+    {
+        window.mustAcknowledge |= _holdsAcknowledgement;
+        _holdsAcknowledgement = !_holdsAcknowledgement && isWaiting && window.mustAcknowledge;
+        if (_holdsAcknowledgement)
+            window.mustAcknowledge = false;
     }
 
     /// <summary>True when the peer is heard again after a silence: what it missed cannot wait for a late retry.</summary>

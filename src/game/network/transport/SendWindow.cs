@@ -6,8 +6,8 @@ namespace Utilities.Networking;
 
 /// <summary>
 /// The library's sliding window of sent reliable packets that are not acknowledged yet, by sequence number. The library
-/// has no method to retransmit a single packet, so this class sets its private fields by reflection. If a new library
-/// version renames them, every test that connects fails.
+/// has no method to retransmit a single packet or to hold back an acknowledgement, so this class sets its private fields by
+/// reflection. If a new library version renames them, every test that connects fails.
 /// </summary>
 internal sealed class SendWindow
 {
@@ -16,9 +16,11 @@ internal sealed class SendWindow
     private static readonly FieldInfo _channels = typeof(NetPeer).GetField("_channels", BindingFlags.NonPublic | BindingFlags.Instance)!;
     private static readonly ParameterExpression _channelParameter = Expression.Parameter(typeof(object));
     private static readonly ParameterExpression _slotParameter = Expression.Parameter(typeof(int));
-    private static readonly Func<object, int> _getOldest = CompileGetter("_localWindowStart");
-    private static readonly Func<object, int> _getEnd = CompileGetter("_localSeqence");
+    private static readonly Func<object, int> _getOldest = CompileGetter<int>("_localWindowStart");
+    private static readonly Func<object, int> _getEnd = CompileGetter<int>("_localSeqence");
     private static readonly Action<object, int> _markUnsent = CompileMarkUnsent();
+    private static readonly Func<object, bool> _getMustAcknowledge = CompileGetter<bool>("_mustSendAcks");
+    private static readonly Action<object, bool> _setMustAcknowledge = CompileSetter<bool>("_mustSendAcks");
 
     private readonly object _channel;
 
@@ -30,6 +32,13 @@ internal sealed class SendWindow
     /// <summary>The sequence number of the next packet.</summary>
     public int end => _getEnd(_channel);
 
+    /// <summary>Packets have arrived, and their acknowledgement goes out with the library's next update.</summary>
+    public bool mustAcknowledge
+    {
+        get => _getMustAcknowledge(_channel);
+        set => _setMustAcknowledge(_channel, value);
+    }
+
     /// <summary>Null before the first reliable message.</summary>
     public static SendWindow? Find(NetPeer peer) =>
         ((object?[])_channels.GetValue(peer)!)[(int)DeliveryMethod.ReliableOrdered] is { } channel ? new(channel) : null;
@@ -39,8 +48,14 @@ internal sealed class SendWindow
     /// <summary>Retransmits the packet with the library's next update, unless it is acknowledged by then.</summary>
     public void SendAgain(int packet) => _markUnsent(_channel, packet % size);
 
-    private static Func<object, int> CompileGetter(string field) =>
-        Expression.Lambda<Func<object, int>>(GetField(field), _channelParameter).Compile();
+    private static Func<object, T> CompileGetter<T>(string field) =>
+        Expression.Lambda<Func<object, T>>(GetField(field), _channelParameter).Compile();
+
+    private static Action<object, T> CompileSetter<T>(string field)
+    {
+        var value = Expression.Parameter(typeof(T));
+        return Expression.Lambda<Action<object, T>>(Expression.Assign(GetField(field), value), _channelParameter, value).Compile();
+    }
 
     private static Action<object, int> CompileMarkUnsent()
     {
