@@ -52,7 +52,7 @@ internal static class MatchesBench
     {
         GC.Collect();
         GC.WaitForPendingFinalizers();
-        GC.Collect();
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true); // gives free memory back to the system
         Console.WriteLine(
             $"  after match {match, 2}: objects {GC.GetTotalMemory(forceFullCollection: true) / 1e6, 6:F1} MB, the whole process {Environment.WorkingSet / 1e6, 6:F0} MB"
         );

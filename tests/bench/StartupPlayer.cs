@@ -78,6 +78,8 @@ internal sealed class StartupPlayer
         Tell("a second later");
         yield return Do("move 640 100", "press LeftMouse 0.5", "wait 1.5");
         Tell("first shots");
+        yield return Do("press M", "wait 1", "press M", "wait 0.5");
+        Tell("first map");
         yield return Do("press Escape", "wait 0.5");
         Tell("first question");
         yield return Do("press Y", "wait 2");

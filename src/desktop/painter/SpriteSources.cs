@@ -42,7 +42,7 @@ internal sealed class SpriteSources
             if (source.drawing is not null)
                 canvas.DrawPicture(source.drawing);
             if (source.picture is not null)
-                canvas.DrawImage(source.picture, 0, 0, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+                canvas.DrawImage(source.picture, 0, 0, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Nearest));
         };
     }
 

@@ -24,6 +24,9 @@ public sealed class Map : Component
     public MapIndicator teammateIndicatorTemplate = null!;
     public TweenVisibleBase tweenVisible = null!;
 
+    /// <summary>Shared by all matches, because the window caches each sprite's image.</summary>
+    private static readonly Dictionary<(Texture, Vector2 room), Sprite> _sprites = [];
+
     private readonly LocalPlayerFollower _player = new();
     private readonly List<MapIndicator> _controlPointIndicators = [];
     private readonly MapIndicator[] _teammateIndicators = new MapIndicator[mostTeammates];
@@ -41,15 +44,15 @@ public sealed class Map : Component
         for (int i = 0; i < mostTeammates; i++)
             _teammateIndicators[i] = AddIndicator(teammateIndicatorTemplate);
         _player.Begin();
+        if (_settings?.mapImage is { } picture)
+            ShowPicture(picture); // long before the large map is opened, so that its file is decoded by then
     }
 
     protected override void OnRemove() => _player.End();
 
     protected override void OnStart()
     {
-        if (_settings?.mapImage is { } picture)
-            ShowPicture(picture);
-        else
+        if (_settings?.mapImage == null)
             sceneObject.SetActive(false);
     }
 
@@ -85,13 +88,15 @@ public sealed class Map : Component
         Vector2 visible = ratio > 1 ? new(1, 1 / ratio) : new(ratio, 1);
         _mapScale = Vector2.One / visible;
         _mapOffset = (Vector2.One - visible) / 2;
-        mapImage.sprite = new()
-        {
-            file = picture.file, // not the texture, which would flicker at a small size
-            area = new(_mapOffset.X, _mapOffset.Y, visible.X, visible.Y),
-            size = room,
-        };
-        Platform.graphics?.ReadAhead(mapImage.sprite);
+        if (!_sprites.TryGetValue((picture, room), out Sprite? sprite))
+            _sprites[(picture, room)] = sprite = new()
+            {
+                file = picture.file, // not the texture, which would flicker at a small size
+                area = new(_mapOffset.X, _mapOffset.Y, visible.X, visible.Y),
+                size = room,
+            };
+        mapImage.sprite = sprite;
+        Platform.graphics?.ReadAhead(sprite);
     }
 
     private void PlacePlayer(TankPlayerController controller)
