@@ -25,6 +25,9 @@ public sealed class Graphics : IGraphics, IDisposable
     /// <summary>Triangles of the last frame.</summary>
     public int triangles => _cameraRenderer.triangles;
 
+    /// <summary>Whether portraits that were already shown are still to be rendered, which the next frames do.</summary>
+    public static bool hasUnfinishedPortraits => PortraitStudio.isBusy;
+
     public Graphics()
     {
         _cameraRenderer = new(_shaders);

@@ -70,6 +70,8 @@ internal static class Picture
         double end = Time.time + arguments.GetValue(_time);
         do window.RunFrame(Math.Min(step, end - Time.time));
         while (Time.time < end);
+        while (Graphics.hasUnfinishedPortraits)
+            window.RunFrame(0);
         return Window.SavePicture(arguments.GetValue(_file)!) ? 0 : 1;
     }
 }

@@ -9,6 +9,9 @@ internal sealed class PortraitStudio(CameraRenderer cameraRenderer, ShaderLibrar
 
     private readonly RenderTarget _target = new(shaders);
     private readonly List<Renderer> _things = [];
+    private Task _building = Task.CompletedTask;
+
+    public static bool isBusy => _waiting.Count > 0;
 
     /// <summary>Whether a portrait is missing, or was rendered for another screen size.</summary>
     public static bool Wants(Portrait portrait, int drawnHeight) => drawnHeight != (int)(portrait.height * scale);
@@ -22,11 +25,17 @@ internal sealed class PortraitStudio(CameraRenderer cameraRenderer, ShaderLibrar
 
     public void DrawNext()
     {
-        if (!_waiting.TryDequeue(out var portrait) || portrait.subject is null)
+        if (!_building.IsCompleted || !_waiting.TryDequeue(out var portrait) || portrait.subject is null)
             return;
         int width = (int)(portrait.width * scale),
             height = (int)(portrait.height * scale);
         Collect(portrait.subject);
+        if (!_building.IsFaulted && FindUnbuilt() is { Count: > 0 } unbuilt)
+        {
+            _building = Task.Factory.StartNew(() => unbuilt.ForEach(static mesh => mesh.Build()), TaskCreationOptions.LongRunning);
+            Ask(portrait); // again, because building takes longer than a frame
+            return;
+        }
         var place = portrait.subject.transform;
         var turned = place.localRotation;
         place.localRotation = Euler.AboutZ(portrait.turn);
@@ -66,6 +75,15 @@ internal sealed class PortraitStudio(CameraRenderer cameraRenderer, ShaderLibrar
         subject.GetComponentsBelow(_things);
         _things.RemoveAll(static thing => thing is not MeshRenderer || !thing.enabled || IsHidden(thing.transform));
     }
+
+    private List<Mesh> FindUnbuilt() =>
+        [
+            .. _things
+                .Select(static thing => ((MeshRenderer)thing).mesh)
+                .OfType<Mesh>()
+                .Select(static mesh => mesh.closeUp ?? mesh)
+                .Where(static mesh => !mesh.isBuilt),
+        ];
 
     private static bool IsHidden(Transform? transform) =>
         transform is not null && (!transform.sceneObject.activeSelf || IsHidden(transform.parent));
