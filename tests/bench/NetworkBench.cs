@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Numerics;
+using System.Runtime.InteropServices;
 using BackendPlatform.Server;
 using Engine;
 using Utilities.Networking;
@@ -33,6 +34,17 @@ internal static class NetworkBench
         template BenchTank
           + BenchTank
         """;
+
+    private const int cacheLine = 64;
+    private const int cacheLines = 32 * 1024 * 1024 / cacheLine; // as large as the caches
+
+    private static readonly Line[] _others = new Line[cacheLines];
+
+    [StructLayout(LayoutKind.Sequential, Size = cacheLine)]
+    private struct Line
+    {
+        public int count;
+    }
 
     public static void Run()
     {
@@ -80,6 +92,7 @@ internal static class NetworkBench
         var start = Stopwatch.GetTimestamp();
         for (var frame = 1; frame <= seconds * framesPerSecond; frame++)
         {
+            EmptyCaches();
             figures.BeginFrame();
             Frame.Run(1.0 / framesPerSecond);
             figures.EndFrame();
@@ -87,6 +100,13 @@ internal static class NetworkBench
             if (left > 0)
                 pause.WaitOne((int)left);
         }
+    }
+
+    /// <summary>Between the frames of a real server, other programs fill the processor's caches.</summary>
+    private static void EmptyCaches()
+    {
+        foreach (ref var line in _others.AsSpan())
+            line.count++;
     }
 
     /// <summary>Times of each frame and of its receiving and sending phases.</summary>

@@ -71,5 +71,7 @@ public sealed class ControlPointObjectiveIndicator : ObjectiveIndicator<ControlP
     private sealed class ControlPointObjectiveIndicatorVisibilityProvider : INetworkWorldConnectionVisibilityProvider
     {
         public bool IsConnectionVisible(NetworkTransportConnection connection) => true;
+
+        public void AddViewers(NetworkWorldViewers viewers) => viewers.AddAll();
     }
 }

@@ -8,9 +8,7 @@ public abstract class RankVisibilityProvider(IRankedParticipant participant, int
 
     public void AddViewers(NetworkWorldViewers viewers)
     {
-        if (participant.rank >= visibleRanks)
-            return;
-        foreach (var connection in NetworkWorldViewers.all)
-            viewers.Add(connection);
+        if (participant.rank < visibleRanks)
+            viewers.AddAll();
     }
 }

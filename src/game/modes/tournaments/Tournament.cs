@@ -119,5 +119,7 @@ public abstract partial class Tournament : NetworkWorldConnectionVisibleBehaviou
     private sealed class TournamentVisibilityProvider : INetworkWorldConnectionVisibilityProvider
     {
         public bool IsConnectionVisible(NetworkTransportConnection connection) => true;
+
+        public void AddViewers(NetworkWorldViewers viewers) => viewers.AddAll();
     }
 }

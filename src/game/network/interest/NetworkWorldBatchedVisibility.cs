@@ -1,5 +1,3 @@
-using System.Runtime.InteropServices;
-
 namespace Utilities.Networking;
 
 /// <summary>
@@ -8,14 +6,11 @@ namespace Utilities.Networking;
 /// </summary>
 public abstract class NetworkWorldBatchedVisibility : NetworkWorldId.NetworkWorldObjectVisibility
 {
-    private readonly List<List<int>> _newIndices = []; // what each connection in the pass did not see before
+    private readonly NetworkWorldNews _news = new();
 
     public sealed override void Refresh()
     {
-        while (_newIndices.Count < NetworkWorldViewers.all.Count)
-            _newIndices.Add([]);
-        foreach (var indices in _newIndices)
-            indices.Clear();
+        _news.Clear(NetworkWorldViewers.all.Count);
         ShowObjects();
     }
 
@@ -25,12 +20,8 @@ public abstract class NetworkWorldBatchedVisibility : NetworkWorldId.NetworkWorl
     protected void Show(NetworkWorldId id, NetworkWorldViewers viewers)
     {
         if (!id.removed)
-            Show([(ushort)id.index], viewers);
+            viewers.Show(id.index, _news);
     }
-
-    /// <param name="indices">Of objects that are not removed.</param>
-    protected void Show(ReadOnlySpan<ushort> indices, NetworkWorldViewers viewers) =>
-        viewers.Show(indices, CollectionsMarshal.AsSpan(_newIndices));
 
     public sealed override void UpdateConnectionInfo(
         NetworkWorldConnectionInfo connectionInfo,
@@ -38,7 +29,10 @@ public abstract class NetworkWorldBatchedVisibility : NetworkWorldId.NetworkWorl
         NetworkWorldIdSet visibleIds
     )
     {
-        foreach (var index in _newIndices[connectionInfo.connection.placeInPass])
+        for (var entry = _news.GetFirst(connectionInfo.connection.placeInPass); entry >= 0; )
+        {
+            (var index, entry) = _news[entry];
             AddVisibleId(index, connectionInfo, addedIds, visibleIds);
+        }
     }
 }

@@ -10,7 +10,10 @@ public sealed class NetworkWorldConnectionInfo : RecycleableObject<NetworkWorldC
     /// <summary>The same as a bit set, for the send pass.</summary>
     internal NetworkWorldIdSet ownedIds { get; } = new();
 
-    /// <summary>What the connection sees in the current send pass.</summary>
+    /// <summary>What the connection sees by the batched visibilities, kept from pass to pass.</summary>
+    internal NetworkWorldIdSet shownIds { get; } = new();
+
+    /// <summary>All that the connection sees in the current send pass.</summary>
     internal NetworkWorldIdSet visibleIds { get; } = new();
 
     internal void AddOwnedObject(int index)
@@ -31,6 +34,7 @@ public sealed class NetworkWorldConnectionInfo : RecycleableObject<NetworkWorldC
         connection = null!;
         ownedObjectIndices.Clear();
         ownedIds.Clear();
+        shownIds.Clear();
         visibility.Clear();
     }
 }

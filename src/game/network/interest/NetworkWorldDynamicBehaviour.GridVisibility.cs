@@ -17,7 +17,6 @@ public partial class NetworkWorldDynamicBehaviour
         private readonly ObjectRecycler<Bucket> _bucketRecycler = new();
         private readonly Dictionary<int, Bucket> _buckets = new(NetworkWorld.maxDynamicObjects);
         private readonly List<Bucket> _sortedBuckets = []; // sorted by x, then y
-        private readonly ushort[] _shownIndices = new ushort[NetworkWorld.maxDynamicObjects];
         private readonly List<ShortVector2> _centers = []; // the cell that each connection in the send pass looks at
 
         /// <summary>The objects in one cell, in the order of their arrival, and the connections that see them.</summary>
@@ -84,11 +83,8 @@ public partial class NetworkWorldDynamicBehaviour
             foreach (var bucket in _sortedBuckets)
             {
                 FindViewers(bucket);
-                var count = 0;
                 foreach (var behaviour in bucket.behaviours)
-                    if (!behaviour.id.removed)
-                        _shownIndices[count++] = (ushort)behaviour.id.index;
-                Show(_shownIndices.AsSpan(0, count), bucket.viewers);
+                    Show(behaviour.id, bucket.viewers);
             }
         }
 

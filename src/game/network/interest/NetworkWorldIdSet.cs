@@ -12,6 +12,9 @@ public sealed class NetworkWorldIdSet
 
     public bool Contains(int index) => (_bits[index >> 6] & 1ul << index) != 0;
 
+    /// <summary>1 for an index in the set, else 0.</summary>
+    public int Count(int index) => (int)(_bits[index >> 6] >> index & 1);
+
     public bool IsSameAs(NetworkWorldIdSet others) => _bits.AsSpan().SequenceEqual(others._bits);
 
     public void Add(int index) => _bits[index >> 6] |= 1ul << index;
@@ -19,6 +22,8 @@ public sealed class NetworkWorldIdSet
     public void Remove(int index) => _bits[index >> 6] &= ~(1ul << index);
 
     public void Clear() => Array.Clear(_bits);
+
+    public void CopyFrom(NetworkWorldIdSet others) => others._bits.CopyTo(_bits, 0);
 
     public void Add(NetworkWorldIdSet others)
     {
@@ -40,16 +45,14 @@ public sealed class NetworkWorldIdSet
             own[i] = offered[i] & Vector.ConditionalSelect(conditions[i], first[i], second[i]);
     }
 
-    /// <summary>Becomes what is in either set, and returns the number of its indices.</summary>
-    public int Unite(NetworkWorldIdSet one, NetworkWorldIdSet other)
+    /// <summary>Becomes what is in either set.</summary>
+    public void Unite(NetworkWorldIdSet one, NetworkWorldIdSet other)
     {
-        var count = 0;
-        for (var word = 0; word < _bits.Length; word++)
-        {
-            _bits[word] = one._bits[word] | other._bits[word];
-            count += BitOperations.PopCount(_bits[word]);
-        }
-        return count;
+        Span<Vector<ulong>> own = vectors,
+            first = one.vectors,
+            second = other.vectors;
+        for (var i = 0; i < own.Length; i++)
+            own[i] = first[i] | second[i];
     }
 
     public bool ContainsAll(NetworkWorldIdSet others)

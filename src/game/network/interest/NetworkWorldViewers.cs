@@ -12,28 +12,67 @@ public sealed class NetworkWorldViewers
     /// <summary>The number of the current send pass.</summary>
     internal static int pass { get; private set; }
 
-    // For each connection in `all`, what it sees in this pass and what it has seen until now. Read thousands of times in a pass.
-    private static readonly List<NetworkWorldIdSet> _visibleIds = [];
+    /// <summary>
+    /// For each group of 64 connections: by object index, which of them saw the object in the last pass. Few change, so a pass only
+    /// looks at those that do.
+    /// </summary>
+    private static readonly List<ulong[]> _lastPlaces = [];
+
+    // For each connection in `all`, what it sees by the batched visibilities, and all that it has been told of.
+    private static readonly List<NetworkWorldIdSet> _shownIds = [];
     private static readonly List<NetworkWorldIdSet> _knownIds = [];
+
+    private static int _entered; // connections of the current pass so far
 
     private ulong[] _places = []; // one bit for each connection in `all`
 
     internal static void BeginPass()
     {
-        foreach (var connection in all)
-            connection.placeInPass = -1;
-        all.Clear();
-        _visibleIds.Clear();
-        _knownIds.Clear();
+        _entered = 0;
         pass++;
     }
 
     internal static void AddToPass(NetworkWorldConnectionInfo info)
     {
-        info.connection.placeInPass = all.Count;
-        all.Add(info.connection);
-        _visibleIds.Add(info.visibleIds);
-        _knownIds.Add(info.visibility.ids);
+        if (_entered == all.Count || all[_entered] != info.connection)
+        {
+            // The others move to other places, so all is found anew.
+            Truncate(_entered);
+            ForgetLastPass();
+            info.shownIds.Clear();
+            info.connection.placeInPass = all.Count;
+            all.Add(info.connection);
+            _shownIds.Add(info.shownIds);
+            _knownIds.Add(info.visibility.ids);
+        }
+        _entered++;
+    }
+
+    /// <summary>All connections have been added.</summary>
+    internal static void EndEntry()
+    {
+        if (_entered == all.Count)
+            return;
+        Truncate(_entered);
+        ForgetLastPass();
+    }
+
+    private static void Truncate(int count)
+    {
+        for (var place = count; place < all.Count; place++)
+            all[place].placeInPass = -1;
+        all.RemoveRange(count, all.Count - count);
+        _shownIds.RemoveRange(count, _shownIds.Count - count);
+        _knownIds.RemoveRange(count, _knownIds.Count - count);
+    }
+
+    /// <summary>From now on, nobody has seen anything.</summary>
+    internal static void ForgetLastPass()
+    {
+        foreach (var places in _lastPlaces)
+            Array.Clear(places);
+        foreach (var ids in _shownIds)
+            ids.Clear();
     }
 
     public void Add(NetworkTransportConnection connection)
@@ -48,6 +87,12 @@ public sealed class NetworkWorldViewers
             _places[word] |= others._places[word];
     }
 
+    public void AddAll()
+    {
+        for (var word = 0; word < _places.Length; word++)
+            _places[word] = ulong.MaxValue >> Math.Max(0, (word + 1) * 64 - all.Count);
+    }
+
     internal void AddIf(int place, bool sees) => _places[place >> 6] |= (sees ? 1ul : 0) << place;
 
     /// <summary>Empties the set and sizes it for the current send pass.</summary>
@@ -60,22 +105,84 @@ public sealed class NetworkWorldViewers
             _places[word] = 0;
     }
 
-    /// <summary>Shows some objects to each connection in this set.</summary>
-    /// <param name="newIndices">For each connection in the pass: receives what it did not see before.</param>
-    internal void Show(ReadOnlySpan<ushort> indices, ReadOnlySpan<List<int>> newIndices)
+    /// <summary>Shows an object to the connections in this set, and hides it from the others.</summary>
+    /// <param name="news">Receives the connections that did not see it before.</param>
+    internal void Show(int index, NetworkWorldNews news)
     {
-        ReadOnlySpan<NetworkWorldIdSet> visibleIds = CollectionsMarshal.AsSpan(_visibleIds),
-            knownIds = CollectionsMarshal.AsSpan(_knownIds);
+        while (_lastPlaces.Count < _places.Length)
+            _lastPlaces.Add(new ulong[NetworkWorld.maxDynamicObjects]);
+        var lastPlaces = CollectionsMarshal.AsSpan(_lastPlaces);
         for (var word = 0; word < _places.Length; word++)
-        for (var left = _places[word]; left != 0; left &= left - 1)
         {
-            var place = word * 64 + BitOperations.TrailingZeroCount(left);
-            foreach (var index in indices)
+            ref var last = ref lastPlaces[word][index];
+            if (last == _places[word])
+                continue; // the usual case
+            for (var changed = last ^ _places[word]; changed != 0; changed &= changed - 1)
             {
-                visibleIds[place].Add(index);
-                if (!knownIds[place].Contains(index))
-                    newIndices[place].Add(index);
+                var place = word * 64 + BitOperations.TrailingZeroCount(changed);
+                if ((_places[word] >> place & 1) == 0)
+                {
+                    _shownIds[place].Remove(index);
+                    continue;
+                }
+                _shownIds[place].Add(index);
+                if (!_knownIds[place].Contains(index))
+                    news.Add(place, index);
             }
+            last = _places[word];
         }
     }
+
+    /// <summary>The object could not be sent to a connection, so the next pass shows it again.</summary>
+    internal static void ShowAgain(int index, NetworkTransportConnection connection)
+    {
+        var place = connection.placeInPass;
+        _shownIds[place].Remove(index);
+        if (place >> 6 < _lastPlaces.Count)
+            _lastPlaces[place >> 6][index] &= ~(1ul << place);
+    }
+
+    /// <summary>Hides an object from everybody.</summary>
+    internal static void Hide(int index)
+    {
+        for (var word = 0; word < _lastPlaces.Count; word++)
+        {
+            for (var left = _lastPlaces[word][index]; left != 0; left &= left - 1)
+                _shownIds[word * 64 + BitOperations.TrailingZeroCount(left)].Remove(index);
+            _lastPlaces[word][index] = 0;
+        }
+    }
+}
+
+/// <summary>The objects that each connection did not see before, in the order in which they were shown.</summary>
+internal sealed class NetworkWorldNews
+{
+    private record struct Entry(int index, int next);
+
+    private readonly List<Entry> _entries = [];
+    private (int first, int last)[] _ends = []; // of each connection's chain of entries; -1 for none
+
+    public void Clear(int connections)
+    {
+        _entries.Clear();
+        if (_ends.Length < connections)
+            _ends = new (int, int)[connections];
+        Array.Fill(_ends, (-1, -1));
+    }
+
+    public void Add(int place, int index)
+    {
+        ref var ends = ref _ends[place];
+        if (ends.last < 0)
+            ends.first = _entries.Count;
+        else
+            CollectionsMarshal.AsSpan(_entries)[ends.last].next = _entries.Count;
+        ends.last = _entries.Count;
+        _entries.Add(new(index, next: -1));
+    }
+
+    /// <summary>The first entry of a connection, or -1.</summary>
+    public int GetFirst(int place) => _ends[place].first;
+
+    public (int index, int next) this[int entry] => (_entries[entry].index, _entries[entry].next);
 }

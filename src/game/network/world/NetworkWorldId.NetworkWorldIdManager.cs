@@ -261,15 +261,17 @@ public partial class NetworkWorldId
             NetworkWorldViewers.BeginPass();
             for (var node = _connectionInfo.firstActiveNode; node != null; node = node.Next)
             {
-                node.Value.visibleIds.Clear();
                 NetworkWorldViewers.AddToPass(node.Value);
                 centerProvider.UpdateConnectionCenter(node.Value);
             }
+            NetworkWorldViewers.EndEntry();
             foreach (var visibility in _visibilities)
                 visibility.Refresh();
-            _senders.Collect(_queued);
             // Objects removed during this pass wait for the next one, so that every connection is told.
             var removals = _removedBehaviours.Count;
+            foreach (var removed in _removedBehaviours)
+                NetworkWorldViewers.Hide(removed.index);
+            _senders.Collect(_queued);
             for (var node = _connectionInfo.firstActiveNode; node != null; node = node.Next)
                 try
                 {
@@ -304,6 +306,7 @@ public partial class NetworkWorldId
         {
             _addVisibleObjectsMessage.addedIds.Clear();
             _removeVisibleObjectsMessage.removedIds.Clear();
+            info.visibleIds.CopyFrom(info.shownIds);
             foreach (var visibility in _visibilities)
                 visibility.UpdateConnectionInfo(info, _addVisibleObjectsMessage.addedIds, info.visibleIds);
             info.visibility.RemoveObjectsNotInSet(info.visibleIds, _removeVisibleObjectsMessage.removedIds);

@@ -8,6 +8,7 @@ public partial class NetworkWorldId
         private readonly Kind _reliable = new(ReliableSequenced);
         private readonly Kind _unreliable = new(Unreliable);
         private readonly NetworkWorldIdSet _found = new();
+        private readonly ushort[] _places = new ushort[NetworkWorld.maxDynamicObjects];
 
         /// <summary>Those of one delivery type.</summary>
         private sealed class Kind(NetworkDeliveryType type)
@@ -59,19 +60,28 @@ public partial class NetworkWorldId
             unreliable.Clear();
             _reliable.Find(receiver);
             _unreliable.Find(receiver);
-            var left = _found.Unite(_reliable.found, _unreliable.found);
+            _found.Unite(_reliable.found, _unreliable.found);
             var indices = receiver.visibility.indices;
-            for (var place = 0; left > 0 && place < indices.Length; place++)
+            foreach (var place in FindPlaces(indices))
             {
                 var index = indices[place];
-                if (!_found.Contains(index))
-                    continue;
-                left--;
                 if (_reliable.found.Contains(index))
                     reliable.Add(receiver.visibility[place]);
                 if (_unreliable.found.Contains(index))
                     unreliable.Add(receiver.visibility[place]);
             }
+        }
+
+        /// <summary>Where those that were found are in a list of indices. Without a branch, which would be mispredicted often.</summary>
+        private ReadOnlySpan<ushort> FindPlaces(ReadOnlySpan<ushort> indices)
+        {
+            var count = 0;
+            for (var place = 0; place < indices.Length; place++)
+            {
+                _places[count] = (ushort)place; // overwritten by the next one unless it counts
+                count += _found.Count(indices[place]);
+            }
+            return _places.AsSpan(0, count);
         }
     }
 }

@@ -175,6 +175,7 @@ public sealed partial class NetworkWorldId
     internal static void OnNetworkWorldCreated(NetworkWorldCenterProviderInternal centerProvider)
     {
         _manager = new NetworkWorldIdManager(centerProvider);
+        NetworkWorldViewers.ForgetLastPass();
         NetworkTransportManager.onConnectionCreatedServer += _manager.AddConnection;
     }
 
