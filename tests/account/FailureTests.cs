@@ -37,7 +37,6 @@ public sealed class FailureTests : AccountTest
         var player = StartGame("player");
         player.Run(static () => AccountPeer.LogIn());
         Settle(player);
-        player.Run(static () => AccountOperations.Do("ask for the coin chest"));
         for (int i = 0; i < 3; i++)
             GiveStars(player, 10);
         foreach (var (operation, argument) in _operations)
@@ -47,6 +46,7 @@ public sealed class FailureTests : AccountTest
             var before = Describe(player);
             foreach (var fault in _faults)
             {
+                AskForCoinChest(player);
                 line.fault = fault;
                 Do(player, operation, argument);
                 line.fault = Fault.None;
@@ -54,11 +54,19 @@ public sealed class FailureTests : AccountTest
                 Assert.That(player.Run(static () => AccountPeer.GetOpenOperations()), Is.Zero, $"{operation}: {fault}");
                 Assert.That(player.Run(static () => Hub.requestingUnlockChest || Hub.makingPurchase), Is.False, $"{operation}: {fault}");
             }
+            AskForCoinChest(player);
             Do(player, operation, argument);
             player.Run(static () => AccountOperations.Do("refresh the inventory"));
             Settle(player);
             Assert.That(Describe(player), Is.Not.EqualTo(before), operation + " works after its failures");
         }
+    }
+
+    /// <summary>As the game does between two lives.</summary>
+    private static void AskForCoinChest(Peer player)
+    {
+        player.Run(static () => AccountOperations.Do("ask for the coin chest"));
+        Settle(player);
     }
 
     /// <summary>The backend did what it was asked. If the game did not learn of it, each further try would be refused.</summary>
@@ -74,8 +82,7 @@ public sealed class FailureTests : AccountTest
             var (operation, argument) in _operations.Where(static one => one.operation.Contains("chest") || one.operation.Contains("timer"))
         )
         {
-            player.Run(static () => AccountOperations.Do("ask for the coin chest"));
-            Settle(player);
+            AskForCoinChest(player);
             var before = Describe(player);
             (line.faultyPath, line.fault) = ("ExecuteCloudScript", Fault.LostAnswer);
             Do(player, operation, argument);

@@ -38,7 +38,7 @@ public sealed class FriendsPlayTests
             Is.EqualTo("Send a friend request to Ben?")
         );
         Do(_ada, "press Y", "wait 0.5", "press T", leave);
-        Do(_ben, leave, "await Friendship/Question", "wait 0.3", "press Enter", "wait 0.5");
+        Do(_ben, leave, "await Friendship/Question", "wait 0.3", "press Y", "wait 0.5");
 
         Play(_ada);
         Play(_ben);

@@ -69,7 +69,11 @@ public static class StoredSettings
     }
 
     /// <summary>Keeps further changes in memory only.</summary>
-    public static void StopSaving() => folder = null;
+    public static void StopSaving()
+    {
+        AppDomain.CurrentDomain.ProcessExit -= SaveAtExit;
+        folder = null;
+    }
 
     /// <summary>Saves changes at once.</summary>
     public static void Save()
