@@ -6,8 +6,8 @@ namespace Tests.OfModes;
 
 public sealed class DropTests
 {
-    /// <summary>The position of a drop is rounded on the wire.</summary>
-    private const float positionError = 0.1f;
+    /// <summary>All peers follow the same paths, although the position of a drop loses precision on the wire.</summary>
+    private const float positionError = 0.001f;
 
     private static readonly string _gear = $$"""
         asset Pickup : Layer                   number={{Layers.pickup}}  meets=[{{Layers.localTank}}]
@@ -63,7 +63,7 @@ public sealed class DropTests
     public void EveryPeerLaysOutTheSamePickupsAndLateJoinersTheRest()
     {
         using var match = Begin();
-        match.server.Run(static () => Spill(64, new(0, 22)));
+        match.server.Run(static () => Spill(64, new(0.37f, 22.21f)));
         match.Advance(seconds: 0.4);
         Assert.That(match.clients[0].Run(static () => FindCogs().Count), Is.EqualTo(6), "in the air");
         match.Advance(seconds: 1.5);

@@ -12,7 +12,7 @@ namespace Tests.OfModes;
 public class WholeMatchTests
 {
     private const float near = 18; // clients know what lies at least 24 units around
-    private const float pickupError = 0.15f;
+    private const float pickupError = 0.01f;
     private const float dropInterval = 2;
 
     private static CogLedger _ledger = null!;
@@ -30,16 +30,19 @@ public class WholeMatchTests
             _ledger = new SceneObject("Ledger").AddComponent<CogLedger>();
         });
         var random = new RandomGenerator(1);
+        var kinds = new HashSet<string>();
         int ended = 0;
         bool ran = false;
-        for (int second = 0; ended < tournaments; second++)
+        for (int second = 0; ended < tournaments || kinds.Count < Math.Min(tournaments, 2); second++)
         {
-            Assert.That(second, Is.LessThan(300 * tournaments), "the tournaments never end");
+            Assert.That(second, Is.LessThan(600 * tournaments), "the tournaments never end");
             if (second % 4 == 0 && match.clients.Count < players)
                 match.Join($"Player {match.clients.Count + 1}");
             match.server.Run(random.Range(0, 1 << 20), static dice => Play(dice));
             match.Advance(seconds: 1);
             bool runs = match.server.Run(static () => Tournament.isActiveTournament);
+            if (runs)
+                kinds.Add(match.server.Run(static () => Tournament.activeTournament!.GetType().Name));
             ended += ran && !runs ? 1 : 0;
             ran = runs;
             if (second % 10 != 9)

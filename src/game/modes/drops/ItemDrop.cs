@@ -42,6 +42,12 @@ public abstract class ItemDrop<T> : NetworkWorldDynamicBehaviour
     /// <summary>Seconds in which every client has played them.</summary>
     private const float longestPlaybackDelay = 1;
 
+    /// <summary>
+    /// Pickups start from multiples of it on every peer. Positions lose precision on their way to a client, and a pickup that bounces
+    /// off corners would magnify the difference.
+    /// </summary>
+    private const float startGrid = 1f / 16;
+
     private readonly FiniteList<T?> _droppedItems = new(maxItems); // the index is a pickup's id on the wire, so collected ones leave a gap
     private readonly List<(T item, PlayerTank.PlayerTankReference tank)> _collectedLater = [];
     private NetworkWorldIdMessageHandlerDelayed<ItemDropItemCollectedMessage> _itemCollectedMessageHandler = null!;
@@ -55,6 +61,7 @@ public abstract class ItemDrop<T> : NetworkWorldDynamicBehaviour
     {
         if (!localAuthority)
             return;
+        transform.position = GetStart(transform.position.AsVector2());
         _droppedItemSeed = (byte)Random.Range(0, maxItems);
         for (int i = Math.Min(count, maxItems); i > 0; i--)
             _droppedItems.Add(CreateItem());
@@ -124,7 +131,7 @@ public abstract class ItemDrop<T> : NetworkWorldDynamicBehaviour
     public override void DeserializeNetworkState(BitReader reader, float messageDelay)
     {
         Clear();
-        transform.position = new(ReadPosition(reader), 0);
+        transform.position = GetStart(ReadPosition(reader));
         int count = reader.ReadByte();
         _droppedItemSeed = reader.ReadByte();
         for (int i = 0; i < count; i++)
@@ -135,6 +142,9 @@ public abstract class ItemDrop<T> : NetworkWorldDynamicBehaviour
         }
         animating = reader.ReadBool();
     }
+
+    private static Vector3 GetStart(Vector2 position) =>
+        new(MathF.Round(position.X / startGrid) * startGrid, MathF.Round(position.Y / startGrid) * startGrid, 0);
 
     private T? CreateItem() => EffectsManager.instance.CreateEffect(_dropTemplateId, transform.position) as T;
 
