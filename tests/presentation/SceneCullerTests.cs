@@ -35,7 +35,7 @@ public sealed class SceneCullerTests : EngineTest
         });
     }
 
-    /// <summary>At 21:9, with what leans into the picture or throws a shadow into it.</summary>
+    /// <summary>At 21:9, with what leans into the picture or throws a shadow into it, and with tanks of which the server tells a moment late.</summary>
     [Test]
     public void InTheFirstArenaNothingAppearsWithinTheWidestPicture()
     {
@@ -48,7 +48,8 @@ public sealed class SceneCullerTests : EngineTest
         rig.target = new Watched();
         rig.camera.aspect = 21 / 9f;
         RunFrames();
-        float reach = culler.containerSize * culler.visibleContainerRange;
+        var grid = FindAll<NetworkWorldCenterProviderGrid>().Single().settings;
+        float reach = MathF.Min(culler.containerSize * culler.visibleContainerRange, grid.gridSpaceSize * grid.updateRange);
         foreach (var corner in (Vector2[])[new(0, 0), new(1, 0), new(0, 1), new(1, 1)])
         {
             var ray = rig.camera.Ray(corner);

@@ -9,7 +9,7 @@ namespace Game;
 [CallOrder(late: 70)]
 public sealed class CameraFollow : Component
 {
-    private const float widestAspect = 2.4f; // 21:9 screens have 2.33 to 2.39
+    private const float widestAspect = 2.15f;
     private const float cornerRadius = 0.5f; // of the markers in the editor view
 
     /// <summary>On this object or a child.</summary>
@@ -58,8 +58,8 @@ public sealed class CameraFollow : Component
     }
 
     /// <summary>
-    /// Distance at which the radius fits on the screen, in portrait format too. A very wide screen is closer, so that it shows no ground
-    /// of which the server tells nothing.
+    /// Distance at which the radius fits on the screen, in portrait format too. A very wide screen, as one of 21:9, is closer,
+    /// or tanks would appear within its upper corners: the server tells of them 24 units around, and a moment late.
     /// </summary>
     private float GetDistance(ICameraFollowTarget followed, float speed)
     {
