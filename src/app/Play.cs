@@ -68,12 +68,14 @@ public static class Play
         Profile.Open(arguments);
         CompileAhead();
         PrepareBackend(arguments);
-        var content = Task.Run(OpenContent);
+        var baking = Task.Run(Bake.Refresh);
+        var content = baking.ContinueWith(static baked => OpenContent(baked.Result), TaskScheduler.Default);
+        var light = new EarlyPicture(Path.Combine(ContentFolder.path, Arenas.GetLightFile(Arenas.first)), baking);
         var splash = new SplashScreen(
             Path.Combine(ContentFolder.path, "menus/box.jpg"),
             Path.Combine(ContentFolder.path, "menus/icon.svg")
         );
-        using var window = new Window("Skirmora", contentReading: content, splash: splash)
+        using var window = new Window("Skirmora", contentReading: content, splash: splash, early: light)
         {
             script = arguments.GetValue(ScriptOption.instance),
         };
@@ -81,11 +83,10 @@ public static class Play
             return 1;
         if (arguments.GetValue(_tank) is { } tankName && !ChooseTank(tankName))
             return Program.Fail(DescribeUnknownTank(tankName));
-        if (Arenas.FindLight(Arenas.first) is { picture: { } light })
-            Graphics.ReadAhead(light);
         PreferHighFrameRate();
         using var notes = LocalServices.Use(arguments.GetValue(_link), arguments.GetValue(_adverts));
         MenuVariableUpdater.onHostGame += ShortenRespawnDelay;
+        Scenes.onLoaded += CompileMatchAhead;
         Startup.Prepare();
         Scenes.Load(ChooseMatch(arguments) ? Arenas.first : firstScene);
         using var interrupt = EndWith(PosixSignal.SIGINT);
@@ -126,6 +127,16 @@ public static class Play
         ProfileOptimization.StartProfile("start.jit");
     }
 
+    /// <summary>The runtime only notes what it compiles in the first seconds, so the first match has notes of its own.</summary>
+    private static void CompileMatchAhead(Scene scene)
+    {
+        if (!Arenas.Has(scene.name))
+            return;
+        Scenes.onLoaded -= CompileMatchAhead;
+        // After the frame that loads the arena, and not within one, because it first writes the notes of the start.
+        MainThread.Post(static () => Task.Run(static () => ProfileOptimization.StartProfile("match.jit")));
+    }
+
     /// <summary>The game defaults to 30 frames a second to save a phone's battery. On a desktop 60 is the better default.</summary>
     private static void PreferHighFrameRate()
     {
@@ -137,9 +148,11 @@ public static class Play
     /// Bakes the arenas if necessary and reads all content. In the source tree this also starts the hot reload of sheets, and is
     /// true in spite of mistakes, which the developer sees on the screen. In a shipped game a mistake gives false.
     /// </summary>
-    public static bool OpenContent()
+    public static bool OpenContent() => OpenContent(Bake.Refresh());
+
+    private static bool OpenContent(bool isBaked)
     {
-        bool isRight = Bake.Refresh() && ReadContent().Count == 0;
+        bool isRight = isBaked && ReadContent().Count == 0;
         if (!ContentFolder.isSource)
             return isRight;
         _watcher ??= new(ContentFolder.path);

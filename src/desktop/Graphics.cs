@@ -36,9 +36,6 @@ public sealed class Graphics : IGraphics, IDisposable
         _bindTarget = _target.Bind;
     }
 
-    /// <summary>Loads a large texture in the background, so that showing it later causes no hitch.</summary>
-    public static void ReadAhead(Engine.Texture texture) => GpuTexture.ReadAhead(texture);
-
     public void DrawFrame()
     {
         GpuMesh.FreeUnused();

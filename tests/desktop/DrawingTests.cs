@@ -24,6 +24,11 @@ public sealed class DrawingTests : EngineTest
             Assert.Ignore("There is no screen: run the tests under xvfb-run.");
         Resources.Open(ContentFolder.path, System.Reflection.Assembly.Load("Game"));
         _window = new Window("Test", 640, 360);
+        PutCamera();
+    }
+
+    private void PutCamera()
+    {
         _camera = new SceneObject("Eye").AddComponent<Camera>();
         _camera.transform.position = new(0, 0, -20);
         _camera.background = _blue;
@@ -79,6 +84,29 @@ public sealed class DrawingTests : EngineTest
         float open = Brightness(At(-2.5f, 1.5f)),
             shaded = Brightness(At(1.6f, -1.4f));
         Assert.That(shaded, Is.LessThan(open * 0.8f));
+    }
+
+    [Test]
+    public void ALightMapThatWasUploadedEarlyIsUsed()
+    {
+        Draw();
+        var file = Path.Combine(Path.GetTempPath(), $"early-{Environment.ProcessId}.png");
+        Window.SavePicture(file); // blue, so without sunlight
+        _window.Dispose();
+        _window = new Window("Test", 640, 360, contentReading: Task.Delay(5000), early: new(file, Task.CompletedTask));
+        File.Delete(file);
+        PutCamera();
+        var light = new SceneObject("Light").AddComponent<SceneLight>();
+        PutSquare(0, _red);
+        Draw();
+        var open = At(0, 0);
+        light.baked = new()
+        {
+            area = new(-9, -9, 18, 18),
+            picture = new() { file = file },
+        };
+        Draw();
+        Assert.That(Brightness(At(0, 0)), Is.LessThan(Brightness(open) * 0.8f));
     }
 
     [Test]

@@ -59,7 +59,7 @@ internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
         var light = new LightBaker(raster, towardsSun).Bake();
         scenery.AddShade(raster, light);
         PrintMarks(raster, light);
-        var file = $"{Arenas.folder}/{name}.qoi"; // as small as a PNG, and read in a tenth of the time
+        var file = Arenas.GetLightFile(name); // as small as a PNG, and read in a tenth of the time
         SavePicture(raster, light, Resources.GetPath(file));
         ArenaPreview.Save(bake.plan, raster, scenery, light, Resources.GetPath($"{Arenas.folder}/{name}.png"));
         ArenaMap.Save(bake.plan, raster, scenery, Resources.GetPath($"{Arenas.folder}/{name}Map.png"));

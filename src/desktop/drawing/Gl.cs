@@ -30,6 +30,9 @@ internal static unsafe class Gl
     private static delegate* unmanaged<float, float, void> _polygonOffset;
     private static delegate* unmanaged<int, int, int, void> _texParameteri;
     private static delegate* unmanaged<int, int, float*, void> _texParameterfv;
+    private static delegate* unmanaged<int, uint*, void> _genTextures;
+    private static delegate* unmanaged<int, uint, void> _bindTexture;
+    private static delegate* unmanaged<int, int, int, int, int, int, int, int, void*, void> _texImage2D;
     private static delegate* unmanaged<int, int, int, nint, void> _drawElements;
     private static delegate* unmanaged<int, int, byte, float*, void> _uniformMatrix4fv;
     private static delegate* unmanaged<int, int, int, int, void> _blendFuncSeparate;
@@ -63,6 +66,28 @@ internal static unsafe class Gl
     /// <summary>What a picture holds beyond its edges, where it neither repeats nor stretches.</summary>
     public static void SetTextureBorder(System.Numerics.Vector4 value) => _texParameterfv(texture2D, 0x1004, &value.X);
 
+    /// <summary>
+    /// Uploads a picture of 32-bit pixels. Raylib's function says too late that there are no smaller copies of it, so that some drivers
+    /// also make room for those.
+    /// </summary>
+    public static uint LoadTexture(void* pixels, int width, int height)
+    {
+        const int minFilter = 0x2801,
+            maxLevel = 0x813D,
+            linear = 0x2601,
+            rgba = 0x1908,
+            rgba8 = 0x8058,
+            unsignedByte = 0x1401;
+        uint texture;
+        _genTextures(1, &texture);
+        _bindTexture(texture2D, texture);
+        SetTexture(minFilter, linear);
+        SetTexture(maxLevel, 0);
+        _texImage2D(texture2D, 0, rgba8, width, height, 0, rgba, unsignedByte, pixels);
+        _bindTexture(texture2D, 0);
+        return texture;
+    }
+
     public static string GetText(int name) => Marshal.PtrToStringUTF8((nint)_getString(name)) ?? "";
 
     /// <summary>The number of windows opened so far. Buffers and textures of an earlier window are invalid.</summary>
@@ -84,6 +109,9 @@ internal static unsafe class Gl
         _polygonOffset = (delegate* unmanaged<float, float, void>)Find("glPolygonOffset");
         _texParameteri = (delegate* unmanaged<int, int, int, void>)Find("glTexParameteri");
         _texParameterfv = (delegate* unmanaged<int, int, float*, void>)Find("glTexParameterfv");
+        _genTextures = (delegate* unmanaged<int, uint*, void>)Find("glGenTextures");
+        _bindTexture = (delegate* unmanaged<int, uint, void>)Find("glBindTexture");
+        _texImage2D = (delegate* unmanaged<int, int, int, int, int, int, int, int, void*, void>)Find("glTexImage2D");
         _drawElements = (delegate* unmanaged<int, int, int, nint, void>)Find("glDrawElements");
         _uniformMatrix4fv = (delegate* unmanaged<int, int, byte, float*, void>)Find("glUniformMatrix4fv");
         _blendFuncSeparate = (delegate* unmanaged<int, int, int, int, void>)Find("glBlendFuncSeparate");

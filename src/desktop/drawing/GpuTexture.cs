@@ -3,6 +3,9 @@ using Raylib_cs;
 
 namespace Desktop;
 
+/// <summary>Pixels on the graphics card, by their OpenGL id.</summary>
+internal readonly record struct GpuPicture(uint id, int width, int height);
+
 /// <summary>A texture on the graphics card, uploaded when it is first drawn and again when it has changed.</summary>
 internal sealed unsafe class GpuTexture
 {
@@ -40,9 +43,6 @@ internal sealed unsafe class GpuTexture
         texture.view = made;
         return made.id;
     }
-
-    /// <summary>Reads the file of a large texture in the background, to be uploaded when it is first drawn.</summary>
-    public static void ReadAhead(Engine.Texture texture) => texture.view ??= Task.Run(() => ReadFile(texture));
 
     public static void FreeUnused()
     {
@@ -85,24 +85,30 @@ internal sealed unsafe class GpuTexture
 
     private static GpuTexture Read(Engine.Texture texture)
     {
-        var image = texture.view is Task<Raylib_cs.Image> ahead ? ahead.Result : ReadFile(texture);
-        if (image.Width == 0)
+        var file = Resources.GetPath(texture.file);
+        var (id, width, height) = EarlyPicture.Take(file) ?? Upload(ReadFile(file));
+        if (id == 0)
             Log.Error("Picture cannot be read: " + texture.file);
-        var made = Finish(
-            texture,
-            image.Width == 0 ? 0 : Rlgl.LoadTexture(image.Data, image.Width, image.Height, image.Format, 1),
+        return Finish(texture, id, width, height);
+    }
+
+    public static Raylib_cs.Image ReadFile(string path)
+    {
+        var image = Raylib.LoadImage(path);
+        Raylib.ImageFormat(ref image, PixelFormat.UncompressedR8G8B8A8);
+        return image;
+    }
+
+    /// <summary>Uploads an image, which ends it. The id is 0 if the image is empty, because its file could not be read.</summary>
+    public static GpuPicture Upload(Raylib_cs.Image image)
+    {
+        var uploaded = new GpuPicture(
+            image.Width == 0 ? 0 : Gl.LoadTexture(image.Data, image.Width, image.Height),
             image.Width,
             image.Height
         );
         Raylib.UnloadImage(image);
-        return made;
-    }
-
-    private static Raylib_cs.Image ReadFile(Engine.Texture texture)
-    {
-        var image = Raylib.LoadImage(Resources.GetPath(texture.file));
-        Raylib.ImageFormat(ref image, PixelFormat.UncompressedR8G8B8A8);
-        return image;
+        return uploaded;
     }
 
     private static GpuTexture Finish(Engine.Texture texture, uint id, int width, int height)

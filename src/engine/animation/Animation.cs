@@ -51,6 +51,13 @@ public class Animation : Component
     /// <summary>The default clip's state; null without one.</summary>
     public AnimationState? state => clip is null ? null : StateOf(clip);
 
+    /// <summary>Compiles what sets the fields that this template's clips animate, on any thread. The first copy would be held up by it.</summary>
+    public void Prepare()
+    {
+        foreach (var one in clip is null ? clips : [clip, .. clips])
+            _ = new ClipBinding(this, one);
+    }
+
     /// <summary>Plays the default clip from its beginning, unless it is playing.</summary>
     public void Play() => state?.Start();
 

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Linq.Expressions;
 using System.Numerics;
 using System.Reflection;
@@ -7,7 +8,7 @@ namespace Engine;
 /// <summary>The tracks of a clip, bound to the objects and fields they animate.</summary>
 internal sealed class ClipBinding
 {
-    private static readonly Dictionary<(Type, string), Action<Component, float>?> _setters = [];
+    private static readonly ConcurrentDictionary<(Type type, string path), Action<Component, float>?> _setters = [];
 
     private readonly List<(AnimationCurve curve, Component target, Action<Component, float> set)> _fields = [];
     private readonly List<(AnimationCurve curve, Pose pose, char part, char axis)> _poses = [];
@@ -53,7 +54,7 @@ internal sealed class ClipBinding
             return;
         }
         var component = at.sceneObject.components.FirstOrDefault(c => c.GetType().Name == words[0] || c.name == words[0]);
-        if (component is null || words.Length < 2 || SetterOf(component.GetType(), words[1]) is not { } set)
+        if (component is null || words.Length < 2 || _setters.GetOrAdd((component.GetType(), words[1]), MakeSetter) is not { } set)
         {
             Log.Error($"Clip {clip.name} animates a missing field: {track.property}");
             return;
@@ -99,15 +100,13 @@ internal sealed class ClipBinding
             target.localScale = vector;
     }
 
-    /// <summary>A compiled and cached setter for a float field or property, or for one component of a vector or colour.</summary>
-    private static Action<Component, float>? SetterOf(Type type, string path)
+    /// <summary>A compiled setter for a float field or property, or for one component of a vector or colour; null if there is none.</summary>
+    private static Action<Component, float>? MakeSetter((Type type, string path) key)
     {
-        if (_setters.TryGetValue((type, path), out var known))
-            return known;
         var target = Expression.Parameter(typeof(Component));
         var value = Expression.Parameter(typeof(float));
-        Expression at = Expression.Convert(target, type);
-        foreach (var name in path.Split('.'))
+        Expression at = Expression.Convert(target, key.type);
+        foreach (var name in key.path.Split('.'))
         {
             const BindingFlags any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.IgnoreCase;
             if (at.Type.GetField(name, any) is { } field)
@@ -115,10 +114,10 @@ internal sealed class ClipBinding
             else if (at.Type.GetProperty(name, any) is { CanWrite: true } property)
                 at = Expression.Property(at, property);
             else
-                return _setters[(type, path)] = null;
+                return null;
         }
         if (at.Type != typeof(float))
-            return _setters[(type, path)] = null;
-        return _setters[(type, path)] = Expression.Lambda<Action<Component, float>>(Expression.Assign(at, value), target, value).Compile();
+            return null;
+        return Expression.Lambda<Action<Component, float>>(Expression.Assign(at, value), target, value).Compile();
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Engine.Models;
 
@@ -26,6 +27,7 @@ internal sealed class HeightMap
         Array.Fill(_heights, floor);
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // as in HiddenFaceRemoval
     public void Add(Vector3 a, Vector3 b, Vector3 c)
     {
         var p = ToCells(a);
@@ -50,6 +52,7 @@ internal sealed class HeightMap
     }
 
     /// <summary>Ambient occlusion: the fraction of the sky that is hidden from a point.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public float Hides(Vector3 point)
     {
         float hidden = 0;
@@ -69,6 +72,7 @@ internal sealed class HeightMap
         return hidden / ways;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private float HeightAt(Vector2 place)
     {
         var at = ToCells(place);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Engine.Models;
 
@@ -44,6 +45,8 @@ internal sealed class HiddenFaceRemoval
         MeshPostProcessing.Keep(builder, triangle => removal._seen[triangle]);
     }
 
+    // The runtime would run these loops unoptimised until the game has started, which is when most models are built.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void LookFrom(float angle, float lean)
     {
         var round = Contour.At(angle, MathF.Sin(lean));
@@ -72,6 +75,7 @@ internal sealed class HiddenFaceRemoval
             _seen[triangle] |= SlippedThrough(triangle);
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private (Vector3 a, Vector3 b, Vector3 c, float area) Corners(int triangle)
     {
         var a = _projected[_builder.triangles[triangle * 3]];
@@ -80,6 +84,7 @@ internal sealed class HiddenFaceRemoval
         return (a, b, c, (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X));
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void Paint(int triangle)
     {
         var (a, b, c, area) = Corners(triangle);

@@ -33,10 +33,12 @@ public sealed class ModelPreloader : Component
     {
         if (Platform.graphics is null)
             return;
+        var effects = Resources.LoadAll<Effect>();
+        Task.Run(() => PrepareAnimations(effects));
         var tanks = GetMeshes(Resources.LoadAll<Avatar.Tank>());
         List<Mesh> meshes =
         [
-            .. GetMeshes(Resources.LoadAll<Effect>()),
+            .. GetMeshes(effects),
             .. tanks,
             .. Resources.LoadAll<Model>(),
             .. tanks.Select(static mesh => mesh.closeUp).OfType<Mesh>(),
@@ -44,6 +46,15 @@ public sealed class ModelPreloader : Component
         var options = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
         var inOrder = Partitioner.Create(meshes, EnumerablePartitionerOptions.NoBuffering);
         Task.Factory.StartNew(() => Parallel.ForEach(inOrder, options, static mesh => mesh.Build()), TaskCreationOptions.LongRunning);
+    }
+
+    private static void PrepareAnimations(IEnumerable<Effect> effects)
+    {
+        var animations = new List<Animation>();
+        foreach (var effect in effects)
+            effect.GetComponentsBelow(animations);
+        foreach (var animation in animations)
+            animation.Prepare();
     }
 
     private static List<Mesh> GetMeshes(IEnumerable<Component?> templates)

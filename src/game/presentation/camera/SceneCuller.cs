@@ -31,6 +31,8 @@ public sealed class SceneCuller : Component
 
     protected override void OnStart()
     {
+        if (NetworkTransportManager.state == NetworkTransportManagerState.Server)
+            return; // nobody watches, and the bounds of all models would take long
         var found = new List<MeshRenderer>();
         Scenes.FindAll(found);
         found.RemoveAll(static renderer => (Layers.Mask(renderer.sceneObject.layer) & _culledLayers) == 0);
