@@ -92,20 +92,33 @@ internal sealed class HiddenFaceRemoval
             return; // back face
         var min = Vector3.Min(a, Vector3.Min(b, c));
         var max = Vector3.Max(a, Vector3.Max(b, c));
+        Vector3 ab = b - a,
+            ac = c - a;
+        int first = Math.Max(0, (int)min.X),
+            last = Math.Min(size - 1, (int)max.X + 1);
         for (int j = Math.Max(0, (int)min.Y); j <= Math.Min(size - 1, (int)max.Y + 1); j++)
-        for (int i = Math.Max(0, (int)min.X); i <= Math.Min(size - 1, (int)max.X + 1); i++)
         {
-            float x = i + 0.5f - a.X,
-                y = j + 0.5f - a.Y;
-            float u = (x * (c.Y - a.Y) - y * (c.X - a.X)) / area,
-                v = ((b.X - a.X) * y - (b.Y - a.Y) * x) / area;
-            if (u < 0 || v < 0 || u + v > 1)
-                continue;
-            float depth = a.Z + u * (b.Z - a.Z) + v * (c.Z - a.Z);
-            if (depth <= _depths[j * size + i])
-                continue;
-            _depths[j * size + i] = depth;
-            _nearest[j * size + i] = triangle;
+            float y = j + 0.5f - a.Y;
+            float fromU = y * ac.X,
+                fromV = ab.X * y;
+            for (int i = first; i <= last; i++)
+            {
+                float x = i + 0.5f - a.X;
+                float u = x * ac.Y - fromU,
+                    v = fromV - ab.Y * x;
+                if (u < 0 || v < 0) // before the divisions, which take longest
+                    continue;
+                u /= area;
+                v /= area;
+                if (u + v > 1)
+                    continue;
+                float depth = a.Z + u * ab.Z + v * ac.Z;
+                ref float nearest = ref _depths[j * size + i];
+                if (depth <= nearest)
+                    continue;
+                nearest = depth;
+                _nearest[j * size + i] = triangle;
+            }
         }
     }
 
