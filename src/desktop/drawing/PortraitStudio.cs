@@ -32,7 +32,7 @@ internal sealed class PortraitStudio(CameraRenderer cameraRenderer, ShaderLibrar
         Collect(portrait.subject);
         if (!_building.IsFaulted && FindUnbuilt() is { Count: > 0 } unbuilt)
         {
-            _building = Task.Factory.StartNew(() => unbuilt.ForEach(static mesh => mesh.Build()), TaskCreationOptions.LongRunning);
+            _building = Build(unbuilt);
             Ask(portrait); // again, because building takes longer than a frame
             return;
         }
@@ -84,6 +84,10 @@ internal sealed class PortraitStudio(CameraRenderer cameraRenderer, ShaderLibrar
                 .Select(static mesh => mesh.closeUp ?? mesh)
                 .Where(static mesh => !mesh.isBuilt),
         ];
+
+    /// <summary>Stands apart from <see cref="DrawNext"/>, which would otherwise allocate the closure in every frame.</summary>
+    private static Task Build(List<Mesh> meshes) =>
+        Task.Factory.StartNew(() => meshes.ForEach(static mesh => mesh.Build()), TaskCreationOptions.LongRunning);
 
     private static bool IsHidden(Transform? transform) =>
         transform is not null && (!transform.sceneObject.activeSelf || IsHidden(transform.parent));
