@@ -110,6 +110,46 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Test]
+    public void PortraitsHoldUpNoFrameWhileTheirModelsAreBuilt()
+    {
+        _camera.mask = 0; // or it would build them
+        var models = new NotingMesh[] { new(new()), new(new()) };
+        Portrait[] portraits = [.. models.Select(static model => new Portrait { subject = Show(model).sceneObject })];
+        uint missing = GpuTexture.IdOf(portraits[0]);
+        GpuTexture.IdOf(portraits[1]);
+        while (GpuTexture.IdOf(portraits[0]) == missing)
+            _window.RunFrame(0);
+        Assert.That(models[1].closeUp!.isBuilt, Is.False, "no portrait waits for the models of the next one");
+        while (Graphics.hasUnfinishedPortraits)
+            _window.RunFrame(0);
+        var builders = models.SelectMany(static model => (int[])[model.builder, model.closeUp!.builder]);
+        Assert.That(builders, Is.All.GreaterThan(0).And.All.Not.EqualTo(Environment.CurrentManagedThreadId));
+    }
+
+    /// <summary>A triangle that notes which thread has built it.</summary>
+    private sealed class NotingMesh(NotingMesh? closeUp = null) : Mesh
+    {
+        public int builder;
+        public override NotingMesh? closeUp { get; } = closeUp;
+
+        protected override void OnBuild()
+        {
+            builder = Environment.CurrentManagedThreadId;
+            Vector3[] corners = [new(0, 0, 0), new(0, 1, 0), new(1, 0, 0)];
+            Fill(
+                corners,
+                corners,
+                [],
+                new Vector2[3],
+                new Color32[3],
+                [
+                    [0, 1, 2],
+                ]
+            );
+        }
+    }
+
+    [Test]
     public void CamerasFilterLayersAndDrawInDepthOrder()
     {
         PutSquare(0, _red).sceneObject.layer = Layers.floor;
@@ -247,10 +287,17 @@ public sealed class DrawingTests : EngineTest
 
     private static MeshRenderer Put(Vector3 at, string name, Color color, params Vector2[] corners)
     {
-        var renderer = new SceneObject(name).AddComponent<MeshRenderer>();
+        var renderer = Show(new BoardMesh { corners = corners }, name);
         renderer.transform.position = at;
-        renderer.mesh = new BoardMesh { corners = corners };
         renderer.material = Paint(color);
+        return renderer;
+    }
+
+    private static MeshRenderer Show(Mesh mesh, string name = "Model")
+    {
+        var renderer = new SceneObject(name).AddComponent<MeshRenderer>();
+        renderer.mesh = mesh;
+        renderer.material = Paint(_red);
         return renderer;
     }
 

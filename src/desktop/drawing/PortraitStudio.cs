@@ -25,17 +25,19 @@ internal sealed class PortraitStudio(CameraRenderer cameraRenderer, ShaderLibrar
 
     public void DrawNext()
     {
-        if (!_building.IsCompleted || !_waiting.TryDequeue(out var portrait) || portrait.subject is null)
+        if (!_building.IsCompleted || !_waiting.TryPeek(out var portrait))
             return;
-        int width = (int)(portrait.width * scale),
-            height = (int)(portrait.height * scale);
         Collect(portrait.subject);
         if (!_building.IsFaulted && FindUnbuilt() is { Count: > 0 } unbuilt)
         {
-            _building = Build(unbuilt);
-            Ask(portrait); // again, because building takes longer than a frame
+            _building = Build(unbuilt); // takes longer than a frame, so the portrait stays the next one
             return;
         }
+        _waiting.Dequeue();
+        if (portrait.subject is null)
+            return;
+        int width = (int)(portrait.width * scale),
+            height = (int)(portrait.height * scale);
         var place = portrait.subject.transform;
         var turned = place.localRotation;
         place.localRotation = Euler.AboutZ(portrait.turn);
@@ -69,19 +71,20 @@ internal sealed class PortraitStudio(CameraRenderer cameraRenderer, ShaderLibrar
     }
 
     /// <summary>Templates are in no scene, so their renderers are not in Renderer.active.</summary>
-    private void Collect(SceneObject subject)
+    private void Collect(SceneObject? subject)
     {
         _things.Clear();
-        subject.GetComponentsBelow(_things);
+        subject?.GetComponentsBelow(_things);
         _things.RemoveAll(static thing => thing is not MeshRenderer || !thing.enabled || IsHidden(thing.transform));
     }
 
+    /// <summary>Close-ups are drawn, but the models themselves have the bounds.</summary>
     private List<Mesh> FindUnbuilt() =>
         [
             .. _things
                 .Select(static thing => ((MeshRenderer)thing).mesh)
+                .SelectMany(static mesh => (Mesh?[])[mesh, mesh?.closeUp])
                 .OfType<Mesh>()
-                .Select(static mesh => mesh.closeUp ?? mesh)
                 .Where(static mesh => !mesh.isBuilt),
         ];
 
