@@ -67,8 +67,8 @@ internal static unsafe class Gl
     public static void SetTextureBorder(System.Numerics.Vector4 value) => _texParameterfv(texture2D, 0x1004, &value.X);
 
     /// <summary>
-    /// Uploads a picture of 32-bit pixels. Raylib's function says too late that there are no smaller copies of it, so that some drivers
-    /// also make room for those.
+    /// Uploads a picture of 32-bit pixels without mipmaps. Raylib's function says only after the upload that there are none, so some
+    /// drivers reserve memory for them.
     /// </summary>
     public static uint LoadTexture(void* pixels, int width, int height)
     {

@@ -99,7 +99,7 @@ internal sealed unsafe class GpuTexture
         return image;
     }
 
-    /// <summary>Uploads an image, which ends it. The id is 0 if the image is empty, because its file could not be read.</summary>
+    /// <summary>Uploads an image and frees it. The id is 0 if the image is empty, because its file could not be read.</summary>
     public static GpuPicture Upload(Raylib_cs.Image image)
     {
         var uploaded = new GpuPicture(

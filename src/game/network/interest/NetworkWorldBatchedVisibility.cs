@@ -6,11 +6,11 @@ namespace Utilities.Networking;
 /// </summary>
 public abstract class NetworkWorldBatchedVisibility : NetworkWorldId.NetworkWorldObjectVisibility
 {
-    private readonly NetworkWorldNews _news = new();
+    private readonly NetworkWorldAddedIds _addedIds = new();
 
     public sealed override void Refresh()
     {
-        _news.Clear(NetworkWorldViewers.all.Count);
+        _addedIds.Clear(NetworkWorldViewers.all.Count);
         ShowObjects();
     }
 
@@ -20,7 +20,7 @@ public abstract class NetworkWorldBatchedVisibility : NetworkWorldId.NetworkWorl
     protected void Show(NetworkWorldId id, NetworkWorldViewers viewers)
     {
         if (!id.removed)
-            viewers.Show(id.index, _news);
+            viewers.Show(id.index, _addedIds);
     }
 
     public sealed override void UpdateConnectionInfo(
@@ -29,9 +29,9 @@ public abstract class NetworkWorldBatchedVisibility : NetworkWorldId.NetworkWorl
         NetworkWorldIdSet visibleIds
     )
     {
-        for (var entry = _news.GetFirst(connectionInfo.connection.placeInPass); entry >= 0; )
+        for (var entry = _addedIds.GetFirst(connectionInfo.connection.placeInPass); entry >= 0; )
         {
-            (var index, entry) = _news[entry];
+            (var index, entry) = _addedIds[entry];
             AddVisibleId(index, connectionInfo, addedIds, visibleIds);
         }
     }

@@ -106,8 +106,8 @@ public sealed class NetworkWorldViewers
     }
 
     /// <summary>Shows an object to the connections in this set, and hides it from the others.</summary>
-    /// <param name="news">Receives the connections that did not see it before.</param>
-    internal void Show(int index, NetworkWorldNews news)
+    /// <param name="addedIds">Receives the connections that did not see it before.</param>
+    internal void Show(int index, NetworkWorldAddedIds addedIds)
     {
         while (_lastPlaces.Count < _places.Length)
             _lastPlaces.Add(new ulong[NetworkWorld.maxDynamicObjects]);
@@ -127,7 +127,7 @@ public sealed class NetworkWorldViewers
                 }
                 _shownIds[place].Add(index);
                 if (!_knownIds[place].Contains(index))
-                    news.Add(place, index);
+                    addedIds.Add(place, index);
             }
             last = _places[word];
         }
@@ -155,7 +155,7 @@ public sealed class NetworkWorldViewers
 }
 
 /// <summary>The objects that each connection did not see before, in the order in which they were shown.</summary>
-internal sealed class NetworkWorldNews
+internal sealed class NetworkWorldAddedIds
 {
     private record struct Entry(int index, int next);
 

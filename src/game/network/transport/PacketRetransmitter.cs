@@ -12,7 +12,7 @@ internal sealed class PacketRetransmitter(NetPeer peer, int firstCopies)
 {
     private const double copyDelay = 0.01; // seconds; a copy is sent with the next frame
     private const double clientAnswerDelay = 0.04; // seconds; a client acknowledges with its next frame
-    private const double serverAnswerDelay = 0.09; // a server with its second next one, at half their frame rate
+    private const double serverAnswerDelay = 0.09; // a server does so in every second frame, at half the clients' frame rate
     private const float libraryDelayMS = 1000; // fallback while no frames run
     private const int quickRetries = 3; // after these the delay doubles each time
     private const double longestDelay = 1;
@@ -82,7 +82,8 @@ internal sealed class PacketRetransmitter(NetPeer peer, int firstCopies)
     /// </summary>
     private void PaceAcknowledgements(SendWindow window, bool isWaiting)
     {
-        window.mustAcknowledge |= _holdsAcknowledgement;
+        if (_holdsAcknowledgement)
+            window.mustAcknowledge = true; // not |=, which could undo what a thread of the library sets meanwhile
         _holdsAcknowledgement = !_holdsAcknowledgement && isWaiting && window.mustAcknowledge;
         if (_holdsAcknowledgement)
             window.mustAcknowledge = false;
