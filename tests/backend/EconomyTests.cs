@@ -44,6 +44,7 @@ public sealed class EconomyTests : BackendTest
         Assert.That(second.GetProperty("RemainingUses").GetInt32(), Is.EqualTo(1), "the tank itself");
         Assert.That(second.GetProperty("Coins").GetInt32(), Is.EqualTo(SmallCatalogue.coins + 100 + 100 - 100 - 200));
         Assert.That(Call(player, "upgradeTank", arguments), Is.Null, "it has all upgrades");
+        Assert.That(Call(player, "GetTankStore", toMidnight), Does.Not.Contain(tank), "more copies would be of no use");
     }
 
     [Test]

@@ -107,6 +107,19 @@ public sealed class ChestPageTests : AccountTest
     }
 
     [Test]
+    public void EscapeClosesThePopupAlsoWhereItCoversTheMiddle()
+    {
+        _won[0] = ("VioletChest", 1);
+        GiveChest(_player);
+        GiveChest(_player);
+        _player.Run(static () => Input.screenSize = new(1024, 768));
+        Do("click Slot4/Chest", "wait 0.5");
+        Assert.That(IsShown("ChestPopup/Popup"), Is.True);
+        Do("press Escape", "wait 0.3");
+        Assert.That(IsShown("ChestPopup/Popup"), Is.False);
+    }
+
+    [Test]
     public void ThePopupClosesWhenTheTimerEnds()
     {
         Do("click Slot1/Chest", "click Buttons/Start", "wait 0.5", "click Slot1/Chest", "wait 0.3");

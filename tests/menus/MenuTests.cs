@@ -37,6 +37,14 @@ public sealed class MenuTests : EngineTest
         _notes.Add($"{name} {values?.GetValueOrDefault("Error")}");
 
     [Test]
+    public void AnAnsweredQuestionIsGoneInTheNextScene()
+    {
+        ServiceBox.Ask(new() { refuse = "no" }, static _ => Scenes.Load("Menu"));
+        ScriptedPlay.Run("await ServiceBox/Popup/Question", "wait 0.5", "press Escape", "wait 0.5");
+        Assert.That(ScriptedPlay.Find("ServiceBox/Popup/Question"), Is.Null);
+    }
+
+    [Test]
     public void AFailedJoinShowsTheReason()
     {
         LoadingScreen.Show();

@@ -7,7 +7,7 @@ internal sealed class TankStore(Catalogue catalogue, Rewards rewards, RandomGene
     {
         if (clock.HasCome(account.tankOffersEnd) || !account.tankOffers.TrueForAll(offer => catalogue.tanks.ContainsKey(offer.tank)))
         {
-            account.tankOffers = MakeOffers(rewards.GetTier(account));
+            account.tankOffers = MakeOffers(account);
             account.tankOffersEnd = LocalDay.GetEnd(account, arguments, clock);
         }
         return WriteOffers(account);
@@ -36,10 +36,15 @@ internal sealed class TankStore(Catalogue catalogue, Rewards rewards, RandomGene
         };
     }
 
-    /// <summary>Different tanks that the player can have met. The rarest costs gems, the others coins.</summary>
-    private List<TankOffer> MakeOffers(TankTier tier)
+    /// <summary>Different tanks that the player can have met, and can still upgrade. The rarest costs gems, the others coins.</summary>
+    private List<TankOffer> MakeOffers(Account account)
     {
-        var left = catalogue.tanks.Values.Where(tank => tank.tier <= tier && catalogue.offerTerms.ContainsKey(tank.rarity)).ToList();
+        var tier = rewards.GetTier(account);
+        var left = catalogue
+            .tanks.Values.Where(tank =>
+                tank.tier <= tier && catalogue.offerTerms.ContainsKey(tank.rarity) && !HasAllUpgrades(account, tank)
+            )
+            .ToList();
         var drawn = new List<CatalogueTank>();
         while (drawn.Count < catalogue.tankOffers && left.Count > 0)
         {
@@ -50,6 +55,9 @@ internal sealed class TankStore(Catalogue catalogue, Rewards rewards, RandomGene
         var rarest = drawn.MaxBy(static tank => tank.rarity);
         return drawn.ConvertAll(tank => MakeOffer(tank, inGems: tank == rarest));
     }
+
+    private bool HasAllUpgrades(Account account, CatalogueTank tank) =>
+        catalogue.upgradeSteps.GetValueOrDefault(tank.rarity) is { } steps && account.FindItem(tank.name)?.upgradeLevel >= steps.Count;
 
     private TankOffer MakeOffer(CatalogueTank tank, bool inGems)
     {

@@ -52,12 +52,14 @@ public sealed class ServiceBox : Component
         _plateHeight = plate.sizeDelta.Y;
         field.onChanged += OnTextChanged;
         field.onSubmitted += OnSubmitted;
+        Scenes.onLoaded += OnSceneLoaded;
     }
 
     protected override void OnRemove()
     {
         field.onChanged -= OnTextChanged;
         field.onSubmitted -= OnSubmitted;
+        Scenes.onLoaded -= OnSceneLoaded;
         _waiting.Clear();
     }
 
@@ -118,6 +120,9 @@ public sealed class ServiceBox : Component
             countdown.text = seconds.ToString(null, null);
         _shownSeconds = seconds;
     }
+
+    /// <summary>The window's animation has ended with the last scene, perhaps halfway.</summary>
+    private void OnSceneLoaded(Scene scene) => window.visible = _onAnswered != null;
 
     private void OnTextChanged(string text) => acceptButton.interactable = text.Trim() != "";
 
