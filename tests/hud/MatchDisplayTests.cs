@@ -54,6 +54,19 @@ public sealed class MatchDisplayTests : EngineTest
         Assert.That(variables.GetInt("usingEmojiIndex"), Is.EqualTo(-1), "a command is taken once");
     }
 
+    [Test]
+    public void TheLargeMapClosesWithTheTank()
+    {
+        Spawn(localPlayer, default);
+        var map = Find<Game.UI.MapButton>().Single().map.tweenVisible;
+        map.Show();
+        RunFrames(2);
+        Assert.That(map.visible);
+        ownTank.SelfDestruct();
+        RunFrames(2);
+        Assert.That(map.visible, Is.False, "it would cover the respawn menu");
+    }
+
     private static int ReadPanels() => Find<TankStatus>().Count + Find<TankAmmoDisplay>().Count + Find<WeaponCollection>().Count;
 
     // Each shot as it looks: full, empty, or the share that is loaded or counted.
