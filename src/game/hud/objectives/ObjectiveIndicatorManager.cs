@@ -15,6 +15,9 @@ public abstract class ObjectiveIndicatorManager<T, U> : Component
     /// <summary>The distance of the markers from the middle, as a share of the canvas's width and height.</summary>
     public float screenRadius;
 
+    /// <summary>The lowest place of a marker while the player has no tank, as a share of the canvas's height: above the respawn menu.</summary>
+    public float lowestWithoutTank;
+
     private readonly LocalPlayerFollower _player = new();
     private readonly List<U> _shown = [];
     private BehaviourRecycler<U> _objectiveIndicators = null!;
@@ -68,10 +71,10 @@ public abstract class ObjectiveIndicatorManager<T, U> : Component
         Vector2 direction = Vector2.Transform(objective.GetDirectionToPlayer(player), toScreen);
         indicator.sceneObject.SetActive(isNeeded);
         indicator.UpdateIndicator(objective, player, direction);
-        indicator.transform.localPosition = new(
-            _canvasTransform.NormalizedToLocalPosition(new Vector2(0.5f) + direction * screenRadius),
-            0
-        );
+        Vector2 place = new Vector2(0.5f) + direction * screenRadius;
+        if (_player.tank is null)
+            place.Y = MathF.Max(place.Y, lowestWithoutTank);
+        indicator.transform.localPosition = new(_canvasTransform.NormalizedToLocalPosition(place), 0);
     }
 }
 
