@@ -11,8 +11,8 @@ internal static class ChangingObstacles
     private readonly record struct Change(Collider obstacle, bool stands, double time);
 
     /// <summary>
-    /// Seconds until a client with 150 ms round trip predicts with a change that came without notice. So long a broken obstacle still stops
-    /// the clients' tanks. Otherwise the authority would let them through earlier, and they would leap on their owners' screens.
+    /// Seconds until a client with 150 ms round trip predicts with a change that came without notice. Until then a broken obstacle still
+    /// stops the clients' tanks. Otherwise the authority would let them through earlier, and they would leap on their owners' screens.
     /// </summary>
     public const float noticeTime = 0.31f;
 
