@@ -139,6 +139,8 @@ internal static class BackendCommand
             folder.keyFile,
             "--port",
             $"{port}",
+            "--name",
+            "Skirmora",
             "--profile",
             Server.name,
             "--log",

@@ -13,7 +13,12 @@ public sealed class NarrowPlace : Component
 
     protected override void OnCreate() => _usualPlace = ((RectTransform)transform).anchoredPosition;
 
-    protected override void OnUpdate()
+    // Before the first frame, which may stay on the screen while a scene loads.
+    protected override void OnEnable() => Place();
+
+    protected override void OnUpdate() => Place();
+
+    private void Place()
     {
         var rect = (RectTransform)transform;
         var wanted = Canvas.size.X < width ? place : _usualPlace;
