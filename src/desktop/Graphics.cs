@@ -62,7 +62,13 @@ public sealed class Graphics : IGraphics, IDisposable
             _shaders.Get(material.shader, closeUp: false);
     }
 
-    public void ReadAhead(Sprite sprite) => painter?.ReadAhead([sprite]);
+    public void ReadAhead(Sprite sprite)
+    {
+        if (sprite.texture is Portrait portrait)
+            GpuTexture.IdOf(portrait); // queues a missing one
+        else
+            painter?.ReadAhead([sprite]);
+    }
 
     public void Dispose()
     {

@@ -45,7 +45,10 @@ public interface IGraphics
     /// <summary>Compiles the shaders of all materials, so that none is compiled in the middle of a fight.</summary>
     void PrepareShaders();
 
-    /// <summary>Decodes a sprite's file in the background, so that its first frame takes no longer than others.</summary>
+    /// <summary>
+    /// Decodes a sprite's file in the background, so that its first frame takes no longer than others, or renders its portrait, which
+    /// would otherwise be missing at first.
+    /// </summary>
     void ReadAhead(Sprite sprite) { }
 }
 

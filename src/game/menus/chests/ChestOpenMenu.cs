@@ -164,6 +164,7 @@ public sealed class ChestOpenMenu : Component
         _hasShownContents = true;
         waitingIndicator.SetActive(false);
         MakeCards(contents);
+        ReadPicturesAhead();
         cardsParent.position = sequenceCamera.ToWorld(new(0.5f, cardsScreenHeight, cardsScreenDistance));
         UpdateCardPositions(cardsParent, leastFan);
         cardsParent.localScale = new(0, 0, 1);
@@ -184,6 +185,16 @@ public sealed class ChestOpenMenu : Component
         foreach (var won in contents.tanks)
             if (GetCardTemplate(won.tank.rarity) is { } template)
                 AddCard(template).SetTank(won.tank, won.amount, _newTanks.Claim(won.tank));
+    }
+
+    /// <summary>While the chest is still closed, so that no card appears without its picture.</summary>
+    private void ReadPicturesAhead()
+    {
+        var images = new List<Image>();
+        cardsParent.GetComponentsBelow(images);
+        foreach (var image in images)
+            if (image.sprite is { texture: not null } sprite)
+                Platform.graphics?.ReadAhead(sprite);
     }
 
     private T AddCard<T>(T template)
