@@ -1,3 +1,4 @@
+using BackendPlatform.Server;
 using Game;
 using Game.Matchmaking;
 using Tests.OfMatchmaking;
@@ -38,5 +39,33 @@ public sealed class GamesListTests
         player.Run(static () => MenuVariableUpdater.LoadMenu());
         match.Advance(seconds: 1);
         Assert.That(player.Run(static () => variables.GetBool("viewingAvailableGames")), Is.False);
+    }
+
+    [Test]
+    public void TheListFollowsServersThatStartAndEndAfterTheLogin()
+    {
+        using var match = new MatchmadeMatch();
+        var player = match.AddClient();
+        match.Advance(seconds: 3);
+        Assert.That(CountListedGames(match, player), Is.Zero);
+        var server = match.StartServer();
+        match.Advance(seconds: 2);
+        Assert.That(CountListedGames(match, player), Is.EqualTo(1));
+        server.Run(static () => BackendServerAPI.DeregisterServer());
+        match.Advance(seconds: 1);
+        player.Run(static () => Matchmaker.RefreshAllRegions()); // as after a match
+        match.Advance(seconds: 3);
+        Assert.That(CountListedGames(match, player), Is.Zero);
+    }
+
+    private static int CountListedGames(MatchmadeMatch match, Peer player)
+    {
+        player.Run(static () => variables.Set("viewingAvailableGames", true));
+        match.Advance(seconds: 3);
+        return player.Run(static () =>
+        {
+            variables.Set("viewingAvailableGames", false);
+            return variables.customObjectListVariables["games"]!.count;
+        });
     }
 }

@@ -55,7 +55,10 @@ internal static class GamesList
         if (!viewing)
             return;
         var shown = region ?? Matchmaker.regions.GetValueOrDefault(Matchmaker.defaultRegionName ?? "");
-        shown?.Refresh();
+        if (shown == null)
+            Matchmaker.RefreshAllRegions(); // no server ran when the regions were listed
+        else
+            shown.Refresh();
         ShowRefreshing(shown);
     }
 
@@ -68,10 +71,8 @@ internal static class GamesList
         if (refresh)
             region?.Refresh();
         ShowRefreshing(region);
-        if (region is not { } shown)
-            return;
         _shownGames.Clear();
-        _shownGames.AddRange(shown.games);
+        _shownGames.AddRange(region?.games ?? []);
         _variables.customObjectListVariables[MenuVariables.games]?.Update(_shownGames, InitializeGame);
     }
 
