@@ -24,6 +24,18 @@ public class TankContentTests : EngineTest
             CheckMuzzles(SceneObject.Copy(tank.weaponCollection.avatarTemplate));
     }
 
+    /// <summary>
+    /// A server's frames take 33 ms, give or take a few. If a tank's place went out in every third one, a single lost packet would
+    /// stop the tank on other screens.
+    /// </summary>
+    [Test]
+    public void ATanksPlaceIsSentInEverySecondFrameOfAServer([Values(31, 33, 36)] int frameMS)
+    {
+        Resources.Open(ContentFolder.path, Assembly.Load("Game"));
+        float interval = 1000 * Resources.Load<Game.PlayerTank>("NetworkWorldObjects/PlayerTank")!.transformUpdateInterval;
+        Assert.That(interval, Is.GreaterThan(frameMS).And.LessThan(2 * frameMS));
+    }
+
     /// <summary>Keys only give eight directions, and the arena's streets are two or three tanks wide.</summary>
     [TestCase(17), TestCase(50)]
     public void EveryTankRespondsToKeysAtOnceAndTurnsTightly(int stepMS)
