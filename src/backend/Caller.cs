@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 
 namespace Backend;
 
@@ -9,4 +10,20 @@ public readonly record struct Caller(IPAddress address, IPAddress backendAddress
     public static readonly Caller local = new(IPAddress.Loopback, IPAddress.Loopback);
 
     public bool isLocal => IPAddress.IsLoopback(address);
+
+    /// <summary>
+    /// What counts as one address in limits. An internet connection has one IPv4 address, but 64 bits of IPv6 addresses, from which its
+    /// computers choose at will.
+    /// </summary>
+    public IPNetwork network
+    {
+        get
+        {
+            var simple = Simplify(address);
+            return new(simple, simple.AddressFamily == AddressFamily.InterNetwork ? 32 : 64);
+        }
+    }
+
+    /// <summary>An IPv4 address that came in through an IPv6 socket is an IPv4 address.</summary>
+    public static IPAddress Simplify(IPAddress address) => address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address;
 }

@@ -1,3 +1,4 @@
+using System.Net;
 using BackendPlatform.Service;
 
 namespace Tests.BackendTests;
@@ -107,10 +108,10 @@ public sealed class LoginTests : BackendTest
         );
     }
 
-    [Test]
-    public void OnlyAFewAccountsAreMadeFromOneOtherMachine()
+    [TestCase("10.0.0.7")]
+    [TestCase("2001:db8::{0:x}", Description = "A computer chooses the second half of its IPv6 address itself")]
+    public void OnlyAFewAccountsAreMadeFromOneOtherMachine(string address)
     {
-        var guest = new Backend.Caller(new([10, 0, 0, 7]), new([10, 0, 0, 1]));
         int made = Enumerable
             .Range(0, 102)
             .Count(number =>
@@ -124,7 +125,7 @@ public sealed class LoginTests : BackendTest
                             customId = GetDeviceId("Guest" + number),
                             createAccount = true,
                         },
-                        guest
+                        new Backend.Caller(IPAddress.Parse(string.Format(address, number)), IPAddress.Any)
                     )
                     .error == null
             );

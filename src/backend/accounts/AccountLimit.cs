@@ -3,23 +3,23 @@ using System.Threading.RateLimiting;
 
 namespace Backend;
 
-/// <summary>How many accounts one machine may make. The backend's own machine may make any number.</summary>
+/// <summary>How many accounts may be made from one address. The backend's own machine may make any number.</summary>
 internal sealed class AccountLimit : IDisposable
 {
     private const int accountsPerHour = 100;
 
-    private readonly PartitionedRateLimiter<IPAddress> _limiter = PartitionedRateLimiter.Create<IPAddress, IPAddress>(static address =>
-        IPAddress.IsLoopback(address)
-            ? RateLimitPartition.GetNoLimiter(address)
+    private readonly PartitionedRateLimiter<Caller> _limiter = PartitionedRateLimiter.Create<Caller, IPNetwork>(static caller =>
+        caller.isLocal
+            ? RateLimitPartition.GetNoLimiter(caller.network)
             : RateLimitPartition.GetFixedWindowLimiter(
-                address,
+                caller.network,
                 static _ => new() { PermitLimit = accountsPerHour, Window = TimeSpan.FromHours(1) }
             )
     );
 
-    public bool AllowsAnother(IPAddress caller)
+    public bool AllowsAnother(Caller caller)
     {
-        using var lease = _limiter.AttemptAcquire(caller.IsIPv4MappedToIPv6 ? caller.MapToIPv4() : caller);
+        using var lease = _limiter.AttemptAcquire(caller);
         return lease.IsAcquired;
     }
 

@@ -61,7 +61,7 @@ internal sealed class Logins(
         {
             if (!request.createAccount)
                 return Refusal.Because("There is no account yet.", ServiceError.accountNotFound);
-            if (!limit.AllowsAnother(caller.address))
+            if (!limit.AllowsAnother(caller))
                 return Refusal.Because("Too many accounts were made from here. Try again in an hour.");
             account = accounts.Create();
             account.coins = catalogue.newAccountCoins;

@@ -43,10 +43,7 @@ internal sealed class GameServer(string lobbyId)
         var known = family == AddressFamily.InterNetwork ? address : address6;
         bool isOnlyLocal = IPAddress.IsLoopback(address ?? address6 ?? IPAddress.None);
         if (isOnlyLocal && !caller.isLocal)
-            known = Simplify(caller.backendAddress) is { } own && own.AddressFamily == family ? own : null;
+            known = Caller.Simplify(caller.backendAddress) is { } own && own.AddressFamily == family ? own : null;
         return known?.ToString() ?? "";
     }
-
-    /// <summary>An IPv4 address that came in through an IPv6 socket is an IPv4 address.</summary>
-    public static IPAddress Simplify(IPAddress address) => address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address;
 }
