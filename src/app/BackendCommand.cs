@@ -65,8 +65,8 @@ internal static class BackendCommand
             return Fail(problem);
         LogFile.Open(Path.Combine(path, name + ".log"));
         int port = arguments.GetValue(_port);
-        if (IsTaken(port))
-            return FailForPort(port);
+        if (TryPort(port) is { } portProblem)
+            return FailForPort(port, portProblem);
         // Both take about as long to start, so the server does not wait for the backend.
         var server = arguments.GetValue(_noServer) ? null : new OwnServer(serverPort => StartServer(serverPort, port, folder));
         server?.Start();
@@ -99,22 +99,27 @@ internal static class BackendCommand
         return hasRun ? 0 : FailForPort(port);
     }
 
-    /// <summary>Asked before a game server starts for nothing.</summary>
-    private static bool IsTaken(int port)
+    /// <summary>Why the port cannot be used, if so. Asked before a game server starts for nothing.</summary>
+    private static SocketException? TryPort(int port)
     {
         try
         {
             using var listener = new TcpListener(IPAddress.Loopback, port);
             listener.Start();
-            return false;
+            return null;
         }
-        catch (SocketException)
+        catch (SocketException exception)
         {
-            return true;
+            return exception;
         }
     }
 
-    private static int FailForPort(int port) => Fail($"Another program uses port {port}. Choose another one with --port.");
+    private static int FailForPort(int port, SocketException? problem = null) =>
+        Fail(
+            problem is null or { SocketErrorCode: SocketError.AddressAlreadyInUse }
+                ? $"Another program uses port {port}. Choose another one with --port."
+                : $"Port {port} cannot be used: {problem.Message}. Choose another one with --port."
+        );
 
     /// <summary>Null if the economy has mistakes that a sheet can have. Those in its numbers are only reported.</summary>
     private static Catalogue? ReadCatalogue()

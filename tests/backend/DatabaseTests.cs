@@ -61,6 +61,18 @@ public sealed class DatabaseTests
         Assert.That(TryOpen(), Does.Contain(file));
     }
 
+    [Test]
+    [Platform(Exclude = "Win", Reason = "Links need rights there")]
+    public void ABackendSaysTrulyWhyItCannotUseItsFolder()
+    {
+        using (Backend.DataFolder.Open(_folder, out _))
+            Assert.That(TryOpenFolder(), Does.StartWith("Another backend uses the folder"));
+        var lockFile = Path.Combine(_folder, "lock");
+        File.Delete(lockFile);
+        File.CreateSymbolicLink(lockFile, Environment.ProcessPath!); // nobody can write to a running program
+        Assert.That(TryOpenFolder(), Does.Contain("Choose another folder").And.Not.Contain("Another backend"));
+    }
+
     /// <summary>The change is taken back, and comes through once the file is free.</summary>
     [Test]
     public void AWriteThatFailsChangesNothing()
@@ -125,6 +137,12 @@ public sealed class DatabaseTests
             out var problem
         );
         Assert.That(service, Is.Null);
+        return problem;
+    }
+
+    private string TryOpenFolder()
+    {
+        Assert.That(Backend.DataFolder.Open(_folder, out var problem), Is.Null);
         return problem;
     }
 

@@ -9,6 +9,12 @@ public sealed class DataFolder : IDisposable
     private const string lockName = "lock";
     private const string databaseName = "players.db";
     private const string keyName = "server.key";
+
+    // How systems say that a file is locked
+    private const int windowsSharingViolation = unchecked((int)0x80070020);
+    private const int linuxWouldBlock = 11;
+    private const int macWouldBlock = 35;
+
     private const UnixFileMode ownersFile = UnixFileMode.UserRead | UnixFileMode.UserWrite;
     private const UnixFileMode ownersFolder = ownersFile | UnixFileMode.UserExecute;
 
@@ -68,7 +74,7 @@ public sealed class DataFolder : IDisposable
         {
             return new(file, FileMode.Open, FileAccess.ReadWrite, FileShare.None);
         }
-        catch (IOException exception) when (exception is not (FileNotFoundException or DirectoryNotFoundException))
+        catch (IOException exception) when (exception.HResult is windowsSharingViolation or linuxWouldBlock or macWouldBlock)
         {
             return null;
         }
