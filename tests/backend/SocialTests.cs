@@ -82,9 +82,14 @@ public sealed class SocialTests : BackendTest
         Assert.That(Ask(ada, bob, force: true), Is.EqualTo("OK"));
         Assert.That(GetTags(bob)[0].tag, Is.EqualTo("confirmed"));
 
-        var carl = LogIn("Carl");
+        Answer("unfriendRequest", bob, ada);
+        Ask(ada, bob, force: true);
+        Assert.That(GetTags(ada)[0].tag, Is.EqualTo("requester"), "the invite is used");
+        Assert.That(TryAs<OpenInviteAnswer>(ada, "OpenInvite", invite).error, Is.Not.Null, "used");
+
+        var late = AskAs<InviteMessage>(bob, "CreateInvite", new Nothing());
         backend.time.Advance(TimeSpan.FromDays(8));
-        Assert.That(TryAs<OpenInviteAnswer>(carl, "OpenInvite", invite).error, Is.Not.Null, "expired");
+        Assert.That(TryAs<OpenInviteAnswer>(ada, "OpenInvite", late).error, Is.Not.Null, "expired");
     }
 
     [Test]

@@ -126,5 +126,5 @@ internal sealed class FriendEntry
 internal sealed class OpenedInvite
 {
     public string inviter = "";
-    public long expires;
+    public byte[] hash = [];
 }

@@ -26,7 +26,7 @@ internal sealed class Friends(Accounts accounts, Invites invites)
         if (arguments.friendPlayFabId == account.id || accounts.Find(arguments.friendPlayFabId) is not { } friend)
             return Refusal.Because("No Such Player");
         var entry = Find(account, friend);
-        bool isInvited = arguments.force && invites.HasOpened(account, friend);
+        bool isInvited = arguments.force && invites.Use(account, friend);
         if (entry?.tag == FriendEntry.confirmed || (entry?.tag == FriendEntry.requester && !isInvited))
             return Refusal.Because("Asked Already");
         if (entry == null && (account.friends.Count >= maxFriends || friend.friends.Count >= maxFriends))

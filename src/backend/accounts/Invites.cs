@@ -1,6 +1,6 @@
 namespace Backend;
 
-/// <summary>Codes that players send to their friends. Whoever opens one may enter its sender as a friend at once.</summary>
+/// <summary>Codes that players send to their friends. Whoever opens one may enter its sender as a friend at once, and then it is used.</summary>
 internal sealed class Invites(Database database, Accounts accounts, Clock clock)
 {
     private const int codeBits = 64;
@@ -26,22 +26,26 @@ internal sealed class Invites(Database database, Accounts accounts, Clock clock)
 
     public Result<OpenInviteAnswer> Open(Account account, InviteMessage request)
     {
-        var inviterId = database.Get<string>(
-            "SELECT account FROM invites WHERE hash = $1 AND expires > $2",
-            Secrets.Hash(request.code),
-            clock.now
-        );
+        var hash = Secrets.Hash(request.code);
+        var inviterId = database.Get<string>("SELECT account FROM invites WHERE hash = $1 AND expires > $2", hash, clock.now);
         if (inviterId == null)
-            return Refusal.Because("The invite has expired.");
+            return Refusal.Because("The invite has expired, or somebody has used it.");
         if (inviterId == account.id)
             return Refusal.Because("This is your own invite. Send it to a friend.");
-        account.openedInvites.RemoveAll(invite => invite.inviter == inviterId || invite.expires < clock.now);
-        account.openedInvites.Add(new() { inviter = inviterId, expires = clock.now + inviteTime });
+        account.openedInvites.RemoveAll(invite => invite.inviter == inviterId);
+        account.openedInvites.Add(new() { inviter = inviterId, hash = hash });
         if (account.openedInvites.Count > maxInvites)
             account.openedInvites.RemoveAt(0);
         return new OpenInviteAnswer { friendId = inviterId, friendName = accounts.GetShownName(inviterId) };
     }
 
-    public bool HasOpened(Account account, Account inviter) =>
-        account.openedInvites.Exists(invite => invite.inviter == inviter.id && invite.expires > clock.now);
+    /// <summary>False unless the player has opened an invite of this friend that is still good.</summary>
+    public bool Use(Account account, Account inviter)
+    {
+        var opened = account.openedInvites.Find(invite => invite.inviter == inviter.id);
+        if (opened == null)
+            return false;
+        account.openedInvites.Remove(opened);
+        return database.Run("DELETE FROM invites WHERE hash = $1 AND expires > $2", opened.hash, clock.now) > 0;
+    }
 }
