@@ -41,6 +41,27 @@ public sealed class SocialScreenTests : AccountTest
     }
 
     [Test]
+    public void AfterANoThePopupAsksAboutNoFurtherRequests()
+    {
+        foreach (var name in new[] { "Stranger1", "Stranger2" })
+        {
+            var stranger = StartGame(name);
+            stranger.Run(static () => AccountPeer.LogIn());
+            Settle(stranger);
+            stranger.Run(GetPlayerId(_ada), static id => SocialUser.localUser.SendFriendRequest(id));
+            Settle(stranger);
+        }
+        _ada.Run(static () => SocialUser.localUser.RefreshFriendsList());
+        Settle(_ada);
+        _ada.Run(static () => AccountPeer.OpenPopup());
+        Settle(_ada);
+        _ada.Run(static () => AccountPeer.popup.Decline());
+        Settle(_ada);
+        Assert.That(_ada.Run(static () => SocialUser.localUser.friends.count), Is.EqualTo(1));
+        Assert.That(_ada.Run(static () => AccountPeer.popup.tweenVisible.visible), Is.False);
+    }
+
+    [Test]
     public void FriendshipsAreMadeAndEndedOnTheScreen()
     {
         var ben = StartGame("Ben");

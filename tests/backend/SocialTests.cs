@@ -93,6 +93,18 @@ public sealed class SocialTests : BackendTest
     }
 
     [Test]
+    public void StrangersCannotKeepAPlayerFromHavingFriends()
+    {
+        var ada = LogIn("Ada");
+        for (int i = 0; i < 201; i++)
+            Ask(LogIn("Stranger" + i), ada);
+        Assert.That(GetTags(ada), Has.Length.EqualTo(50));
+        Assert.That(GetTags(ada)[^1].id, Is.EqualTo(LogIn("Stranger200").playerId));
+        Assert.That(GetTags(LogIn("Stranger0")), Is.Empty, "the oldest request is gone");
+        Assert.That(Ask(ada, LogIn("Bob")), Is.EqualTo("OK"));
+    }
+
+    [Test]
     public void AKillBetweenPlayersCountsTodayAndThisWeek()
     {
         var ada = LogIn("Ada");

@@ -3,7 +3,9 @@ namespace Backend;
 /// <summary>Friends and requests for friendship. Each of the two has an entry for the other.</summary>
 internal sealed class Friends(Accounts accounts, Invites invites)
 {
+    /// <summary>Requests that the player has sent count as friends, those received do not.</summary>
     private const int maxFriends = 200;
+    private const int maxReceivedRequests = 50;
 
     /// <summary>The functions only say that they worked.</summary>
     private const string done = "OK";
@@ -29,12 +31,15 @@ internal sealed class Friends(Accounts accounts, Invites invites)
         bool isInvited = arguments.force && invites.Use(account, friend);
         if (entry?.tag == FriendEntry.confirmed || (entry?.tag == FriendEntry.requester && !isInvited))
             return Refusal.Because("Asked Already");
-        if (entry == null && (account.friends.Count >= maxFriends || friend.friends.Count >= maxFriends))
+        if (!HasPlaceFor(account, friend) || !HasPlaceFor(friend, account))
             return Refusal.Because("Too Many Friends");
         if (entry != null || isInvited)
             Enter(account, friend, FriendEntry.confirmed, FriendEntry.confirmed);
         else
+        {
             Enter(account, friend, FriendEntry.requester, FriendEntry.requestee);
+            DropOldRequests(friend);
+        }
         return done;
     }
 
@@ -42,6 +47,8 @@ internal sealed class Friends(Accounts accounts, Invites invites)
     {
         if (accounts.Find(arguments.friendPlayFabId) is not { } friend || Find(account, friend)?.tag != FriendEntry.requestee)
             return Refusal.Because("Nobody Asked");
+        if (!HasPlaceFor(account, friend))
+            return Refusal.Because("Too Many Friends");
         Enter(account, friend, FriendEntry.confirmed, FriendEntry.confirmed);
         return done;
     }
@@ -60,6 +67,18 @@ internal sealed class Friends(Accounts accounts, Invites invites)
             return Refusal.Because("No Friend");
         Remove(account, friend);
         return done;
+    }
+
+    private static bool HasPlaceFor(Account account, Account friend) =>
+        account.friends.Count(entry => entry.tag != FriendEntry.requestee && entry.id != friend.id) < maxFriends;
+
+    /// <summary>Strangers can send any number of requests, so the oldest make room for new ones.</summary>
+    private void DropOldRequests(Account account)
+    {
+        var received = account.friends.FindAll(static entry => entry.tag == FriendEntry.requestee);
+        foreach (var request in received.SkipLast(maxReceivedRequests))
+            if (accounts.Find(request.id) is { } asker)
+                Remove(account, asker);
     }
 
     private static FriendEntry? Find(Account account, Account friend) => account.friends.Find(entry => entry.id == friend.id);

@@ -47,6 +47,8 @@ public sealed class TestFriendRequestPopup : Component, ILocalizedObject
     public void Decline()
     {
         var (friend, invite) = Close();
+        if (friend != null)
+            user.friends.offersRequests = false;
         friend?.DeclineFriendRequest();
         if (invite != null)
             user.DenyFriendInviteMessage(invite);
@@ -57,7 +59,7 @@ public sealed class TestFriendRequestPopup : Component, ILocalizedObject
         if (tweenVisible.visible || _friend != null || _invite != null)
             return;
         _invite = user.receivedFriendInviteMessages.FirstOrDefault();
-        if (_invite == null)
+        if (_invite == null && user.friends.offersRequests)
             _friend = user.friends.friends.Find(static friend => friend.friendStatus == SocialUserFriendStatus.ReceievedRequest);
         if ((_invite?.friendName ?? _friend?.name) is not { } friendName)
             return;
