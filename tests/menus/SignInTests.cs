@@ -74,6 +74,25 @@ public sealed class SignInTests : JourneyTest
     }
 
     [Test]
+    public void AGuestWhoSignsInDuringAnOutageKeepsTheAccountAndCanTryAgain()
+    {
+        Start();
+        Do("click Choice/Guest", "await Strip", "wait 0.5");
+        var account = GetPlayerId(player);
+        line.fault = Fault.TimeOut;
+        Do("click TopBar/Options", "click Account/SignIn", "await Failure/Retry");
+        line.fault = Fault.None;
+        Do("click Failure/Retry", "await NewName/Question", "wait 0.5", "press N", "wait 0.5");
+        Assert.That(GetPlayerId(player), Is.EqualTo(account));
+
+        Start();
+        Do("await Strip", "wait 0.5");
+        Do("click TopBar/Options", "click Account/SignIn", "wait 1", "click TopBar/Options", "await Account/SignOut");
+        Assert.That(GetPlayerId(player), Is.EqualTo(account));
+        Assert.That(player.Run(static () => SocialUser.localUser.linkedWithGooglePlayGames));
+    }
+
+    [Test]
     public void ARefusedSignInReturnsToTheChoice()
     {
         Start();

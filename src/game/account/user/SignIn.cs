@@ -76,11 +76,27 @@ public sealed partial class SocialUserLocal
                 user.UntilReset<string>(code =>
                     BackendClientAPI.LogInWithGooglePlayGames(
                         code,
-                        createAccount: true,
-                        user.UntilReset<ClientLoginResult>(user.OnLoggedIn)
+                        createAccount: false,
+                        user.UntilReset<ClientLoginResult>(OnLoggedInWithCode)
                     )
                 )
             );
+
+        /// <summary>
+        /// A sign-in without an account was never linked: the request failed, or this is another backend. The device may have an
+        /// account all the same, so the player is a guest again, who can sign in anew.
+        /// </summary>
+        private void OnLoggedInWithCode(ClientLoginResult result)
+        {
+            if (!result.noAccount)
+            {
+                user.OnLoggedIn(result);
+                return;
+            }
+            service.SignOut();
+            _gotServerAuthCode = false;
+            LogInWithKnownDevice();
+        }
 
         private void GetServerAuthCode(Action<string>? onCode)
         {
