@@ -1,6 +1,7 @@
 using System.Numerics;
 using Game;
 using Game.UI.HUD;
+using Tests.OfMenus;
 using UIDesigner;
 using static Tests.OfPlayers.PlayerMatch;
 using Tank = Game.Settings.Tank;
@@ -55,13 +56,20 @@ public sealed class MatchDisplayTests : EngineTest
     }
 
     [Test]
-    public void TheLargeMapClosesWithTheTank()
+    public void TheLargeMapTakesClicksWithoutATankAndClosesWhenOneComesOrGoes()
     {
-        Spawn(localPlayer, default);
+        HUDVariableUpdater.Initialize();
         var map = Find<Game.UI.MapButton>().Single().map.tweenVisible;
-        map.Show();
-        RunFrames(2);
+        ScriptedPlay.Run("click Display/Map", "wait 0.5");
         Assert.That(map.visible);
+        ScriptedPlay.Run("click 640 300", "wait 0.5");
+        Assert.That((map.visible, localPlayer.tank.isNullReference), Is.EqualTo((false, true)), "nobody sees the floor behind it");
+
+        map.Show();
+        Spawn(localPlayer, default);
+        Assert.That(map.visible, Is.False);
+        ScriptedPlay.Run("press M", "click 640 300", "wait 0.5");
+        Assert.That(map.visible, "a click fires");
         ownTank.SelfDestruct();
         RunFrames(2);
         Assert.That(map.visible, Is.False, "it would cover the respawn menu");

@@ -1,6 +1,6 @@
 namespace Game.UI;
 
-/// <summary>Opens and closes a map, by a click or with the key M. It also closes with the player's tank, or it would cover the respawn menu.</summary>
+/// <summary>Opens and closes a map. It also closes when the player's tank comes or goes, or it would cover what begins then.</summary>
 public sealed class MapButton : Component
 {
     public Map map = null!;
@@ -9,7 +9,7 @@ public sealed class MapButton : Component
 
     protected override void OnCreate()
     {
-        _player.onTankRemoved = _ => Hide();
+        _player.onTankAdded = _player.onTankRemoved = _ => Hide();
         _player.Begin();
     }
 
@@ -19,6 +19,7 @@ public sealed class MapButton : Component
         _player.End();
     }
 
+    /// <summary>Called by the button.</summary>
     public void OnClicked()
     {
         if (map.tweenVisible.visible)
@@ -31,11 +32,5 @@ public sealed class MapButton : Component
     {
         if (map.tweenVisible.visible)
             map.Hide();
-    }
-
-    protected override void OnUpdate()
-    {
-        if (Input.GetKeyDown(Key.M))
-            OnClicked();
     }
 }

@@ -12,6 +12,9 @@ public sealed class SpawnMenu : Component
     /// <summary>The standings, which are shorter while this menu is open.</summary>
     public UI.HUD.Leaderboard? leaderboard;
     public UI.TeamManagementMenu? teamMenu;
+
+    /// <summary>Takes the clicks on the arena, and is active while this menu is open.</summary>
+    public SceneObject? floor;
     public CoinChestPopup? coinChestPopup;
 
     /// <summary>Fills up until the respawn.</summary>
@@ -54,6 +57,10 @@ public sealed class SpawnMenu : Component
         EngramOpenMenu.onFinishOpenEngrams -= OnFinishOpenEngrams;
         _follower.End();
     }
+
+    protected override void OnEnable() => floor.OrNull()?.SetActive(true);
+
+    protected override void OnDisable() => floor.OrNull()?.SetActive(false);
 
     private void OnControllerAdded(TankPlayerController controller)
     {
@@ -109,7 +116,7 @@ public sealed class SpawnMenu : Component
             beat.time = -time;
     }
 
-    /// <summary>Called by the graphic that covers the arena.</summary>
+    /// <summary>Called by the floor.</summary>
     public void OnClick()
     {
         if (isCovered)
