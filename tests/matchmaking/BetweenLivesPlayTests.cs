@@ -40,7 +40,7 @@ public sealed class BetweenLivesPlayTests
     {
         BuyTanks();
         Die();
-        RefuseCoinChest();
+        OpenCoinChest();
         var tank = _ada.Run(static () =>
             Game
                 .Settings.Tank.enabledTanks.First(static tank =>
@@ -63,7 +63,7 @@ public sealed class BetweenLivesPlayTests
         _match.Dispose();
         SpawnInAMatch(OfferTanksOfAllTiers());
         Die();
-        RefuseCoinChest();
+        OpenCoinChest();
         BuyTanks();
         var tank = _ada.Run(static () =>
             Game
@@ -96,49 +96,66 @@ public sealed class BetweenLivesPlayTests
         Assert.That(ben.Run(GetId(_ada), static id => MatchSteps.GetShownEmoji(id)), Is.EqualTo("Emoji3_Wow"));
     }
 
-    /// <param name="adverts">How the player watches them; null without any.</param>
-    [TestCase(null, 6), TestCase(AdvertOutcome.Finished, 6), TestCase(AdvertOutcome.Skipped, 3)]
-    public void CapsulesAndTheCoinChestAreOpenedAfterADeath(AdvertOutcome? adverts, int capsules)
+    /// <summary>Besides the capsules, the coin chest of the day opens after the first death.</summary>
+    [TestCase(0), TestCase(3)]
+    public void ThreePressesLeadFromADeathToTheNextTank(int capsules)
     {
-        for (int i = 0; i < 3; i++)
-            GiveCapsule();
-        if (adverts is { } outcome)
-            _ada.Run(outcome, static outcome => ChosenAdverts.Use(outcome));
-        Die();
-        _match.Do(_ada, "await Offer/Window", "wait 1.5", "press Y", "wait 2.5");
-        Assert.That(_ada.Run(static () => PlaySession.Find<EngramOpenModel>().Count), Is.EqualTo(capsules));
         for (int i = 0; i < capsules; i++)
-            _match.Do(_ada, _ada.Run(static () => PointAtNextCapsule()), "press LeftMouse", "wait 0.1");
-        _match.Do(_ada, "await Capsules/Front/Hint", "press Space", "wait 0.5");
-        while (_ada.Run(static () => PlaySession.IsShown<Game.UI.NewTankPopup>()))
-            _match.Do(_ada, "press Space", "wait 0.5");
-
-        if (adverts != null)
-            _ada.Run(static () => ChosenAdverts.Use(AdvertOutcome.Finished));
-        int coins = _ada.Run(static () => SocialUserTankUpgradeProgressCollection.progressionCollection.coins);
-        _match.Do(_ada, "click CoinChest/Question/Answers/Yes", "await ChestOpening/Front/Hint", "press Space", "wait 1");
-        Assert.That(_ada.Run(static () => SocialUserTankUpgradeProgressCollection.progressionCollection.coins), Is.GreaterThan(coins));
-        Assert.That(GetTank(), Is.EqualTo("none"), "no click was for the arena");
-        _match.Do(_ada, dropIn);
+            GiveCapsule();
+        _server.Run(GetId(_ada), static id => MatchSteps.Find(id).tank.SelfDestruct());
+        int coins = GetCoins();
+        _match.Do(_ada, "await Killed/Place", "wait 0.5", "press Space");
+        if (capsules > 0)
+            _match.Do(_ada, "await Capsules/Front/OpenAll", "wait 0.5", "press Space");
+        _match.Do(_ada, "await ChestOpening/Front/Hint");
+        WaitUntilNothingCoversTheArena();
+        Assert.That((GetCoins() > coins, GetTank()), Is.EqualTo((true, "none")));
+        _match.Do(_ada, "wait 0.5", "click 660 345", "wait 4");
         Assert.That(GetTank(), Is.EqualTo("Pip, level 0"));
     }
 
-    /// <summary>The backend does what it is asked, but its answers get lost. Each button is clicked twice.</summary>
+    [Test]
+    public void AfterTheQuestionAboutCapsulesThereIsNoOther()
+    {
+        GiveCapsule();
+        _ada.Run(static () => ChosenAdverts.Use(AdvertOutcome.Finished));
+        Die();
+        _match.Do(_ada, "await Offer/Window", "wait 1.5", "press Y", "await Capsules/Front/OpenAll", "wait 0.5", "press Space");
+        WaitUntilNothingCoversTheArena();
+        Assert.That(IsCoinChestOffered(), Is.False);
+        _match.Do(_ada, dropIn);
+        Die();
+        _match.Do(_ada, "await CoinChest/Question");
+    }
+
+    private void WaitUntilNothingCoversTheArena()
+    {
+        for (int i = 0; i < 60 && _ada.Run(static () => EngramOpenMenu.openingEngrams || ChestOpenMenu.openingChest); i++)
+            _match.Advance(seconds: 1);
+    }
+
+    private bool IsCoinChestOffered() => _ada.Run(static () => ScriptedPlay.Find("CoinChest/Question") != null);
+
+    private int GetCoins() => _ada.Run(static () => SocialUserTankUpgradeProgressCollection.progressionCollection.coins);
+
+    /// <summary>The backend does what it is asked, but its answers get lost.</summary>
     [Test]
     public void LostAnswersCloseTheOpenings()
     {
         GiveCapsule();
         BuyTanks();
+        _match.backend.losesAnswers = true;
         Die();
-        _match.Do(_ada, "await Offer/Window", "wait 1.5");
-        ClickWithoutAnswer("Offer/Window/Answers/Yes");
-        _match.Do(_ada, "await CoinChest/Question", "wait 0.5");
-        ClickWithoutAnswer("CoinChest/Question/Answers/Yes");
+        _match.Advance(seconds: 2);
+        _match.backend.losesAnswers = false;
 
         _match.Do(_ada, "click TanksTab", "wait 0.3");
         _ada.Run(static () => TanksPagePeer.Click("Pip"));
         _match.Do(_ada, "await TankPopup/Upgrade", "wait 0.5");
-        ClickWithoutAnswer("TankPopup/Upgrade");
+        _match.backend.losesAnswers = true;
+        _ada.Run(static () => ScriptedPlay.ClickTwice("TankPopup/Upgrade"));
+        _match.Advance(seconds: 1);
+        _match.backend.losesAnswers = false;
         _match.Do(_ada, "click ArenaTab", dropIn);
         Assert.That(GetTank(), Is.EqualTo("Pip, level 1"), "nothing covers the arena, and the server knows of the upgrade");
 
@@ -152,20 +169,12 @@ public sealed class BetweenLivesPlayTests
         );
     }
 
-    private void ClickWithoutAnswer(string button)
-    {
-        _match.backend.losesAnswers = true;
-        _ada.Run(button, static button => ScriptedPlay.ClickTwice(button));
-        _match.Advance(seconds: 1);
-        _match.backend.losesAnswers = false;
-    }
-
     [Test]
     public void WhoeverLeavesWhileAChestOpensCanOpenTheNextOne()
     {
-        Die();
         _match.backend.holdsAnswers = true;
-        _match.Do(_ada, "click CoinChest/Question/Answers/Yes", leave);
+        Die();
+        _match.Do(_ada, "await ChestOpening/Back/Cog", leave);
         _match.backend.holdsAnswers = false;
         _match.backend.Deliver();
         _match.Do(_ada, "wait 0.5", "click Free/First/Open", "await Opening/Front/Hint");
@@ -175,20 +184,20 @@ public sealed class BetweenLivesPlayTests
     public void CapsulesThatFailAfterTheMatchDoNotDisturbTheNextOne()
     {
         GiveCapsule();
-        Die();
         _match.losesRequest = static (_, body) => body.Contains("OpenPickups");
         _match.requestTimeout = 20;
-        _match.Do(_ada, "await Offer/Window", "wait 1.5", "press Y", leave, "click PlayPage/Play", dropIn);
+        Die();
+        _match.Do(_ada, "await Capsules/Back/Dim", leave, "click PlayPage/Play", dropIn);
         Assert.That(GetTank(), Is.EqualTo("Pip, level 0"));
         _match.Advance(seconds: 15);
-        Assert.That(_ada.Run(static () => ScriptedPlay.Find("CoinChest/Question") == null), "no offer during the fight");
+        Assert.That(_ada.Run(static () => ChestOpenMenu.openingChest), Is.False, "no chest during the fight");
     }
 
     [Test]
     public void TheStarterPackComesBeforeTheCoinChestAndOnlyOnce()
     {
         Die();
-        RefuseCoinChest();
+        OpenCoinChest();
         ReadPageForThreeMinutes();
         _match.Do(_ada, "click ArenaTab", dropIn);
         Die();
@@ -197,7 +206,7 @@ public sealed class BetweenLivesPlayTests
             _match.Do(_ada, "press Space", "wait 0.5");
         _match.Do(_ada, dropIn);
         Die();
-        RefuseCoinChest();
+        OpenCoinChest();
         _match.Do(_ada, dropIn);
     }
 
@@ -210,13 +219,6 @@ public sealed class BetweenLivesPlayTests
             _match.Advance(seconds: 60, frames: 5);
             _match.Do(_ada, "click 640 30");
         }
-    }
-
-    private static string PointAtNextCapsule()
-    {
-        var capsule = PlaySession.Find<EngramOpenModel>().First(static capsule => !capsule.opened);
-        var place = EngramOpenMenu.instance!.engramOpenCamera.ToViewport(capsule.transform.position);
-        return FormattableString.Invariant($"move {place.X * Input.screenSize.X} {(1 - place.Y) * Input.screenSize.Y}");
     }
 
     private void GiveCapsule()
@@ -236,7 +238,7 @@ public sealed class BetweenLivesPlayTests
         var ben = _match.AddClient();
         _match.Do(ben, "click PlayPage/Play", "await Respawn/Prompt");
         Die();
-        RefuseCoinChest();
+        OpenCoinChest();
         _match.Do(_ada, "await Respawn/Prompt", "press T", "await Ground/Join", "wait 0.5");
         _server.Run(GetId(ben), static id => FillTeam(id));
         _match.Do(_ada, "click Ground/Join", "wait 1");
@@ -267,7 +269,7 @@ public sealed class BetweenLivesPlayTests
         _match.Do(_ada, "await Box/Great", "wait 0.5", "press Enter", "wait 0.5");
     }
 
-    private void RefuseCoinChest() => _match.Do(_ada, "click CoinChest/Question/Answers/No", "wait 0.3");
+    private void OpenCoinChest() => _match.Do(_ada, "await ChestOpening/Front/Hint", "press Space", "wait 1");
 
     private string GetTank() =>
         _server.Run(

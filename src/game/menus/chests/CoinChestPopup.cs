@@ -3,20 +3,23 @@ using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game;
 
-/// <summary>Offers the coin chest between two lives, for an advert where there are any.</summary>
+/// <summary>The coin chest between two lives: offered for an advert, or opened without a question where there are none.</summary>
 public sealed class CoinChestPopup : Component
 {
     public TweenVisibleBase tweenVisible = null!;
 
-    /// <summary>Shows the offer, or else perhaps an advert.</summary>
-    public void CheckShow()
+    /// <summary>Opens the chest or offers it, or else perhaps shows an advert.</summary>
+    /// <param name="mayAsk">False if the player has just answered another question.</param>
+    public void CheckShow(bool mayAsk = true)
     {
         if (AdManager.adsEnabled && !AdManager.incentivizedAdAvailable)
             return;
-        if (Hub.dailyChests.coinChestAvailable)
-            tweenVisible.Show();
-        else
+        if (!Hub.dailyChests.coinChestAvailable)
             ShowInterstitialAd();
+        else if (!AdManager.adsEnabled)
+            Hub.OpenCoinChest();
+        else if (mayAsk)
+            tweenVisible.Show();
     }
 
     public void OnYesClicked()

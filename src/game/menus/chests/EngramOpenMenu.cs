@@ -7,10 +7,10 @@ using Hub = Game.SocialUserTankUpgradeProgressCollection;
 namespace Game;
 
 /// <summary>
-/// Opens the capsules that were won in a match: drops them into a grid, offers to double them, and lets the player break each one for
-/// its card.
+/// Opens the capsules that were won in a match: drops them into a grid, and lets the player break each one for its card. They are
+/// doubled: for an advert, or where there are none, without a question.
 /// </summary>
-public sealed class EngramOpenMenu : Component, ILocalizedObject
+public sealed partial class EngramOpenMenu : Component, ILocalizedObject
 {
     /// <summary>The screen has faded out, also after a failure.</summary>
     public static event Action? onFinishOpenEngrams;
@@ -33,6 +33,11 @@ public sealed class EngramOpenMenu : Component, ILocalizedObject
     public float engramRepositionTime;
     public float engramRepositionDelay;
 
+    /// <summary>Opens all capsules at once. Shown while some are closed.</summary>
+    public SceneObject openAllButton = null!;
+
+    /// <summary>Seconds between two capsules that are opened at once.</summary>
+    public float openAllDelay = 0.12f;
     public Button continueButton = null!;
     public SceneObject tapToContinueText = null!;
     public UI.NewTankPopup newTankPopup = null!;
@@ -40,7 +45,10 @@ public sealed class EngramOpenMenu : Component, ILocalizedObject
     /// <summary>The offer to double the capsules, and what keeps the player from opening them before.</summary>
     public TweenVisibleBase doublePrompt = null!;
     public TweenVisibleBase doublePromptBackground = null!;
-    public AdvertOffer doubleOffer = null!;
+    public Text doubleSentence = null!;
+
+    /// <summary>Names the number of capsules as {0}, and twice that number as {1}.</summary>
+    public LocalizedString doubleString = new();
 
     /// <summary>Counts the capsules while the offer is made, and then asks to open them.</summary>
     public Text title = null!;
@@ -64,6 +72,8 @@ public sealed class EngramOpenMenu : Component, ILocalizedObject
 
     /// <summary>All capsules of the result are on the screen, or about to land.</summary>
     private bool _mayOpen;
+    private bool _opensAll;
+    private double _nextOpenTime;
 
     protected override void OnCreate()
     {
@@ -100,9 +110,9 @@ public sealed class EngramOpenMenu : Component, ILocalizedObject
     {
         if (Hub.engramInventory.engrams == 0 || openingEngrams)
             return;
-        if (AdManager.adsEnabled && !AdManager.incentivizedAdAvailable)
+        if (!AdManager.adsEnabled || !AdManager.incentivizedAdAvailable)
         {
-            Hub.OpenEngrams(doublePickups: false);
+            Hub.OpenEngrams(doublePickups: !AdManager.adsEnabled);
             return;
         }
         Show();
@@ -113,7 +123,7 @@ public sealed class EngramOpenMenu : Component, ILocalizedObject
         title.text = string.Format(CultureInfo.InvariantCulture, count.text, _engrams.Count);
         doublePromptBackground.Show(null, landed);
         doublePrompt.Show(null, landed);
-        doubleOffer.Refresh(_engrams.Count);
+        doubleSentence.text = string.Format(CultureInfo.InvariantCulture, doubleString.text, _engrams.Count, 2 * _engrams.Count);
     }
 
     public void LogTerms(IDictionary<string, string> terms)
@@ -121,6 +131,7 @@ public sealed class EngramOpenMenu : Component, ILocalizedObject
         countString.LogTerms(terms);
         singleString.LogTerms(terms);
         openString.LogTerms(terms);
+        doubleString.LogTerms(terms);
     }
 
     // The offer. Only the first answer counts.
@@ -176,7 +187,11 @@ public sealed class EngramOpenMenu : Component, ILocalizedObject
             return;
         _openResult = result;
         foreach (var found in (result.items ?? []).SelectMany(static item => item.tanks))
+        {
             _newTanks.Add(found.tank, found.amount);
+            if (found.tank.tankImage is { texture: not null } picture)
+                Platform.graphics?.ReadAhead(picture); // or its card would be empty at first
+        }
         CorrectEngramCount();
         title.text = openString.text;
         if (doublePromptBackground.visible)
@@ -184,8 +199,15 @@ public sealed class EngramOpenMenu : Component, ILocalizedObject
             doublePromptBackground.Hide(UpdateDroppedEngrams);
             return;
         }
+        AddDoubledEngrams();
         DropEngrams();
+        LetOpen();
+    }
+
+    private void LetOpen()
+    {
         _mayOpen = true;
+        openAllButton.SetActive(_engrams.Count > 0);
     }
 
     private void Show()
@@ -194,6 +216,7 @@ public sealed class EngramOpenMenu : Component, ILocalizedObject
         sceneObject.SetActive(true);
         continueButton.interactable = false;
         tapToContinueText.SetActive(false);
+        openAllButton.SetActive(false);
         title.text = "";
         background.Show();
     }
@@ -236,18 +259,24 @@ public sealed class EngramOpenMenu : Component, ILocalizedObject
         }
     }
 
+    /// <summary>Until each item of the result has a capsule.</summary>
+    private void AddDoubledEngrams()
+    {
+        int templates = _engramTemplates.Count;
+        for (int i = _engrams.Count, copied = 0; i < (_openResult?.items?.Count ?? 0); i++, copied++)
+            AddEngram(_engramTemplates[Math.Min(copied, templates - 1)]);
+    }
+
     /// <summary>The doubled capsules fall into the first cells, once those that lie there have moved up.</summary>
     private void UpdateDroppedEngrams()
     {
-        _mayOpen = true;
         int old = _engrams.Count;
-        int all = _openResult?.items?.Count ?? 0;
-        if (all <= old)
+        AddDoubledEngrams();
+        LetOpen();
+        int all = _engrams.Count;
+        if (all == old)
             return;
         var layout = GetLayout(all);
-        int templates = _engramTemplates.Count;
-        for (int i = old; i < all; i++)
-            AddEngram(_engramTemplates[Math.Min(i - old, templates - 1)]);
         for (int i = 0; i < old; i++)
             _engrams[i]
                 .Reposition(layout.GetPosition(i + all - old), engramRepositionTime, (old - 1 - i) * engramRepositionDelay, layout.size);
@@ -272,7 +301,7 @@ public sealed class EngramOpenMenu : Component, ILocalizedObject
             }
             bool isHit = engram.collider.Raycast(ray, out _);
             engram.ring.SetActive(isHit);
-            if (!isHit || !pressed)
+            if (!(isHit && pressed) && !IsNextOfAll(engram))
                 continue;
             engram.Open();
             CreateCardsForEngram(engram.transform.position, engram.transform.localScale, _openResult!.items![i]);
@@ -280,8 +309,25 @@ public sealed class EngramOpenMenu : Component, ILocalizedObject
         // The click that opens the last one must not go on when it ends.
         if (openedEngrams < _engrams.Count || continueButton.interactable || pressed)
             return;
+        openAllButton.SetActive(false);
+        title.text = "";
         continueButton.interactable = true;
         tapToContinueText.SetActive(true);
+    }
+
+    /// <summary>Called by the button.</summary>
+    public void OpenAll()
+    {
+        _opensAll = true;
+        openAllButton.SetActive(false);
+    }
+
+    private bool IsNextOfAll(EngramOpenModel engram)
+    {
+        if (!_opensAll || !engram.collider.enabled || Time.time < _nextOpenTime)
+            return false;
+        _nextOpenTime = Time.time + openAllDelay;
+        return true;
     }
 
     /// <summary>Shows coins, or the first tank.</summary>
@@ -346,6 +392,8 @@ public sealed class EngramOpenMenu : Component, ILocalizedObject
         _openResult = null;
         _isOffering = false;
         _mayOpen = false;
+        _opensAll = false;
+        openAllButton.SetActive(false);
     }
 
     private void OnBackgroundHidden()
@@ -356,28 +404,4 @@ public sealed class EngramOpenMenu : Component, ILocalizedObject
     }
 
     private LayoutParameters GetLayout(int count) => LayoutParameters.Create(count, engramArea, engramDistance);
-
-    /// <summary>A grid of capsules, filled from the upper left.</summary>
-    /// <param name="spacing">Width and height of a cell.</param>
-    /// <param name="start">The middle of the first cell.</param>
-    /// <param name="size">The diameter of a capsule.</param>
-    /// <param name="height">How far above its cell a capsule begins to fall.</param>
-    public readonly record struct LayoutParameters(int columns, int rows, Vector2 spacing, Vector3 start, float size, float height)
-    {
-        public static LayoutParameters Create(int count, Rect area, float distance)
-        {
-            int columns = Math.Max(1, (int)MathF.Ceiling(MathF.Sqrt(count)));
-            int rows = Math.Max(1, (int)MathF.Ceiling(count / (float)columns));
-            var spacing = area.size / new Vector2(columns, rows);
-            var start = new Vector3(area.x + spacing.X / 2, area.yMax - spacing.Y / 2, distance);
-            float size = MathF.Min(spacing.X, spacing.Y);
-            return new(columns, rows, spacing, start, size, area.height + 2 * size);
-        }
-
-        public Vector3 GetPosition(int index)
-        {
-            var (row, column) = Math.DivRem(index, columns);
-            return start + new Vector3(column * spacing.X, -row * spacing.Y, 0);
-        }
-    }
 }

@@ -11,7 +11,7 @@ public sealed class TestOpenings : Component
     public int gems;
     public Settings.Tank[] tanks = [];
 
-    /// <summary>Opened when the player confirms or denies to double them.</summary>
+    /// <summary>They are doubled, as for a player without adverts.</summary>
     public Engram[] engrams = [];
     public float waitTime = 0.3f;
 

@@ -30,12 +30,18 @@ public sealed class SpawnMenu : Component
 
     private const int leaderboardSize = 2;
 
+    /// <summary>Seconds in which a click may still be meant for the rewards that have just gone.</summary>
+    private const double clickGrace = 0.4;
+
     /// <summary>A click is meant for another screen, even where that does not take it.</summary>
     private bool isCovered =>
-        (teamMenu != null && teamMenu.sceneObject.activeSelf) || EngramOpenMenu.openingEngrams || ChestOpenMenu.openingChest;
+        (teamMenu != null && teamMenu.sceneObject.activeSelf) || isOpeningRewards || Time.unscaledTime < _graceEndTime;
+
+    private static bool isOpeningRewards => EngramOpenMenu.openingEngrams || ChestOpenMenu.openingChest;
 
     private readonly LocalPlayerFollower _follower = new();
     private bool _spawnRequested; // until the tank has spawned
+    private double _graceEndTime;
 
     protected override void OnCreate()
     {
@@ -105,6 +111,8 @@ public sealed class SpawnMenu : Component
         respawnMessage.SetActive(time <= 0);
         if (time > 0)
             ShowTime(time);
+        if (isOpeningRewards)
+            _graceEndTime = Time.unscaledTime + clickGrace;
     }
 
     private void ShowTime(float time)
@@ -159,16 +167,17 @@ public sealed class SpawnMenu : Component
         if (SocialUserTankUpgradeProgressCollection.engramInventory.engrams > 0)
             EngramOpenMenu.instance.OrNull()?.OpenEngrams();
         else
-            OfferMore();
+            OfferMore(mayAsk: true);
     }
 
-    private void OnFinishOpenEngrams() => OfferMore();
+    /// <summary>Questions wait for the next life, so that the player is soon back in the arena.</summary>
+    private void OnFinishOpenEngrams() => OfferMore(mayAsk: false);
 
     /// <summary>All offers are about the account.</summary>
-    private void OfferMore()
+    private void OfferMore(bool mayAsk)
     {
-        if (SocialUser.localUser.loggedIn && !MenuVariableUpdater.CheckShowTierStarterPack())
-            coinChestPopup.OrNull()?.CheckShow();
+        if (SocialUser.localUser.loggedIn && !(mayAsk && MenuVariableUpdater.CheckShowTierStarterPack()))
+            coinChestPopup.OrNull()?.CheckShow(mayAsk);
     }
 
     private void OnSpawnTankFailed(TankPlayerComponents.SpawnTankFailedReason reason)
