@@ -3,9 +3,11 @@ using System.Runtime.Loader;
 
 namespace Tests;
 
-/// <summary>Loads the game's assemblies again, with their own statics, because a process has only one player.</summary>
-/// <param name="isCollectible">It can be unloaded, but starts more slowly.</param>
-internal sealed class PeerLoadContext(string name, bool isCollectible = false) : AssemblyLoadContext(name, isCollectible)
+/// <summary>
+/// Loads the game's assemblies again, with their own statics, because a process has only one player. It is never unloaded, because the runtime
+/// compiles far more slowly for contexts that can be.
+/// </summary>
+internal sealed class PeerLoadContext(string name) : AssemblyLoadContext(name)
 {
     // Assemblies with statics that players must not share, including packages that keep state of the game.
     private static readonly string[] _own = ["Engine", "Game", "Desktop", "Backend", "skirmora", "Tests", "Rig", "LiteNetLib"];
