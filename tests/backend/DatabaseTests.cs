@@ -24,6 +24,29 @@ public sealed class DatabaseTests
         Assert.That(restarted.Ask<InventoryAnswer>("client/GetUserInventory", ticket, new Nothing()).answer, Is.Not.Null);
     }
 
+    [Test]
+    public void NamesOfAnOlderFileAreComparedByTheirLook()
+    {
+        using (var backend = new LocalBackend(file: file))
+            Assert.That(Rename(backend, "the first device of two", "Straße 7"), Is.Null);
+        using (var connection = new SqliteConnection($"Data Source={file};Pooling=False"))
+        {
+            connection.Open();
+            new SqliteCommand("UPDATE accounts SET name_key = 'STRAßE 7'; PRAGMA user_version = 1", connection).ExecuteNonQuery();
+        }
+        using var upgraded = new LocalBackend(file: file);
+        Assert.That(Rename(upgraded, "the second device of two", "STRASSE 7"), Is.Not.Null);
+
+        static ServiceError? Rename(LocalBackend backend, string device, string name) =>
+            backend
+                .Ask<DisplayNameMessage>(
+                    "client/UpdateUserTitleDisplayName",
+                    LogIn(backend, device).sessionTicket,
+                    new DisplayNameMessage { displayName = name }
+                )
+                .error;
+    }
+
     [TestCase("random", "damaged")]
     [TestCase("truncated", "damaged")]
     [TestCase("newer", "newer version")]

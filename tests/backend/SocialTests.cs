@@ -13,6 +13,7 @@ public sealed class SocialTests : BackendTest
     [TestCase("A<b>da", false)]
     [TestCase("A\u200bda", false)]
     [TestCase("Ada\n2", false)]
+    [TestCase("\u3164\u3164\u3164", false)]
     public void ANameIsShortAndVisible(string name, bool isAllowed) =>
         Assert.That(
             TryAs<DisplayNameMessage>(
@@ -23,14 +24,18 @@ public sealed class SocialTests : BackendTest
             Is.EqualTo(isAllowed ? name : null)
         );
 
-    [Test]
-    public void NoTwoPlayersHaveOneName()
+    [TestCase("clever KETTLE")]
+    [TestCase("Clever\u2003Kettle", Description = "Another blank")]
+    [TestCase("Clever \u3164Kettle", Description = "An invisible letter")]
+    [TestCase("\uff23lever Kettle", Description = "A wide C")]
+    [TestCase("\u0421lever Kettle", Description = "A Cyrillic C")]
+    public void NoTwoPlayersHaveNamesThatLookAlike(string twin)
     {
         var ada = LogIn("Ada");
         var bob = LogIn("Bob");
         Rename(ada, "Clever Kettle");
         Assert.That(
-            TryAs<DisplayNameMessage>(bob, "UpdateUserTitleDisplayName", new DisplayNameMessage { displayName = "clever KETTLE" }).error,
+            TryAs<DisplayNameMessage>(bob, "UpdateUserTitleDisplayName", new DisplayNameMessage { displayName = twin }).error,
             Is.Not.Null
         );
         Rename(ada, "Clever kettle");

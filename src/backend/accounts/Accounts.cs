@@ -41,13 +41,12 @@ internal sealed class Accounts(Database database)
         return account;
     }
 
-    /// <summary>False when somebody else has the name, in whatever case.</summary>
-    public bool Rename(Account account, string name)
+    /// <summary>False when somebody else has a name that looks like this one.</summary>
+    public bool Rename(Account account, string name, string look)
     {
-        var key = name.ToUpperInvariant();
-        if (database.Get<string>("SELECT id FROM accounts WHERE name_key = $1", key) is { } owner && owner != account.id)
+        if (database.Get<string>("SELECT id FROM accounts WHERE name_key = $1", look) is { } owner && owner != account.id)
             return false;
-        database.Run("UPDATE accounts SET name = $1, name_key = $2 WHERE id = $3", name, key, account.id);
+        database.Run("UPDATE accounts SET name = $1, name_key = $2 WHERE id = $3", name, look, account.id);
         account.name = name;
         return true;
     }

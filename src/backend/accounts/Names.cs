@@ -1,25 +1,41 @@
 using System.Globalization;
+using ICU4N.Text;
 
 namespace Backend;
 
-/// <summary>The names under which players are seen. No two players have the same one.</summary>
+/// <summary>The names under which players are seen. No two players have names that look alike.</summary>
 internal sealed class Names(Accounts accounts)
 {
     private const int minLength = 3;
     private const int maxLength = 25;
 
+    // Capitals of other alphabets, and the Latin ones that look the same
+    private const string cyrillicAndGreek = "АВЕЅІЈКМНОРСТУХΑΒΕΖΗΙΚΜΝΟΡΤΥΧ";
+    private const string latin = "ABESIJKMHOPCTYXABEZHIKMNOPTYX";
+
     public Result<DisplayNameMessage> Change(Account account, DisplayNameMessage request)
     {
         var name = request.displayName;
-        if (name.Length is < minLength or > maxLength)
+        var look = GetLook(name);
+        if (Math.Min(name.Length, look.Length) < minLength || name.Length > maxLength)
             return Refusal.Because($"A name has {minLength} to {maxLength} characters.");
         if (name != name.Trim())
             return Refusal.Because("A name neither begins nor ends with a blank.");
         if (!name.EnumerateRunes().All(static letter => IsAllowed(letter)))
             return Refusal.Because("The name has a character that names cannot have.");
-        if (!accounts.Rename(account, name))
+        if (!accounts.Rename(account, name, look))
             return Refusal.Because("Somebody else has this name.");
         return request;
+    }
+
+    /// <summary>Equal for names that only differ in case, blanks, invisible characters, or variants of letters.</summary>
+    public static string GetLook(string name)
+    {
+        var letters = Normalizer2.NFKCCaseFoldInstance.Normalize(name).ToUpperInvariant().ToCharArray();
+        foreach (ref char letter in letters.AsSpan())
+            if (cyrillicAndGreek.IndexOf(letter) is >= 0 and int place)
+                letter = latin[place];
+        return string.Join(' ', new string(letters).Split(' ', StringSplitOptions.RemoveEmptyEntries));
     }
 
     /// <summary>Tags of rich text, and characters that nobody sees, would let one name pass for another.</summary>

@@ -94,6 +94,7 @@ internal sealed class Database : IDisposable
         var damage = Get<string>("PRAGMA quick_check(1)");
         if (damage != "ok")
             return DescribeDamage(file);
+        _connection.CreateFunction("look_of", static (string name) => Names.GetLook(name));
         // Also finds out whether the file can be written.
         Run("BEGIN IMMEDIATE");
         Schema.Upgrade(this, version);

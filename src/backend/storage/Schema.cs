@@ -20,6 +20,8 @@ internal static class Schema
             CREATE INDEX scores_by_rank ON scores (board, period, value DESC, reached);
             CREATE TABLE events (number INTEGER PRIMARY KEY, time INTEGER NOT NULL, name TEXT NOT NULL, body TEXT NOT NULL);
             """,
+        // Players keep names that look like another one.
+        "UPDATE OR IGNORE accounts SET name_key = look_of(name) WHERE name IS NOT NULL",
     ];
 
     public static int version => _steps.Length;
