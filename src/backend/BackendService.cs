@@ -56,7 +56,7 @@ public sealed class BackendService : IDisposable
 
         AddLogins();
         AddPlayerOperations(new(_accounts), new(catalogue), new(catalogue, rewards, clock));
-        AddServerOperations(new(database, _servers, _accounts, _leaderboards, clock));
+        AddServerOperations(new(database, _accounts, _leaderboards, clock));
     }
 
     /// <summary>Null when the file cannot be used; the problem is a sentence for whoever starts the backend.</summary>
@@ -152,12 +152,12 @@ public sealed class BackendService : IDisposable
                 _keys.IsKey(key) ? operation(caller, request) : Refusal.Because("The Server's Key Is Wrong", ServiceError.credentialRefused)
         );
 
-    /// <summary>A server learns about and rewards only those who play there.</summary>
+    /// <summary>A server learns about and rewards only those whom it has admitted with a ticket.</summary>
     private void AddForAdmitted<TAnswer>(string name, Func<Account, PlayerRequest, Result<TAnswer>> operation) =>
         AddForServer<PlayerRequest, TAnswer>(
             name,
             (_, request) =>
-                _servers.HasAdmitted(request.lobbyId, request.playerId) && _accounts.Find(request.playerId) is { } account
+                _accounts.Find(request.playerId) is { } account && account.lobbyId == request.lobbyId
                     ? operation(account, request)
                     : Refusal.Because("The Player Is Not On This Server")
         );
@@ -180,10 +180,13 @@ public sealed class BackendService : IDisposable
         return result;
     }
 
-    private Result<AddPlayerAnswer> AddPlayer(AddPlayerRequest request) =>
-        _matchmaking.Redeem(request.lobbyId, request.ticket) is { } playerId
-            ? new AddPlayerAnswer { playerId = playerId, displayName = _accounts.GetShownName(playerId) }
-            : Refusal.Because("The Ticket Is Not Valid");
+    private Result<AddPlayerAnswer> AddPlayer(AddPlayerRequest request)
+    {
+        if (_matchmaking.Redeem(request.lobbyId, request.ticket) is not { } playerId || _accounts.Find(playerId) is not { } account)
+            return Refusal.Because("The Ticket Is Not Valid");
+        account.lobbyId = request.lobbyId;
+        return new AddPlayerAnswer { playerId = playerId, displayName = account.name ?? Account.nameless };
+    }
 
     private Result<NewsAnswer> GetNews(NewsRequest request) => new NewsAnswer { news = [.. _catalogue.news.Take(request.count)] };
 

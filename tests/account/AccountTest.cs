@@ -93,7 +93,8 @@ public abstract class AccountTest : BackendTest
         where T : class
     {
         var playerId = GetPlayerId(player);
-        KeepAlive(_lobby, players: playerId);
+        KeepAlive(_lobby);
+        backend.Admit(_lobby, playerId);
         var request = new PlayerRequest
         {
             lobbyId = _lobby,

@@ -80,7 +80,8 @@ public abstract class BackendTest
     /// <summary>What a game server gives a player who is on it.</summary>
     protected ServiceEnvelope<TAnswer> Grant<TAnswer>(string operation, LoginAnswer player, int stars = 0)
     {
-        var lobby = StartServer(players: player.playerId);
+        var lobby = StartServer();
+        backend.Admit(lobby, player.playerId);
         var password = AskAsServer<TitleDataAnswer>("GetTitleData", new Nothing()).data["scriptPassword"];
         return TryAsServer<TAnswer>(
             operation,

@@ -79,7 +79,8 @@ public sealed class BadInputTests : BackendTest
     {
         _player = LogIn("Ada");
         _friend = LogIn("Bob");
-        _lobby = StartServer(players: _player.playerId);
+        _lobby = StartServer();
+        backend.Admit(_lobby, _player.playerId);
         _password = AskAsServer<TitleDataAnswer>("GetTitleData", new Nothing()).data["scriptPassword"];
         var pack = AskAs<StartPurchaseAnswer>(_player, "StartPurchase", new StartPurchaseRequest { productId = "StarterPack_1" });
         AskAs<Nothing>(_player, "FinishPurchase", new FinishPurchaseRequest { receipt = pack.receipt });

@@ -25,6 +25,51 @@ public sealed class DatabaseTests
     }
 
     [Test]
+    public void AServerRewardsOnlyWhomItHasAdmittedAlsoAfterARestart()
+    {
+        var lobby = new string('a', 32);
+        LoginAnswer player,
+            stranger;
+        using (var backend = new LocalBackend(file: file))
+        {
+            player = LogIn(backend);
+            stranger = LogIn(backend, "device of a stranger");
+            KeepAlive(backend);
+            backend.Admit(lobby, player.playerId);
+            Assert.That(GiveStars(backend, player), Is.Null);
+            Assert.That(GiveStars(backend, stranger), Is.Not.Null);
+        }
+        using var restarted = new LocalBackend(file: file);
+        Assert.That(GiveStars(restarted, player), Is.Null, "before the server has reported itself");
+        KeepAlive(restarted);
+        Assert.That(GiveStars(restarted, stranger), Is.Not.Null);
+
+        void KeepAlive(LocalBackend backend) =>
+            backend.Ask<Nothing>(
+                "server/KeepAlive",
+                LocalBackend.serverKey,
+                new KeepAliveRequest
+                {
+                    lobbyId = lobby,
+                    port = 7778,
+                    playerIds = [stranger.playerId],
+                }
+            );
+
+        ServiceError? GiveStars(LocalBackend backend, LoginAnswer to)
+        {
+            var request = new PlayerRequest
+            {
+                lobbyId = lobby,
+                playerId = to.playerId,
+                password = new Backend.ServerKeys(LocalBackend.serverKey).scriptPassword,
+                stars = 1,
+            };
+            return backend.Ask<GiveStarsAnswer>("server/GivePlayerStars", LocalBackend.serverKey, request).error;
+        }
+    }
+
+    [Test]
     public void NamesOfAnOlderFileAreComparedByTheirLook()
     {
         using (var backend = new LocalBackend(file: file))

@@ -79,7 +79,8 @@ public sealed class MatchmakingTests : BackendTest
     public void AClosedServerTakesNobodyElse(string operation)
     {
         var player = LogIn();
-        var lobby = StartServer(players: player.playerId);
+        var lobby = StartServer();
+        backend.Admit(lobby, player.playerId);
         AskAsServer<Nothing>(operation, new ServerStateRequest { lobbyId = lobby, closed = true });
         Assert.That(ListLobbies(player), Is.Empty);
         Assert.That(Join(player, lobby).status, Is.EqualTo(MatchmakeStatus.GameNotFound));

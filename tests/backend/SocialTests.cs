@@ -114,7 +114,9 @@ public sealed class SocialTests : BackendTest
     {
         var ada = LogIn("Ada");
         var bob = LogIn("Bob");
-        var lobby = StartServer(players: [ada.playerId, bob.playerId]);
+        var lobby = StartServer();
+        backend.Admit(lobby, ada.playerId);
+        backend.Admit(lobby, bob.playerId);
         Kill(lobby, ada, bob);
         Kill(lobby, bob, ada);
         Kill(lobby, bob, bob);

@@ -21,7 +21,9 @@ public sealed class RanksPageTests : AccountTest
         Peer.Step(seconds: 0.8, frames: 30, ben, ada);
         string adaId = GetPlayerId(ada),
             benId = GetPlayerId(ben);
-        var lobby = StartServer(players: [adaId, benId]);
+        var lobby = StartServer();
+        backend.Admit(lobby, adaId);
+        backend.Admit(lobby, benId);
         Kill(lobby, benId, adaId);
         Kill(lobby, benId, adaId);
         Kill(lobby, adaId, benId);

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Backend;
 using BackendPlatform.Service;
 
@@ -30,6 +31,7 @@ public sealed class LocalBackend : IDisposable
 
     private readonly BackendService _service;
     private readonly List<Action> _heldAnswers = [];
+    private readonly ConcurrentDictionary<string, string> _sessions = [];
 
     public LocalBackend(Catalogue? catalogue = null, string file = ":memory:")
     {
@@ -54,8 +56,21 @@ public sealed class LocalBackend : IDisposable
     public ServiceEnvelope<TAnswer> Ask<TAnswer>(string path, string? credential, object request, Caller? caller = null) =>
         ServiceJson.Read<ServiceEnvelope<TAnswer>>(AskRaw(path, credential, ServiceJson.Write(request), caller))!;
 
-    public string AskRaw(string path, string? credential, string body, Caller? caller = null) =>
-        _service.Answer(caller ?? Caller.local, path, credential, body);
+    public string AskRaw(string path, string? credential, string body, Caller? caller = null)
+    {
+        var answer = _service.Answer(caller ?? Caller.local, path, credential, body);
+        if (path.StartsWith("client/LoginWith") && ServiceJson.Read<ServiceEnvelope<LoginAnswer>>(answer)!.answer is { } login)
+            _sessions[login.playerId] = login.sessionTicket;
+        return answer;
+    }
+
+    /// <summary>A game server admits a player who has logged in.</summary>
+    public void Admit(string lobbyId, string playerId)
+    {
+        var place = Ask<MatchmakeAnswer>("client/Matchmake", _sessions[playerId], new MatchmakeRequest { lobbyId = lobbyId }).answer!;
+        var request = new AddPlayerRequest { lobbyId = lobbyId, ticket = place.ticket! };
+        Assert.That(Ask<AddPlayerAnswer>("server/AddPlayer", serverKey, request).error?.message, Is.Null);
+    }
 
     private void Send(string path, string? credential, string body, Action<bool, string> onAnswer)
     {

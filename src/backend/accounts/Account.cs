@@ -15,6 +15,9 @@ internal sealed class Account
     [JsonIgnore]
     public string? name;
 
+    /// <summary>The game server that admitted the player last. No other one may reward the player, also after a restart of the backend.</summary>
+    public string? lobbyId;
+
     public int coins;
     public int gems;
     public int experience;

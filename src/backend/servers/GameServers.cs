@@ -3,7 +3,7 @@ using System.Net.Sockets;
 
 namespace Backend;
 
-/// <summary>The game servers that report themselves, and which players each of them has admitted.</summary>
+/// <summary>The game servers that report themselves, and who plays there.</summary>
 internal sealed class GameServers(Clock clock)
 {
     private const int lobbyIdBits = 128;
@@ -32,8 +32,6 @@ internal sealed class GameServers(Clock clock)
         DropSilentOnes();
         return _servers.Find(server => server.lobbyId == lobbyId);
     }
-
-    public bool HasAdmitted(string lobbyId, string playerId) => Find(lobbyId)?.players.ContainsKey(playerId) == true;
 
     public Result<Nothing> KeepAlive(Caller caller, KeepAliveRequest request)
     {

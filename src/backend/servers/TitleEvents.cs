@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 namespace Backend;
 
 /// <summary>What game servers report of their matches. Kills between players count on the leaderboards.</summary>
-internal sealed class TitleEvents(Database database, GameServers servers, Accounts accounts, Leaderboards leaderboards, Clock clock)
+internal sealed class TitleEvents(Database database, Accounts accounts, Leaderboards leaderboards, Clock clock)
 {
     private const int maxEvents = 100_000;
     private const string tankDestroyed = "Tank_Destroyed";
@@ -27,9 +27,9 @@ internal sealed class TitleEvents(Database database, GameServers servers, Accoun
             leaderboards.AddKill(destroyer, number);
     }
 
-    /// <summary>Null unless the tank belongs to a player of that server.</summary>
+    /// <summary>Null unless that server has admitted the tank's player.</summary>
     private Account? FindPlayer(string lobbyId, TankOfPlayer? tank) =>
-        tank?.userId is { } id && servers.HasAdmitted(lobbyId, id) ? accounts.Find(id) : null;
+        tank?.userId is { } id && accounts.Find(id) is { } account && account.lobbyId == lobbyId ? account : null;
 
     /// <summary>What the leaderboards need of a tank's destruction.</summary>
     private sealed class Kill
