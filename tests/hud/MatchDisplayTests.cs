@@ -215,6 +215,22 @@ public sealed class MatchDisplayTests : EngineTest
         Assert.That(ReadStandings(), Is.EqualTo(others + ", 12. Player*"));
     }
 
+    /// <summary>Teams are ranked, too, and the player may change teams. Rows fade less while there are more of them.</summary>
+    [Test]
+    public void ARowOfTheStandingsFollowsItsOwnerAndItsOpacity()
+    {
+        var row = SceneObject.Copy(Resources.Load<LeaderboardParticipant>("interface/hud/StandingsRow")!, Find<Canvas>()[0].transform);
+        var somebody = Game.LeaderboardComponents.Leaderboard.GetLeaderboard(0)!.topParticipants[0];
+        foreach (var (alpha, isOwn) in ((float, bool)[])[(0.6f, true), (0.6f, false), (0.8f, false), (0.8f, true)])
+        {
+            row.UpdateParticipant(somebody, alpha, isOwn);
+            Assert.That(
+                (row.ownGround!.activeSelf, row.participantName.bold, row.alphaGroup.alpha),
+                Is.EqualTo((isOwn, isOwn, isOwn ? 1 : alpha))
+            );
+        }
+    }
+
     private static string ReadStandings() =>
         string.Join(
             ", ",

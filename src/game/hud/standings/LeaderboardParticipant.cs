@@ -18,10 +18,10 @@ public sealed class LeaderboardParticipant : RankedParticipantRow<ILeaderboardPa
     /// <param name="alpha">The opacity of the row. The local player's own row is opaque.</param>
     public void UpdateParticipant(ILeaderboardParticipant? shown, float alpha, bool playerOwner)
     {
-        if (Show(shown, playerOwner))
-            alphaGroup.alpha = playerOwner ? 1 : alpha;
+        Show(shown, playerOwner);
         if (shown == null)
             return;
+        alphaGroup.alpha = playerOwner ? 1 : alpha;
         if (participantIcon.sprite != shown.icon)
             participantIcon.sprite = shown.icon;
         if (_stars != shown.stars)

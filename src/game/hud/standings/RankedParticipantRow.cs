@@ -45,26 +45,31 @@ public abstract class RankedParticipantRow<T> : Component
             _slideStart = default;
     }
 
-    /// <summary>Null hides the row. Returns true when the row shows another participant than before.</summary>
-    protected bool Show(T? shown, bool playerOwner)
+    /// <summary>Null hides the row.</summary>
+    /// <param name="playerOwner">Whether it is the local player, or the player's team. A change of team changes it.</param>
+    protected void Show(T? shown, bool playerOwner)
     {
-        bool changed = shown != _participant;
-        if (changed && shown != null && _participant != null && slideStep != default)
-            Slide(isFromBelow: _participant.rank > shown.rank);
-        if (changed)
-            Begin(shown, playerOwner);
+        if (shown != _participant)
+            Begin(shown);
+        if (playerOwner != _playerOwner)
+            ShowOwner(playerOwner);
         if (shown != null)
             ShowChanges(shown);
-        return changed;
     }
 
-    private void Begin(T? shown, bool playerOwner)
+    private void Begin(T? shown)
     {
+        if (shown != null && _participant != null && slideStep != default)
+            Slide(isFromBelow: _participant.rank > shown.rank);
         _participant = shown;
-        _playerOwner = playerOwner;
         _rank = _score = -1;
         _name = null;
         sceneObject.SetActive(shown != null);
+    }
+
+    private void ShowOwner(bool playerOwner)
+    {
+        _playerOwner = playerOwner;
         ownGround.OrNull()?.SetActive(playerOwner);
         participantRank.bold = participantName.bold = participantScore.bold = playerOwner;
     }
