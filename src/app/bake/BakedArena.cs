@@ -1,10 +1,6 @@
 using System.Numerics;
 using Engine;
 using Game;
-using Raylib_cs;
-using Color32 = Engine.Color32;
-using Image = Raylib_cs.Image;
-using Mesh = Engine.Mesh;
 
 namespace App;
 
@@ -60,7 +56,8 @@ internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
         scenery.AddShade(raster, light);
         PrintMarks(raster, light);
         var file = Arenas.GetLightFile(name); // as small as a PNG, and read in a tenth of the time
-        SavePicture(raster, light, Resources.GetPath(file));
+        using (var stream = File.Create(Resources.GetPath(file)))
+            QoiWriter.Write(stream, light, raster.width);
         ArenaPreview.Save(bake.plan, raster, scenery, light, Resources.GetPath($"{Arenas.folder}/{name}.png"));
         ArenaMap.Save(bake.plan, raster, scenery, Resources.GetPath($"{Arenas.folder}/{name}Map.png"));
         return new()
@@ -86,24 +83,6 @@ internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
         var printed = printer.pixels;
         for (int i = 0; i < light.Length; i++)
             light[i] = light[i] with { a = printed[i] };
-    }
-
-    private static unsafe void SavePicture(ArenaRaster raster, Color32[] pixels, string path)
-    {
-        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        fixed (Color32* data = pixels)
-        {
-            var picture = new Image
-            {
-                Data = data,
-                Width = raster.width,
-                Height = raster.height,
-                Mipmaps = 1,
-                Format = PixelFormat.UncompressedR8G8B8A8,
-            };
-            if (!Raylib.ExportImage(picture, path))
-                Log.Error("Picture Not Saved: " + path);
-        }
     }
 
     /// <summary>Gives walls of equal length, height and direction one shared mesh. There are hundreds of them.</summary>

@@ -92,11 +92,19 @@ internal sealed unsafe class GpuTexture
         return Finish(texture, id, width, height);
     }
 
+    /// <summary>Empty if the file cannot be read.</summary>
     public static Raylib_cs.Image ReadFile(string path)
     {
-        var image = Raylib.LoadImage(path);
-        Raylib.ImageFormat(ref image, PixelFormat.UncompressedR8G8B8A8);
-        return image;
+        try
+        {
+            var image = Raylib.LoadImageFromMemory(Path.GetExtension(path), File.ReadAllBytes(path));
+            Raylib.ImageFormat(ref image, PixelFormat.UncompressedR8G8B8A8);
+            return image;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return default;
+        }
     }
 
     /// <summary>Uploads an image and frees it. The id is 0 if the image is empty, because its file could not be read.</summary>
