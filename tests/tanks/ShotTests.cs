@@ -52,6 +52,18 @@ public class ShotTests : EngineTest
         }
     }
 
+    private const string wideShots = """
+        template Wide : Bullet
+          + Projectile                          collisionRadius=0.5
+        template Growing : Bullet
+          + ProjectileNodes.Scale               scaleCurve=[(0, 1) (0.2, 5)]
+        template Rubber
+          + Projectile                          collisionType=Circle  collisionRadius=0.3  fireVelocity=20
+          + ProjectileNodes.Bounce              collisionFlags=None  bounceOffWalls=true
+        template RubberPoint : Rubber
+          + Projectile                          collisionType=Point
+        """;
+
     private static int _hits;
 
     private sealed class Trap : TankSpawnedItem<Trap, ITankSpawnedItemEventListener>
@@ -104,6 +116,69 @@ public class ShotTests : EngineTest
             match.tanks.server.Run(static () => GunMatch.GetShots().Count(static shot => shot.isActive)),
             Is.EqualTo(stops ? 0 : 1)
         );
+    }
+
+    /// <summary>The shot is 1 wide, and the wall from 2.95 to 3.05.</summary>
+    [TestCase(2.9f, -1, true)]
+    [TestCase(2.9f, 1, false)]
+    [TestCase(3.02f, 1, false, TestName = "A gate closes around a shot")]
+    [TestCase(3.02f, 1, true, "Rubber", TestName = "Rubber bounces out of a gate that closes around it")]
+    public void AShotCanLeaveAWallThatItTouchesButNotCrossIt(float start, int direction, bool goesOn, string template = "Wide")
+    {
+        using var match = new GunMatch(clients: 1, moreShots: wideShots);
+        match.tanks.server.Run(
+            (template, start, direction),
+            static shot =>
+            {
+                GunMatch.PutWall(40, 3, height: 0, Layers.gate);
+                GunMatch.Shoot(shot.template, new(40, shot.start, -0.8f), new(0, shot.direction));
+            }
+        );
+        match.tanks.Advance(seconds: 0.1);
+        Assert.That(
+            match.tanks.server.Run(static () => GunMatch.GetShots().Count(static shot => shot.isActive)),
+            Is.EqualTo(goesOn ? 1 : 0)
+        );
+    }
+
+    /// <summary>They start at all distances from its walls and corners, in all directions.</summary>
+    [TestCase("Wide")]
+    [TestCase("Growing")]
+    [TestCase("Rubber")]
+    [TestCase("RubberPoint")]
+    public void NoShotLeavesAClosedRoom(string template)
+    {
+        using var match = new GunMatch(clients: 1, moreShots: wideShots);
+        match.tanks.server.Run(
+            template,
+            static template =>
+            {
+                var room = new SceneObject("Room") { layer = Layers.wall };
+                room.transform.position = new(40, 0, -1.6f);
+                room.AddComponent<EdgeCollider>().path = [new(-2, -2), new(-2, 2), new(2, 2), new(2, -2), new(-2, -2)];
+                for (int i = 0; i < 400; i++)
+                {
+                    var place = new Vector2(i % 20 - 9.5f, i / 20 - 9.5f) / 9.5f * 1.99f;
+                    GunMatch.Shoot(template, new(40 + place.X, place.Y, -0.8f), Vector2.UnitY.OffsetDirection(i * 67));
+                }
+            }
+        );
+        float farthest = 0;
+        for (int i = 0; i < 30; i++)
+        {
+            match.tanks.Advance(frames: 1);
+            farthest = Math.Max(
+                farthest,
+                match.tanks.server.Run(static () =>
+                    GunMatch
+                        .GetShots()
+                        .Select(static shot => Math.Max(Math.Abs(shot.transform.position.X - 40), Math.Abs(shot.transform.position.Y)))
+                        .DefaultIfEmpty()
+                        .Max()
+                )
+            );
+        }
+        Assert.That(farthest, Is.InRange(1, 2));
     }
 
     [TestCase(0, 0)]

@@ -23,6 +23,9 @@ internal sealed class ProjectileSweep(Projectile projectile)
 
     private const int passes = 2;
 
+    /// <summary>Keeps the centre from being rounded to the far side of the surface that it hits.</summary>
+    private const float surfaceDistance = 0.001f;
+
     /// <summary>What was hit. If receiver and tank are both null, it was a wall or door.</summary>
     private readonly record struct Target(DamageReceiverCollision? receiver, TankComponents.Tank? tank, DamageReceiverCollisionFlags flags);
 
@@ -67,6 +70,7 @@ internal sealed class ProjectileSweep(Projectile projectile)
             }
             float taken = time * (contact.distance / length);
             flight.position = isCircle ? flight.position + way / length * contact.distance : contact.point;
+            flight.position += contact.normal * surfaceDistance;
             flight.velocity += flight.facing * (projectile.acceleration * taken);
             // Explosions begin here.
             projectile.transform.position = new(flight.position, flight.height);
@@ -86,25 +90,35 @@ internal sealed class ProjectileSweep(Projectile projectile)
         int mask = _receiverMask | wallCollisionMask | (_collidesWithTanks ? DamageReceiverCollision.tankMask : 0);
         float radius = isCircle ? projectile.collisionRadius * projectile.transform.localScale.X : 0;
         int count = Physics.CircleCast(flight.position, radius, direction, length, mask, _collisions);
-        for (int i = 0; i < count; i++)
-        {
-            contact = _collisions[i];
-            if (!_ignoringColliders.Contains(contact.collider) && Stops(contact, flight.height, out target))
-                return true;
-        }
         contact = default;
         target = default;
-        return false;
+        foreach (var hit in _collisions.AsSpan(0, count))
+        {
+            if (hit.distance > length)
+                break;
+            if (_ignoringColliders.Contains(hit.collider) || !Stops(hit, flight.height, out target))
+                continue;
+            if (hit.distance > 0 || !IsWall(hit.collider))
+            {
+                contact = hit;
+                return true;
+            }
+            // It grew or was fired so close to the wall that it touches it. Only its centre is stopped, so that it can leave.
+            if (Physics.CircleCast(hit.collider, flight.position, radius: 0, direction, length, out var entry))
+            {
+                contact = entry;
+                length = entry.distance;
+            }
+        }
+        return contact.collider != null;
     }
 
     private bool Stops(in Hit contact, float height, out Target target)
     {
         target = default;
-        int layer = Layers.Mask(contact.collider.sceneObject.layer);
-        // A projectile that starts at a wall can leave it.
-        if ((layer & wallCollisionMask) != 0)
-            return contact.distance > 0 && BlocksAt(contact.collider, height);
-        if ((layer & _receiverMask) == 0)
+        if (IsWall(contact.collider))
+            return BlocksAt(contact.collider, height);
+        if ((Layers.Mask(contact.collider.sceneObject.layer) & _receiverMask) == 0)
             return true;
         if (
             contact.collider.GetComponent<DamageReceiverCollision>() is not { } receiver
@@ -127,6 +141,8 @@ internal sealed class ProjectileSweep(Projectile projectile)
         }
         return false;
     }
+
+    private static bool IsWall(Collider collider) => (Layers.Mask(collider.sceneObject.layer) & wallCollisionMask) != 0;
 
     /// <summary>
     /// Walls of the level only block projectiles below their upper edge (z points down); other walls block at any height.
@@ -166,8 +182,10 @@ internal sealed class ProjectileSweep(Projectile projectile)
     private bool TellOfLevel(ref ProjectileFlight flight, in Hit contact)
     {
         _ignoringColliders.Clear();
-        bool isWall = (Layers.Mask(contact.collider.sceneObject.layer) & wallCollisionMask) != 0,
+        bool isWall = IsWall(contact.collider),
             ends = false;
+        if (isWall && contact.distance == 0)
+            _ignoringColliders.Add(contact.collider); // a gate has closed around it, and it may bounce out
         var type = isWall ? TankSpawnedItemEventListenerType.OnHitWall : TankSpawnedItemEventListenerType.OnHitDoor;
         foreach (var listener in _listeners)
             if (listener.ReceivesMessageType(type))

@@ -46,6 +46,8 @@ public sealed class Bounce : ProjectileNode, IProjectileEventListener
     private bool Reflect(Vector2 normal, ref Vector2 velocity, ref float rotation)
     {
         var before = velocity;
+        if (Vector2.Dot(before, normal) >= 0)
+            return false; // it is on its way out
         velocity = Vector2.Reflect(before, normal);
         if (orientRotationToVelocity)
             rotation = velocity.GetAngle();
