@@ -32,6 +32,19 @@ public sealed class NewcomerTests : NewcomerTest
     }
 
     [Test]
+    public void AChestThatUnlocksMeanwhileLeavesTheMenuFree()
+    {
+        Play(until: "ChestWait");
+        Do("click Tabs/StoreTab");
+        Play(until: "ChestOpen");
+        Advance(seconds: 0.5);
+        Assert.That(IsShown("Tutorial/Box"), Is.False);
+        Do("click Tabs/PlayTab", "wait 0.5");
+        Assert.That(IsShown("Tutorial/Box"));
+        Do("press G", "await Games/Window");
+    }
+
+    [Test]
     public void WhoLeavesTheTrainingReadsThatItEnds()
     {
         Play(until: "Fire");
