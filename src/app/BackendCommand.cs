@@ -15,7 +15,13 @@ internal static class BackendCommand
 {
     public const string name = "backend";
 
+    /// <summary>For a backend that a game starts.</summary>
+    public const string attended = "--attended";
+
     private const int failed = 1;
+
+    /// <summary>One that ends, or starts at the same time, soon frees the folder or opens the port.</summary>
+    private static readonly TimeSpan _folderTimeout = TimeSpan.FromSeconds(10);
 
     private static readonly Option<DirectoryInfo?> _data = new("--data") { Description = "Where it keeps its data", HelpName = "folder" };
     private static readonly Option<int> _port = NumberOption.Create(
@@ -33,8 +39,7 @@ internal static class BackendCommand
     };
     private static readonly Option<bool> _noServer = new("--no-server") { Description = "Start no game server" };
 
-    /// <summary>For a backend that a game starts.</summary>
-    private static readonly Option<bool> _attended = new("--attended")
+    private static readonly Option<bool> _attended = new(attended)
     {
         Description = "End when no game uses it any more, and not with Ctrl+C",
     };
@@ -60,11 +65,14 @@ internal static class BackendCommand
         if (arguments.GetValue(_attended))
             Log.onMessage -= ConsoleLog.Write;
         var path = arguments.GetValue(_data)?.FullName ?? BackendFolder.usual;
-        using var folder = DataFolder.Open(path, out var problem);
+        int port = arguments.GetValue(_port);
+        var start = Stopwatch.GetTimestamp();
+        bool MayWait() =>
+            arguments.GetValue(_attended) && Stopwatch.GetElapsedTime(start) < _folderTimeout && LocalPort.HasListener(port) != true;
+        using var folder = DataFolder.Open(path, out var problem, MayWait);
         if (folder == null)
             return Fail(problem);
         LogFile.Open(Path.Combine(path, name + ".log"));
-        int port = arguments.GetValue(_port);
         if (TryPort(port) is { } portProblem)
             return FailForPort(port, portProblem);
         // Both take about as long to start, so the server does not wait for the backend.
@@ -89,9 +97,9 @@ internal static class BackendCommand
     private static int Serve(ParseResult arguments, BackendHost host, DataFolder folder)
     {
         int port = arguments.GetValue(_port);
-        bool attended = arguments.GetValue(_attended);
-        using var interrupt = EndWith(PosixSignal.SIGINT, host, ignore: attended);
-        using var hangUp = EndWith(PosixSignal.SIGHUP, host, ignore: attended);
+        bool isAttended = arguments.GetValue(_attended);
+        using var interrupt = EndWith(PosixSignal.SIGINT, host, ignore: isAttended);
+        using var hangUp = EndWith(PosixSignal.SIGHUP, host, ignore: isAttended);
         using var terminate = EndWith(PosixSignal.SIGTERM, host, ignore: false);
         bool lan = arguments.GetValue(_lan);
         var addresses = $"http://{(lan ? "*" : "127.0.0.1")}:{port};{arguments.GetValue(_urls)}".TrimEnd(';');
@@ -102,10 +110,13 @@ internal static class BackendCommand
     /// <summary>Why the port cannot be used, if so. Asked before a game server starts for nothing.</summary>
     private static SocketException? TryPort(int port)
     {
+        // Windows lets two programs open a port, one for this computer and one for all.
+        if (LocalPort.HasListener(port) == true)
+            return new((int)SocketError.AddressAlreadyInUse);
         try
         {
-            using var listener = new TcpListener(IPAddress.Loopback, port);
-            listener.Start();
+            using var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+            socket.Bind(new IPEndPoint(IPAddress.Loopback, port));
             return null;
         }
         catch (SocketException exception)

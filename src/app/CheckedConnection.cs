@@ -7,16 +7,19 @@ namespace App;
 /// <summary>
 /// Leads to a backend that has said who it is: nobody else may see a player's ticket or a server's key. Requests wait for that.
 /// </summary>
-internal class CheckedConnection(Uri address) : IBackendConnection
+/// <param name="greeter">How it connects to ask who answers; null for the usual way.</param>
+internal class CheckedConnection(Uri address, SocketsHttpHandler? greeter = null) : IBackendConnection
 {
     private const int maxHelloBytes = 4096;
-    protected static readonly TimeSpan helloTimeout = TimeSpan.FromSeconds(2);
+
+    /// <summary>A busy backend is slow, and Windows needs two seconds to refuse a connection.</summary>
+    private static readonly TimeSpan _helloTimeout = TimeSpan.FromSeconds(10);
 
     protected readonly Uri address = address;
 
     /// <summary>For requests that are no operations.</summary>
     protected readonly Lazy<HttpClient> client = new(() =>
-        new(HttpBackendConnection.CreateHandler(address))
+        new(greeter ?? HttpBackendConnection.CreateHandler(address))
         {
             BaseAddress = address,
             Timeout = Timeout.InfiniteTimeSpan,
@@ -81,7 +84,7 @@ internal class CheckedConnection(Uri address) : IBackendConnection
     /// <summary>Null when nothing listens there.</summary>
     protected async Task<Finding?> SayHello()
     {
-        using var timeout = new CancellationTokenSource(helloTimeout);
+        using var timeout = new CancellationTokenSource(_helloTimeout);
         try
         {
             using var answer = await client.Value.GetAsync(ServiceHttp.helloPath, timeout.Token);

@@ -9,8 +9,9 @@ namespace App;
 /// <summary>
 /// The backend that a game talks to. When none runs on this computer, the game starts one, and again when that ends.
 /// </summary>
-/// <param name="dataFolder">Where a backend that is started keeps its data; null for its usual folder.</param>
-internal sealed class GameBackend(Uri address, string? dataFolder) : CheckedConnection(address)
+/// <param name="start">Starts one that listens at this address.</param>
+internal sealed class GameBackend(Uri address, Func<Process> start, SocketsHttpHandler? greeter = null)
+    : CheckedConnection(address, greeter)
 {
     private const int startsAMinute = 3;
     private static readonly TimeSpan _startTimeout = TimeSpan.FromMinutes(1);
@@ -30,16 +31,18 @@ internal sealed class GameBackend(Uri address, string? dataFolder) : CheckedConn
 
     protected override async Task<Finding> Find()
     {
-        var start = Stopwatch.GetTimestamp();
+        var searchStart = Stopwatch.GetTimestamp();
         while (true)
         {
-            // While both start, a busy machine can take too long even to refuse a connection.
-            if (await SayHello() is { } answer && (answer.backend != null || _starting is not { HasExited: false }))
+            // Asked first: when it ended because another one was quicker, that one answers now.
+            bool startFailed = _starting is { HasExited: true };
+            var answer = await Greet();
+            if (answer is { } found && (found.backend != null || startFailed || _starting == null))
             {
                 _starting = null;
-                if (answer.backend != null && address.IsLoopback)
+                if (found.backend != null && address.IsLoopback)
                     _ = Attend();
-                return answer;
+                return found;
             }
             if (!BackendOption.IsOwn(address) || _hasOperator)
                 return CannotBeReached();
@@ -51,18 +54,26 @@ internal sealed class GameBackend(Uri address, string? dataFolder) : CheckedConn
                 if (_starting == null)
                     return new(null, "The backend cannot be started. The game's log tells why.");
             }
-            // One that started at the same time may have been quicker, so this one's end is no failure yet.
-            else if (_starting.HasExited && Stopwatch.GetElapsedTime(start) > helloTimeout)
+            else if (startFailed)
             {
                 var ended = _starting;
                 _starting = null;
                 return new(null, await ReadProblem(ended));
             }
-            if (Stopwatch.GetElapsedTime(start) > _startTimeout)
+            if (Stopwatch.GetElapsedTime(searchStart) > _startTimeout)
                 return new(null, "The backend does not start.");
             await Task.Delay(_helloInterval);
         }
     }
+
+    /// <summary>Null also when whoever listened has just ended.</summary>
+    private async Task<Finding?> Greet()
+    {
+        var answer = MayListen() ? await SayHello() : null;
+        return answer is { backend: null } && !MayListen() ? null : answer;
+    }
+
+    private bool MayListen() => !BackendOption.IsOwn(address) || LocalPort.HasListener(address.Port) != false;
 
     /// <summary>A backend that a game started ends when nobody attends any more. When it ends first, the game needs another one.</summary>
     private async Task Attend()
@@ -97,10 +108,9 @@ internal sealed class GameBackend(Uri address, string? dataFolder) : CheckedConn
 
     private Process? StartBackend()
     {
-        string[] data = dataFolder == null ? [] : ["--data", dataFolder];
         try
         {
-            var backend = OwnProgram.Start(["backend", "--attended", "--port", $"{address.Port}", .. data]);
+            var backend = start();
             Log.Info("Backend Started");
             return backend;
         }

@@ -112,7 +112,12 @@ public static class Play
     /// <summary>In a match of this computer's own, the backend only starts when something asks for it.</summary>
     private static void PrepareBackend(ParseResult arguments)
     {
-        var backend = new GameBackend(arguments.GetValue(BackendOption.instance)!, arguments.GetValue(_data)?.FullName);
+        var address = arguments.GetValue(BackendOption.instance)!;
+        string[] data = arguments.GetValue(_data) is { } folder ? ["--data", folder.FullName] : [];
+        var backend = new GameBackend(
+            address,
+            () => OwnProgram.Start([BackendCommand.name, BackendCommand.attended, "--port", $"{address.Port}", .. data])
+        );
         BackendClientAPI.connection = backend;
         if (!arguments.GetValue(_host) && arguments.GetValue(_join) == null)
             backend.Prepare();

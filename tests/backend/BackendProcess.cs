@@ -8,6 +8,8 @@ namespace Tests.BackendTests;
 /// <summary>A backend as players start it: the real program, in a process of its own.</summary>
 internal sealed class BackendProcess : IDisposable
 {
+    public const string loginPath = "client/LoginWithCustomID";
+
     private const string titleId = "Skirmora";
     public readonly Uri address;
     private readonly HttpBackendConnection _connection;
@@ -15,17 +17,21 @@ internal sealed class BackendProcess : IDisposable
 
     public BackendProcess(string folder, params string[] options)
     {
-        int port = FindFreePort();
-        address = new($"http://127.0.0.1:{port}");
+        address = FindFreeAddress();
         _connection = new(address);
-        string[] arguments = ["backend", "--data", folder, "--port", $"{port}", .. options];
+        _process = Start(address, folder, options);
+        Assert.That(_process.StandardOutput.ReadLine(), Does.Contain("runs"));
+    }
+
+    public static Process Start(Uri address, string folder, params string[] options)
+    {
+        string[] arguments = ["backend", "--data", folder, "--port", $"{address.Port}", .. options];
         var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "skirmora"), arguments)
         {
             RedirectStandardOutput = true,
             Environment = { ["XDG_CONFIG_HOME"] = folder }, // for the profile of its game server
         };
-        _process = Process.Start(start)!;
-        Assert.That(_process.StandardOutput.ReadLine(), Does.Contain("runs"));
+        return Process.Start(start)!;
     }
 
     public bool hasEnded => _process.HasExited;
@@ -53,17 +59,15 @@ internal sealed class BackendProcess : IDisposable
     }
 
     /// <summary>Null when no answer came.</summary>
-    public LoginAnswer? LogIn(string deviceId) =>
-        Ask<LoginAnswer>(
-            "client/LoginWithCustomID",
-            null,
-            new LoginRequest
-            {
-                titleId = titleId,
-                customId = deviceId,
-                createAccount = true,
-            }
-        )?.answer;
+    public LoginAnswer? LogIn(string deviceId) => Ask<LoginAnswer>(loginPath, null, MakeLogin(deviceId))?.answer;
+
+    public static LoginRequest MakeLogin(string deviceId) =>
+        new()
+        {
+            titleId = titleId,
+            customId = deviceId,
+            createAccount = true,
+        };
 
     public static bool WaitUntil(Func<bool> isTrue, TimeSpan timeout)
     {
@@ -77,10 +81,10 @@ internal sealed class BackendProcess : IDisposable
         return true;
     }
 
-    private static int FindFreePort()
+    public static Uri FindFreeAddress()
     {
         using var listener = new TcpListener(IPAddress.Loopback, 0);
         listener.Start();
-        return ((IPEndPoint)listener.LocalEndpoint).Port;
+        return new($"http://{listener.LocalEndpoint}");
     }
 }

@@ -30,7 +30,43 @@ public sealed class ProcessTests
         Assert.That(BackendProcess.WaitUntil(() => TryDelete(folder), _endTimeout), Is.True);
     }
 
-    /// <summary>Only a backend that a game started is replaced when it ends.</summary>
+    /// <summary>Windows needs two seconds to refuse a connection, and a firewall can leave it without an answer.</summary>
+    [TestCase(0)]
+    [TestCase(2.04)]
+    [TestCase(5)]
+    [TestCase(60)]
+    public void AGameStartsItsBackendAndLogsInHoweverSlowlyConnectionsAreRefused(double refusalSeconds)
+    {
+        var folder = Directory.CreateTempSubdirectory("backend").FullName;
+        var address = BackendProcess.FindFreeAddress();
+        Process? backend = null;
+        Play.OpenContent();
+        var game = new GameBackend(
+            address,
+            () => backend = BackendProcess.Start(address, folder, "--no-server"),
+            MakeSlow(refusalSeconds, answerSeconds: 0)
+        );
+        var answer = Ask(game, BackendProcess.loginPath, BackendProcess.MakeLogin("a device of the tests"));
+        backend?.Kill();
+        backend?.WaitForExit();
+        Directory.Delete(folder, recursive: true);
+        Assert.That(answer, Does.Contain("SessionTicket"));
+    }
+
+    /// <summary>Two games may start at once, or one when the last one's backend has not quite ended.</summary>
+    [Test]
+    public async Task TheBackendOfAGameWaitsForTheFolderOfAnother()
+    {
+        var folder = Directory.CreateTempSubdirectory("backend").FullName;
+        var other = new FileStream(Path.Combine(folder, "lock"), FileMode.Create, FileAccess.Write, FileShare.None);
+        var start = Task.Run(() => new BackendProcess(folder, "--attended", "--no-server"));
+        await Task.WhenAny(start, Task.Delay(2000)); // on a busy machine it finds the folder free, which is no failure
+        other.Dispose();
+        (await start).Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    /// <summary>Only a backend that a game started is replaced when it ends, and none because it is slow.</summary>
     [Test]
     public void ABackendThatSomebodyStoppedStaysStopped()
     {
@@ -38,7 +74,11 @@ public sealed class ProcessTests
         Play.OpenContent();
         using (var backend = new BackendProcess(folder, "--no-server"))
         {
-            var game = new GameBackend(backend.address, folder);
+            var game = new GameBackend(
+                backend.address,
+                static () => throw new InvalidOperationException(),
+                MakeSlow(refusalSeconds: 0, answerSeconds: 2.5)
+            );
             Assert.That(Ask(game), Does.Contain("login has expired"));
             backend.Kill();
             for (int i = 0; i < 2; i++)
@@ -47,10 +87,30 @@ public sealed class ProcessTests
         Directory.Delete(folder, recursive: true);
     }
 
-    private static string Ask(GameBackend game)
+    private static SocketsHttpHandler MakeSlow(double refusalSeconds, double answerSeconds) =>
+        new()
+        {
+            ConnectCallback = async (context, cancellation) =>
+            {
+                var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
+                try
+                {
+                    await socket.ConnectAsync(context.DnsEndPoint, cancellation);
+                }
+                catch (SocketException)
+                {
+                    await Task.Delay(TimeSpan.FromSeconds(refusalSeconds), cancellation);
+                    throw;
+                }
+                await Task.Delay(TimeSpan.FromSeconds(answerSeconds), cancellation);
+                return new NetworkStream(socket, ownsSocket: true);
+            },
+        };
+
+    private static string Ask(GameBackend game, string path = "client/GetUserInventory", object? request = null)
     {
         var answer = new TaskCompletionSource<string>(TaskCreationOptions.RunContinuationsAsynchronously);
-        game.Send("client/GetUserInventory", null, "{}", (_, text) => answer.SetResult(text));
+        game.Send(path, null, ServiceJson.Write(request ?? new Nothing()), (_, text) => answer.SetResult(text));
         return answer.Task.Result;
     }
 

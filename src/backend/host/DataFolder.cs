@@ -17,6 +17,7 @@ public sealed class DataFolder : IDisposable
 
     private const UnixFileMode ownersFile = UnixFileMode.UserRead | UnixFileMode.UserWrite;
     private const UnixFileMode ownersFolder = ownersFile | UnixFileMode.UserExecute;
+    private static readonly TimeSpan _lockInterval = TimeSpan.FromMilliseconds(50);
 
     public string path { get; }
     public string databaseFile => Path.Combine(path, databaseName);
@@ -35,14 +36,16 @@ public sealed class DataFolder : IDisposable
     }
 
     /// <summary>Null when the folder cannot be used, and a sentence that says why.</summary>
-    public static DataFolder? Open(string path, out string problem)
+    /// <param name="mayWait">Asked again and again while another backend has the folder; null to give up at once.</param>
+    public static DataFolder? Open(string path, out string problem, Func<bool>? mayWait = null)
     {
         problem = "";
         FileStream? folderLock = null;
         try
         {
             CreateFolder(path);
-            folderLock = Lock(Path.Combine(path, lockName));
+            while ((folderLock = Lock(Path.Combine(path, lockName))) == null && mayWait?.Invoke() == true)
+                Thread.Sleep(_lockInterval);
             if (folderLock != null)
                 return new(path, folderLock);
             problem = $"Another backend uses the folder {path}. Choose another one with --data.";
@@ -69,10 +72,9 @@ public sealed class DataFolder : IDisposable
     /// <summary>Null when another program has locked it.</summary>
     private static FileStream? Lock(string file)
     {
-        CreateForOwner(file);
         try
         {
-            return new(file, FileMode.Open, FileAccess.ReadWrite, FileShare.None);
+            return new(file, CreateOptions(FileMode.OpenOrCreate));
         }
         catch (IOException exception) when (exception.HResult is windowsSharingViolation or linuxWouldBlock or macWouldBlock)
         {
@@ -94,9 +96,19 @@ public sealed class DataFolder : IDisposable
     {
         if (File.Exists(file) || Directory.Exists(file))
             return;
-        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
+        new FileStream(file, CreateOptions(FileMode.CreateNew)).Dispose();
+    }
+
+    private static FileStreamOptions CreateOptions(FileMode mode)
+    {
+        var options = new FileStreamOptions
+        {
+            Mode = mode,
+            Access = FileAccess.ReadWrite,
+            Share = FileShare.None,
+        };
         if (!OperatingSystem.IsWindows())
             options.UnixCreateMode = ownersFile;
-        new FileStream(file, options).Dispose();
+        return options;
     }
 }
