@@ -60,11 +60,13 @@ public sealed class Sign : NetworkWorldDynamicBehaviour
     public bool broken;
 
     private NetworkWorldIdMessageHandlerDelayed<Addition> _additions = null!;
+    private NetworkWorldIdMessageHandlerDelayed<HastyAddition> _hastyAdditions = null!;
 
     protected override void OnCreate()
     {
         base.OnCreate();
         _additions = new(id, (addition, _) => text += addition.letter);
+        _hastyAdditions = new(id, (addition, _) => text += addition.letter);
     }
 
     public override void OnActivate()
@@ -84,6 +86,9 @@ public sealed class Sign : NetworkWorldDynamicBehaviour
 
     public void Append(char letter) => _additions.QueueMessage().letter = letter;
 
+    /// <summary>With a shorter playback delay.</summary>
+    public void AppendHastily(char letter) => _hastyAdditions.QueueMessage().letter = letter;
+
     public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection)
     {
         NetworkWorldStringRegistry.WriteString(writer, connection, id.index, text);
@@ -95,7 +100,16 @@ public sealed class Sign : NetworkWorldDynamicBehaviour
         text = NetworkWorldStringRegistry.ReadString(reader, id.index);
 
     [NetworkWorldObjectMessage(NetworkWorldObjectMessageRecipientType.RemoteAuthority_All, NetworkDeliveryType.ReliableSequenced)]
-    private sealed class Addition : NetworkWorldIdMessage<Addition>
+    private sealed class Addition : AdditionMessage<Addition>;
+
+    [NetworkWorldObjectMessage(NetworkWorldObjectMessageRecipientType.RemoteAuthority_All, NetworkDeliveryType.ReliableSequenced)]
+    private sealed class HastyAddition : AdditionMessage<HastyAddition>
+    {
+        protected override float GetMessagePlaybackDelay(NetworkWorldIdMessageHandler handler) => 0.15f;
+    }
+
+    private abstract class AdditionMessage<T> : NetworkWorldIdMessage<T>
+        where T : AdditionMessage<T>
     {
         public char letter;
 

@@ -128,6 +128,42 @@ public class WorldTests
             });
     }
 
+    /// <summary>Its client then receives the messages of many frames in one.</summary>
+    [Test]
+    public void APlayerWhoseGameStallsSeesEventsInTheirOrder()
+    {
+        const int frames = 24;
+        using var match = new NetworkMatch(clients: 2, delay: 0.05);
+        match.Advance(seconds: 0.5);
+        match.server.Run(static () =>
+        {
+            NetworkWorldDynamicBehaviour.CreateNetworkObjectServer(Resources.Load<Sign>("NetworkWorldObjects/Sign"), connection: null);
+        });
+        match.Advance(seconds: 0.5);
+        var stalled = match.clients[1];
+        match.clients.Remove(stalled);
+        for (var frame = 0; frame < frames; frame++)
+        {
+            match.server.Run(
+                frame,
+                static frame =>
+                {
+                    if (frame % 3 == 0)
+                        Sign.all[0].AppendHastily((char)('A' + frame));
+                    else
+                        Sign.all[0].Append((char)('A' + frame));
+                }
+            );
+            match.Advance(frames: 1);
+        }
+        match.clients.Add(stalled);
+        stalled.RunFrame(frames / 50.0);
+        match.Advance(seconds: 0.5);
+        var seen = match.clients.ConvertAll(static client => client.Run(static () => Sign.all[0].text));
+        Assert.That(seen[0], Has.Length.EqualTo(frames));
+        Assert.That(seen[1], Is.EqualTo(seen[0]));
+    }
+
     private static string Describe(IEnumerable<Rover> rovers) =>
         string.Join(
             '\n',

@@ -20,9 +20,6 @@ public abstract class NetworkWorldIdMessageHandler(NetworkWorldId id, NetworkWor
 
     public abstract void ClearQueuedMessages();
 
-    /// <summary>Handles the received messages that are due.</summary>
-    public abstract void ReplayMessages();
-
     /// <summary>Writes some of the queued messages, each followed by a bit that says whether another one follows.</summary>
     internal abstract void WriteMessages(BitWriter writer, NetworkTransportConnection connection, int first, int count);
     internal abstract void ReadMessages(BitReader reader, NetworkTransportConnection connection, float messageDelay);

@@ -2,29 +2,31 @@ namespace Utilities.Networking;
 
 /// <summary>
 /// The message handlers of one object that share the same recipients, grouped by delivery type. It tracks which of them
-/// have something to send, because few do in any frame.
+/// have something to send and when the next received message is due, because few have either in any frame.
 /// </summary>
 internal sealed class NetworkWorldIdMessageHandlerCollection
 {
-    private const int deliveryTypes = 2;
-
     private record struct Entry(NetworkWorldIdMessageHandler handler, bool isSending = false);
 
     /// <summary>The handlers of one delivery type, in their order on the wire.</summary>
     private record struct Block(Entry[] entries, int mostMessages = 0);
 
-    private readonly List<NetworkDeliveryType> _supportedNetworkDeliveryTypes = new(deliveryTypes); // ordered by their first handlers
     private Block _unreliable = new([]);
     private Block _reliable = new([]);
+    private IDelayedMessageHandler[] _delayedHandlers = [];
+    private IInterpolatedMessageHandler[] _interpolatedHandlers = [];
+    private double _nextPlaybackTime = double.PositiveInfinity; // of the received messages, or earlier
 
     private ref Block GetBlock(NetworkDeliveryType type) => ref type == Unreliable ? ref _unreliable : ref _reliable;
 
     public void AddMessageHandler(NetworkWorldIdMessageHandler handler)
     {
         ref var block = ref GetBlock(handler.deliveryType);
-        if (block.entries.Length == 0)
-            _supportedNetworkDeliveryTypes.Add(handler.deliveryType);
         block.entries = [.. block.entries, new(handler)];
+        if (handler is IDelayedMessageHandler delayed)
+            _delayedHandlers = [.. _delayedHandlers, delayed];
+        if (handler is IInterpolatedMessageHandler interpolated)
+            _interpolatedHandlers = [.. _interpolatedHandlers, interpolated];
     }
 
     // Sending.
@@ -77,22 +79,58 @@ internal sealed class NetworkWorldIdMessageHandlerCollection
     {
         foreach (var entry in GetBlock(type).entries)
             if (reader.ReadBool())
+            {
+                _nextPlaybackTime = double.NegativeInfinity; // the next replay looks it up
                 entry.handler.ReadMessages(reader, connection, messageDelay);
+            }
     }
 
-    public void ReplayMessages()
+    /// <summary>
+    /// Handles the delayed messages whose playback time is not after the given one. They come in the order of these times, whatever their
+    /// handlers, so that many messages in one long frame have the same effect as one after the other.
+    /// </summary>
+    public void ReplayDelayedMessages(double lastPlaybackTime)
     {
-        foreach (var type in _supportedNetworkDeliveryTypes)
-        foreach (var entry in GetBlock(type).entries)
-            entry.handler.ReplayMessages();
+        while (_nextPlaybackTime <= lastPlaybackTime)
+        {
+            var next = FindNextHandler();
+            if (next == null || _nextPlaybackTime > lastPlaybackTime)
+                return;
+            next.ReplayNextMessage();
+        }
+    }
+
+    /// <summary>The first of the handlers whose message is due next.</summary>
+    private IDelayedMessageHandler? FindNextHandler()
+    {
+        IDelayedMessageHandler? next = null;
+        _nextPlaybackTime = double.PositiveInfinity;
+        foreach (var handler in _delayedHandlers)
+        {
+            var playbackTime = handler.nextPlaybackTime;
+            if (playbackTime >= _nextPlaybackTime)
+                continue;
+            _nextPlaybackTime = playbackTime;
+            next = handler;
+        }
+        return next;
+    }
+
+    /// <summary>Once per frame on a client.</summary>
+    public void ReplayInterpolatedMessages()
+    {
+        foreach (var handler in _interpolatedHandlers)
+            handler.ReplayMessages();
     }
 
     /// <summary>Also clears received messages that still wait for their playback time.</summary>
     public void ClearQueuedMessages()
     {
         ClearSentMessages();
-        foreach (var type in _supportedNetworkDeliveryTypes)
-        foreach (var entry in GetBlock(type).entries)
+        foreach (var entry in _unreliable.entries)
             entry.handler.ClearQueuedMessages();
+        foreach (var entry in _reliable.entries)
+            entry.handler.ClearQueuedMessages();
+        _nextPlaybackTime = double.PositiveInfinity;
     }
 }

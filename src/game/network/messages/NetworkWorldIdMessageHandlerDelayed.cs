@@ -1,5 +1,15 @@
 namespace Utilities.Networking;
 
+/// <summary>A delayed handler of any message type. The object's collection decides when its messages are due.</summary>
+internal interface IDelayedMessageHandler
+{
+    /// <summary>The earliest playback time of the received messages; infinite without any.</summary>
+    double nextPlaybackTime { get; }
+
+    /// <summary>Handles the message with the earliest playback time.</summary>
+    void ReplayNextMessage();
+}
+
 /// <summary>
 /// Handles each message when its playback time has come. The callback receives the message and how many seconds late it
 /// is.
@@ -8,40 +18,37 @@ public sealed class NetworkWorldIdMessageHandlerDelayed<T>(
     NetworkWorldId id,
     Action<T, float>? onMessageReceived,
     Action<T>? onMessageCreated = null
-) : NetworkWorldIdMessageHandler<T>(id, onMessageCreated)
+) : NetworkWorldIdMessageHandler<T>(id, onMessageCreated), IDelayedMessageHandler
     where T : NetworkWorldIdMessage<T>, new()
 {
-    /// <summary>Messages that are already due are handled at once.</summary>
-    internal override void ReadMessages(BitReader reader, NetworkTransportConnection connection, float messageDelay)
+    double IDelayedMessageHandler.nextPlaybackTime => FindNextMessage()?.playbackTime ?? double.PositiveInfinity;
+
+    /// <summary>Usually the first message. Those from before a change of the object's owner have another playback delay.</summary>
+    private T? FindNextMessage()
     {
-        base.ReadMessages(reader, connection, messageDelay);
-        if (recipientType != LocalAuthority && networkBehaviour.isActive)
-            ReplayMessages();
+        var next = recycler.firstActiveObject;
+        for (var node = next?.node.Next; node != null; node = node.Next)
+            if (node.Value.playbackTime < next!.playbackTime)
+                next = node.Value;
+        return next;
     }
 
-    public override void ReplayMessages()
+    void IDelayedMessageHandler.ReplayNextMessage()
     {
-        var node = recycler.firstActiveNode;
-        var queue = node?.List;
-        while (node != null && node.List == queue) // a message may destroy the object and empty this queue
+        if (FindNextMessage() is not { } message)
+            return;
+        try
         {
-            var message = node.Value;
-            node = node.Next;
-            if (recipientType != LocalAuthority && message.playbackTime > Time.time)
-                continue;
-            try
-            {
-                onMessageReceived?.Invoke(message, (float)Math.Max(Time.time - message.playbackTime, 0));
-            }
-            // An exception on a client must not end its match. On the server, one caused by a request disconnects the sender.
-            catch (Exception exception) when (recipientType != LocalAuthority)
-            {
-                Log.Error($"Message Failed: {message}: {exception}");
-            }
-            finally
-            {
-                recycler.DeactivateObject(message);
-            }
+            onMessageReceived?.Invoke(message, (float)Math.Max(Time.time - message.playbackTime, 0));
+        }
+        // An exception on a client must not end its match. On the server, one caused by a request disconnects the sender.
+        catch (Exception exception) when (recipientType != LocalAuthority)
+        {
+            Log.Error($"Message Failed: {message}: {exception}");
+        }
+        finally
+        {
+            recycler.DeactivateObject(message);
         }
     }
 }

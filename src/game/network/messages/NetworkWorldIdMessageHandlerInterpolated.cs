@@ -1,5 +1,12 @@
 namespace Utilities.Networking;
 
+/// <summary>An interpolated handler of any message type.</summary>
+internal interface IInterpolatedMessageHandler
+{
+    /// <summary>Once per frame on a client.</summary>
+    void ReplayMessages();
+}
+
 /// <summary>
 /// Interpolates between snapshots: passes the two messages around the current time, and the fraction between them. The
 /// second one is null while no newer message has arrived.
@@ -8,10 +15,10 @@ public sealed class NetworkWorldIdMessageHandlerInterpolated<T>(
     NetworkWorldId id,
     Action<T, T?, float>? interpolationCallback,
     Action<T>? onMessageCreated = null
-) : NetworkWorldIdMessageHandler<T>(id, onMessageCreated)
+) : NetworkWorldIdMessageHandler<T>(id, onMessageCreated), IInterpolatedMessageHandler
     where T : NetworkWorldIdMessage<T>, new()
 {
-    public override void ReplayMessages()
+    public void ReplayMessages()
     {
         if (recycler.firstActiveObject is not { } first)
             return;

@@ -117,12 +117,26 @@ public sealed partial class NetworkWorldId
         int count
     ) => GetSerializingMessageHandlerCollection(connection).WriteMessages(writer, connection, type, first, count);
 
+    /// <summary>
+    /// On a client, first handles what was due when these messages were written, as it may decide how they are read. A frame that began
+    /// late has not replayed it yet.
+    /// </summary>
     internal void DeserializeNetworkMessages(
         BitReader reader,
         NetworkTransportConnection connection,
         NetworkDeliveryType type,
         float messageDelay
-    ) => GetDeserializingMessageHandlerCollection().ReadMessages(reader, connection, type, messageDelay);
+    )
+    {
+        var handlers = GetDeserializingMessageHandlerCollection();
+        var creationTime = Time.time - messageDelay;
+        var replays = !localAuthority && isActive;
+        if (replays)
+            handlers.ReplayDelayedMessages(creationTime);
+        handlers.ReadMessages(reader, connection, type, messageDelay);
+        if (replays)
+            handlers.ReplayDelayedMessages(creationTime);
+    }
 
     internal void ClearQueuedMessages()
     {
@@ -138,7 +152,13 @@ public sealed partial class NetworkWorldId
             _localAuthorityMessageHandlers.ClearSentMessages();
     }
 
-    internal void ReplayMessages() => GetDeserializingMessageHandlerCollection().ReplayMessages();
+    /// <summary>Handles the received messages that are due: on the server, all requests.</summary>
+    internal void ReplayMessages()
+    {
+        var handlers = GetDeserializingMessageHandlerCollection();
+        handlers.ReplayInterpolatedMessages(); // first, as events show their effects where the object is now
+        handlers.ReplayDelayedMessages(localAuthority ? double.MaxValue : Time.time);
+    }
 
     // Used by the network world, and for writing references and positions.
 
