@@ -43,7 +43,6 @@ public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject
     private readonly TankPlayerTeamConnectionVisibility _connectionVisibility = new();
     private readonly NetworkWorldIdMessageHandlerDelayed<Player> _addPlayerMessageHandler;
     private readonly NetworkWorldIdMessageHandlerDelayed<Player> _removePlayerMessageHandler;
-    private readonly Dictionary<TankPlayer.TankPlayerReference, double> _joinTimes = []; // on a client, on the server's clock
     private string? _name;
     private int _teamId; // selects name and icon; not the object's index
 
@@ -300,17 +299,15 @@ public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject
     private void OnPlayerAdded(TankPlayerTeamComponents.Messages.Player message)
     {
         bool isNew = !ContainsPlayer(message.player);
-        _joinTimes[message.player] = message.creationTime;
         _players.Remove(message.player);
         _players.Add(message.player);
         if (isNew)
             Events.Raise(onPlayerAdded, message.player);
     }
 
-    /// <summary>Ignores a removal from before the player returned: when both arrive together, additions are handled first.</summary>
     private void OnPlayerRemoved(TankPlayerTeamComponents.Messages.Player message)
     {
-        if (!ContainsPlayer(message.player) || message.creationTime < _joinTimes.GetValueOrDefault(message.player))
+        if (!ContainsPlayer(message.player))
             return;
         _players.Remove(message.player);
         Events.Raise(onPlayerRemoved, message.player);
