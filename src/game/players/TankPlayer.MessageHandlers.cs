@@ -85,7 +85,7 @@ public partial class TankPlayer
         );
         public readonly NetworkWorldIdMessageHandlerDelayed<ClearSpectateTarget> clearSpectateTarget = new(
             player.id,
-            (message, _) => player._spectating.OnTargetCleared(message)
+            (_, _) => player._spectating.LoseTarget()
         );
         public readonly NetworkWorldIdMessageHandlerDelayed<DestroyedPlayerTank> destroyedPlayerTank = new(
             player.id,

@@ -28,8 +28,6 @@ public partial class TankPlayer
         private bool _hasWaited;
         private float _normalizedDistance;
 
-        private double _targetSetTime; // on the owner's client: when the server chose the last target
-
         public void Update()
         {
             if (player.id.localAuthority)
@@ -183,7 +181,6 @@ public partial class TankPlayer
 
         public void OnTargetSet(SetSpectateTarget message)
         {
-            _targetSetTime = message.creationTime;
             if (NetworkWorldId.GetIdWithIndex(message.targetIndex)?.networkObject is not ISpectateTarget known)
             {
                 LoseTarget();
@@ -194,14 +191,7 @@ public partial class TankPlayer
             Events.Raise(player.onSpectateTargetChanged, target);
         }
 
-        /// <summary>Ignores a message that is older than the current target: in a long frame it can be handled after a newer one.</summary>
-        public void OnTargetCleared(ClearSpectateTarget message)
-        {
-            if (message.creationTime >= _targetSetTime)
-                LoseTarget();
-        }
-
-        private void LoseTarget()
+        public void LoseTarget()
         {
             target = null;
             _interpolator.Snap();
