@@ -89,8 +89,6 @@ public sealed class ControlPoint : NetworkWorldStaticBehaviour, IRandomActiveObj
     private ControlPointObjectiveIndicator? _indicator; // server only
     private int _remainingResourceDrops;
     private float _resourceDropCounter;
-    private double _activationTime = double.NegativeInfinity;
-    private double _deactivationTime = double.NegativeInfinity;
 
     // Called by the match.
 
@@ -141,8 +139,8 @@ public sealed class ControlPoint : NetworkWorldStaticBehaviour, IRandomActiveObj
     {
         base.OnCreate();
         _collider = GetComponent<PolygonCollider>()!;
-        _activateMessageHandler = new(id, OnActivateMessageReceived);
-        _deactivateMessageHandler = new(id, OnDeactivateMessageReceived);
+        _activateMessageHandler = new(id, (_, _) => OnActivatedByServer());
+        _deactivateMessageHandler = new(id, (_, _) => sceneObject.SetActive(false));
         _updateResourcesMessage = new(
             id,
             (message, _) => _remainingResourceDrops = message.remainingResourceDrops,
@@ -184,6 +182,7 @@ public sealed class ControlPoint : NetworkWorldStaticBehaviour, IRandomActiveObj
         bool hasBoss = bossTankArea != null && bossTankTemplate != null && bossTankSettings.Length > 0;
         if (hasBoss && _bossTank == null && Random.Value() < bossTankSpawnChance)
             StartRoutine(SpawnBossTank());
+        _deactivateMessageHandler.CancelMessages(static _ => true); // of this frame: clients would handle it after the activation
         _activateMessageHandler.QueueMessage();
         _resourceDropCounter = resourceDropInterval; // the first tank is paid at once
         _indicator = NetworkWorldRecycleableBehaviour.CreateNetworkObjectServer(objectiveIndicatorTemplate, connection: null);
@@ -260,21 +259,9 @@ public sealed class ControlPoint : NetworkWorldStaticBehaviour, IRandomActiveObj
         _remainingResourceDrops = reader.ReadInt(BitUtilities.GetBitsForValue(maxResourceDrops), readSign: false);
     }
 
-    /// <summary>A point may be used up and chosen again in one frame, whose messages come in the order of their handlers.</summary>
-    private void OnActivateMessageReceived(ControlPointChangeActiveMessage message, float lateness)
+    private void OnActivatedByServer()
     {
-        if (message.creationTime < _deactivationTime)
-            return;
-        _activationTime = message.creationTime;
         _remainingResourceDrops = maxResourceDrops;
         sceneObject.SetActive(true);
-    }
-
-    private void OnDeactivateMessageReceived(ControlPointChangeActiveMessage message, float lateness)
-    {
-        if (message.creationTime <= _activationTime)
-            return;
-        _deactivationTime = message.creationTime;
-        sceneObject.SetActive(false);
     }
 }
