@@ -132,7 +132,7 @@ public class WorldTests
     [Test]
     public void APlayerWhoseGameStallsSeesEventsInTheirOrder()
     {
-        const int frames = 24;
+        const int frames = 48;
         using var match = new NetworkMatch(clients: 2, delay: 0.05);
         match.Advance(seconds: 0.5);
         match.server.Run(static () =>

@@ -111,6 +111,27 @@ public class LevelTests
         Assert.That(match.clients.Select(static client => client.Run(static () => TankMatch.GetTank(1).health)), Is.All.EqualTo(120));
     }
 
+    /// <summary>Their clients hear at once of the level-up and of a later hit.</summary>
+    [Test]
+    public void PlayersWhoseGamesStallDuringALevelUpSeeTheRightHealth()
+    {
+        const int frames = 100;
+        using var match = Begin(clients: 2, delay: 0.05);
+        LevelUpDamaged(match);
+        match.Advance(frames: 5);
+        Peer[] stalled = [.. match.clients];
+        match.clients.Clear();
+        match.Advance(frames: frames - 20);
+        match.server.Run(static () => TankMatch.GetTank(1).Damage(default, 30, predicted: false));
+        match.Advance(frames: 20);
+        foreach (var client in stalled)
+            client.RunFrame(frames / 50.0);
+        match.clients.AddRange(stalled);
+        match.Advance(seconds: 0.5);
+        foreach (var peer in (Peer[])[match.server, .. stalled])
+            Assert.That(peer.Run(static () => Describe(TankMatch.GetTank(1))), Is.EqualTo("level 1, 100 of 250, health 90"), peer.name);
+    }
+
     private static string Describe(PlayerTank tank) =>
         $"level {tank.level}, {tank.resources} of {tank.nextLevelResourceRequirement}, health {tank.health}";
 

@@ -89,6 +89,7 @@ internal sealed class NetworkWorldIdMessageHandlerCollection
     /// Handles the delayed messages whose playback time is not after the given one. They come in the order of these times, whatever their
     /// handlers, so that many messages in one long frame have the same effect as one after the other.
     /// </summary>
+    /// <param name="lastPlaybackTime">On the network clock.</param>
     public void ReplayDelayedMessages(double lastPlaybackTime)
     {
         while (_nextPlaybackTime <= lastPlaybackTime)

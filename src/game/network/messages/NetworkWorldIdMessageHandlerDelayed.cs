@@ -3,7 +3,7 @@ namespace Utilities.Networking;
 /// <summary>A delayed handler of any message type. The object's collection decides when its messages are due.</summary>
 internal interface IDelayedMessageHandler
 {
-    /// <summary>The earliest playback time of the received messages; infinite without any.</summary>
+    /// <summary>The earliest playback time of the received messages, on the network clock; infinite without any.</summary>
     double nextPlaybackTime { get; }
 
     /// <summary>Handles the message with the earliest playback time.</summary>
@@ -21,14 +21,14 @@ public sealed class NetworkWorldIdMessageHandlerDelayed<T>(
 ) : NetworkWorldIdMessageHandler<T>(id, onMessageCreated), IDelayedMessageHandler
     where T : NetworkWorldIdMessage<T>, new()
 {
-    double IDelayedMessageHandler.nextPlaybackTime => FindNextMessage()?.playbackTime ?? double.PositiveInfinity;
+    double IDelayedMessageHandler.nextPlaybackTime => FindNextMessage()?.networkPlaybackTime ?? double.PositiveInfinity;
 
     /// <summary>Usually the first message. Those from before a change of the object's owner have another playback delay.</summary>
     private T? FindNextMessage()
     {
         var next = recycler.firstActiveObject;
         for (var node = next?.node.Next; node != null; node = node.Next)
-            if (node.Value.playbackTime < next!.playbackTime)
+            if (node.Value.networkPlaybackTime < next!.networkPlaybackTime)
                 next = node.Value;
         return next;
     }
