@@ -268,6 +268,39 @@ public sealed class MatchDisplayTests : EngineTest
         + (display.progressBar.sceneObject.activeSelf ? "bar" : "")
         + (display.levelUpButton.activeSelf ? "button" : "");
 
+    [Test]
+    public void SoundsTellWhatBecomesReadyAndWhatIsUsed()
+    {
+        Assert.That(Listen(static () => localPlayer.SpawnTank(0, 0, force: true)), Is.Empty);
+        Assert.That(Listen(static () => ownTank.GiveResources(300)), Is.EqualTo("AbilityReady LevelUpReady"));
+        Assert.That(Listen(static () => ownTank.SelfDestruct()), Is.EqualTo("Damaged Killed"));
+        Assert.That(Listen(static () => localPlayer.SpawnTank(-36, 9, force: true)), Is.Empty, "the next tank begins with nothing");
+        ownTank.GiveResources(300);
+        RunFrames(2);
+        Assert.That(Listen(static () => ScriptedPlay.Run("press Space")), Is.EqualTo("AbilityUsed"));
+        Assert.That(Listen(static () => ScriptedPlay.Run("press F")), Is.EqualTo("LevelUp"));
+    }
+
+    /// <summary>The announcements that begin within two seconds, in alphabetical order.</summary>
+    private static string Listen(Action act)
+    {
+        var sources = new List<AudioSource>();
+        Scenes.FindAll(sources, inactive: true);
+        foreach (var source in sources)
+            source.Stop();
+        act();
+        var heard = new SortedSet<string>();
+        for (int i = 0; i < 2 * second; i++)
+        {
+            RunFrames();
+            Scenes.FindAll(sources, inactive: true);
+            heard.UnionWith(
+                sources.Where(static one => one.isPlaying && one.outputGroup?.name == "Announcements").Select(static one => one.clip!.name)
+            );
+        }
+        return string.Join(' ', heard);
+    }
+
     [TestCase(false), TestCase(true)]
     public void ANewStarIsShownOverTheDimmedMatch(bool tankGoes)
     {

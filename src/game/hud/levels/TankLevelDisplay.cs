@@ -64,14 +64,12 @@ public sealed class TankLevelDisplay : Component, ILocalizedObject
 
     private void ShowButton(bool canLevelUp, int missingResources)
     {
-        bool progresses = !canLevelUp && missingResources > 0;
-        if (progressBar.sceneObject.activeSelf != progresses)
-        {
-            progressBar.sceneObject.SetActive(progresses);
+        progressBar.sceneObject.SetActive(!canLevelUp && missingResources > 0);
+        if (canLevelUp == levelUpButton.activeSelf)
+            return;
+        levelUpButton.SetActive(canLevelUp);
+        if (canLevelUp)
             levelUpActivatedAudioSource?.Play();
-        }
-        if (levelUpButton.activeSelf != canLevelUp)
-            levelUpButton.SetActive(canLevelUp);
     }
 
     /// <summary>Called by the button.</summary>

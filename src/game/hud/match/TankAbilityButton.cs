@@ -33,23 +33,25 @@ public sealed class TankAbilityButton : Button
     private void OnTankAdded(PlayerTank tank)
     {
         _tank = tank;
+        tank.onAbilityUsed += OnAbilityUsed;
         sceneObject.SetActive(tank.abilityIcon != null);
     }
 
     private void OnTankRemoved(PlayerTank tank)
     {
         _tank = null;
+        tank.onAbilityUsed -= OnAbilityUsed;
         sceneObject.SetActive(false);
     }
 
     public override void OnPointerClick(PointerEvent pointer)
     {
         base.OnPointerClick(pointer);
-        if (_tank is not { canUseAbility: true } tank)
-            return;
-        tank.UseAbility();
-        usedAudioSource?.Play();
+        _tank?.UseAbility();
     }
+
+    /// <summary>By this button, or by a key.</summary>
+    private void OnAbilityUsed() => usedAudioSource?.Play();
 
     protected override void OnUpdate()
     {
@@ -83,7 +85,8 @@ public sealed class TankAbilityButton : Button
             return;
         interactable = canUse;
         chargeLevelImage.OrNull()?.sceneObject.SetActive(!canUse);
-        readyAudioSource?.Play();
+        if (canUse)
+            readyAudioSource?.Play();
     }
 
     private void ShowIcon(bool activated)

@@ -45,6 +45,9 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     /// <summary>Raised a little before the tank can drive again, and when the tank is removed in the middle.</summary>
     public event Action? onLevelUpEnded;
 
+    /// <summary>Raised on the owner's client and on the authority.</summary>
+    public event Action? onAbilityUsed;
+
     public TankPlayer.TankPlayerReference player { get; private set; }
     public Settings.Tank? settings
     {
@@ -435,6 +438,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         _abilityManager.UseAbility();
         if (!localAuthority)
             _useAbilityRequestHandler.QueueMessage();
+        Events.Raise(onAbilityUsed);
     }
 
     private bool mayUseAbility => !player.isNull && canUseAbility && specialState == TankSpecialState.None;
