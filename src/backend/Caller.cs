@@ -11,17 +11,16 @@ public readonly record struct Caller(IPAddress address, IPAddress backendAddress
 
     public bool isLocal => IPAddress.IsLoopback(address);
 
+    public IPNetwork network => GetNetwork(address);
+
     /// <summary>
     /// What counts as one address in limits. An internet connection has one IPv4 address, but 64 bits of IPv6 addresses, from which its
     /// computers choose at will.
     /// </summary>
-    public IPNetwork network
+    public static IPNetwork GetNetwork(IPAddress address)
     {
-        get
-        {
-            var simple = Simplify(address);
-            return new(simple, simple.AddressFamily == AddressFamily.InterNetwork ? 32 : 64);
-        }
+        var simple = Simplify(address);
+        return new(simple, simple.AddressFamily == AddressFamily.InterNetwork ? 32 : 64);
     }
 
     /// <summary>An IPv4 address that came in through an IPv6 socket is an IPv4 address.</summary>

@@ -60,6 +60,30 @@ public sealed class HttpTests
     }
 
     [Test]
+    [Platform(Exclude = "MacOsX", Reason = "It has no second address without a network")]
+    public async Task IdleConnectionsOfOneAddressLeaveRoomForOthers()
+    {
+        const int tooMany = 20;
+        await Start("http");
+        var idle = Enumerable.Range(0, 1000 + tooMany).Select(_ => Connect("127.0.0.2")).ToList();
+        var refused = new SemaphoreSlim(0);
+        foreach (var socket in idle)
+            _ = socket.ReceiveAsync(new byte[1]).ContinueWith(_ => refused.Release());
+        for (int i = 0; i < tooMany; i++)
+            Assert.That(await refused.WaitAsync(TimeSpan.FromMinutes(1)), Is.True);
+        Assert.That((await LogIn("http")).answered, Is.True);
+        idle.ForEach(static socket => socket.Dispose());
+    }
+
+    private Socket Connect(string from)
+    {
+        var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+        socket.Bind(new IPEndPoint(IPAddress.Parse(from), 0));
+        socket.Connect(IPAddress.Loopback, _port);
+        return socket;
+    }
+
+    [Test]
     public async Task OverHttpsTheCertificateMustBeTrusted()
     {
         using var certificate = MakeCertificate();

@@ -22,6 +22,7 @@ public sealed class BackendHost
     private readonly HelloAnswer _hello;
     private readonly OwnServer? _server;
     private readonly Attendance? _attendance;
+    private readonly ConnectionLimit _connections = new();
     private readonly TaskCompletionSource _ending = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
     /// <param name="server">Null for a backend without a game server of its own.</param>
@@ -58,6 +59,7 @@ public sealed class BackendHost
         await (_server?.End() ?? Task.CompletedTask);
         await web.StopAsync();
         _attendance?.Dispose();
+        _connections.Dispose();
         return true;
     }
 
@@ -68,10 +70,11 @@ public sealed class BackendHost
         builder.Services.AddSingleton<IHostLifetime, OwnLifetime>();
         builder.WebHost.UseUrls(addresses);
         builder.WebHost.UseKestrelHttpsConfiguration();
-        builder.WebHost.ConfigureKestrel(static kestrel =>
+        builder.WebHost.ConfigureKestrel(kestrel =>
         {
             kestrel.Limits.MaxRequestBodySize = maxRequestBytes;
             kestrel.AddServerHeader = false;
+            kestrel.ConfigureEndpointDefaults(endpoint => endpoint.Use(next => connection => _connections.Admit(connection, next)));
         });
         var web = builder.Build();
         web.MapGet(ServiceHttp.helloPath, context => context.Response.WriteAsync(ServiceJson.Write(_hello)));
