@@ -72,10 +72,12 @@ public sealed class BackendService : IDisposable
     /// <param name="path">"client/Matchmake", "server/StartServer"</param>
     /// <param name="credential">The session ticket of a player, or the key of a game server.</param>
     /// <returns>The answer's envelope as JSON.</returns>
-    public string Answer(Caller caller, string path, string? credential, string body) => _dispatcher.Answer(caller, path, credential, body);
+    public Task<string> Answer(Caller caller, string path, string? credential, string body, CancellationToken cancelled = default) =>
+        _dispatcher.Answer(caller, path, credential, body, cancelled);
 
     public void Dispose()
     {
+        _dispatcher.Dispose();
         _database.Dispose();
         _limit.Dispose();
     }

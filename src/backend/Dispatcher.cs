@@ -4,51 +4,62 @@ using Microsoft.Data.Sqlite;
 namespace Backend;
 
 /// <summary>Runs the operation that a request names. There is one at a time, and each is one transaction.</summary>
-internal sealed class Dispatcher(Database database, Accounts accounts, Clock clock, Action<string> reportFault)
+internal sealed class Dispatcher(Database database, Accounts accounts, Clock clock, Action<string> reportFault) : IDisposable
 {
     private static readonly JsonSerializerOptions _requestFormat = new(ServiceJson.options) { RespectNullableAnnotations = true };
 
-    private readonly Lock _lock = new();
-    private readonly Dictionary<string, Func<Caller, string?, string, string>> _operations = [];
+    private readonly RequestQueue _queue = new();
+    private readonly Dictionary<string, Operation> _operations = [];
+
+    private delegate Task<string> Operation(Caller caller, string? credential, string body, CancellationToken cancelled);
 
     public void Add<TRequest, TAnswer>(string path, Func<Caller, string?, TRequest, Result<TAnswer>> operation)
         where TRequest : class =>
         _operations.Add(
             path,
-            (caller, credential, body) =>
-                Read<TRequest>(body) is { } request
-                    ? Wrap(Run(path, () => operation(caller, credential, request)))
-                    : Refuse("The backend does not understand this request.")
+            async (caller, credential, body, cancelled) =>
+            {
+                if (Read<TRequest>(body) is not { } request)
+                    return Refuse("The backend does not understand this request.");
+                Result<TAnswer> result;
+                using (await _queue.Enter(caller, OnlyReads(path), cancelled))
+                    result = Run(path, () => operation(caller, credential, request));
+                return Wrap(result);
+            }
         );
 
-    public string Answer(Caller caller, string path, string? credential, string body) =>
+    public Task<string> Answer(Caller caller, string path, string? credential, string body, CancellationToken cancelled) =>
         _operations.TryGetValue(path, out var operation)
-            ? operation(caller, credential, body)
-            : Refuse("The backend does not know this request.");
+            ? operation(caller, credential, body, cancelled)
+            : Task.FromResult(Refuse("The backend does not know this request."));
+
+    public void Dispose() => _queue.Dispose();
+
+    /// <summary>By its name: whatever stores something is not called Get.</summary>
+    private static bool OnlyReads(string path) => path.Contains("/Get", StringComparison.Ordinal);
 
     private Result<TAnswer> Run<TAnswer>(string path, Func<Result<TAnswer>> operation)
     {
-        lock (_lock)
-            try
-            {
-                database.Run("BEGIN");
-                var result = operation();
-                if (result.isKept)
-                    accounts.StoreChanges();
-                database.Run(result.isKept ? "COMMIT" : "ROLLBACK");
-                return result;
-            }
-            // A full disk, or a mistake in one operation: whoever asked gets an error, and everybody else plays on.
-            catch (Exception exception)
-            {
-                reportFault($"Request Failed: {path}: {exception}");
-                RollBackIfOpen();
-                return Refusal.Because("The backend could not do this. Try again later.", ServiceError.failed);
-            }
-            finally
-            {
-                accounts.Forget();
-            }
+        try
+        {
+            database.Run("BEGIN");
+            var result = operation();
+            if (result.isKept)
+                accounts.StoreChanges();
+            database.Run(result.isKept ? "COMMIT" : "ROLLBACK");
+            return result;
+        }
+        // A full disk, or a mistake in one operation: whoever asked gets an error, and everybody else plays on.
+        catch (Exception exception)
+        {
+            reportFault($"Request Failed: {path}: {exception}");
+            RollBackIfOpen();
+            return Refusal.Because("The backend could not do this. Try again later.", ServiceError.failed);
+        }
+        finally
+        {
+            accounts.Forget();
+        }
     }
 
     private void RollBackIfOpen()

@@ -58,7 +58,7 @@ internal static class BackendBench
             customId = $"device number {number:D8}",
             createAccount = true,
         };
-        var answer = service.Answer(Caller.local, "client/LoginWithCustomID", null, ServiceJson.Write(request));
+        var answer = service.Answer(Caller.local, "client/LoginWithCustomID", null, ServiceJson.Write(request)).Result;
         return ServiceJson.Read<ServiceEnvelope<LoginAnswer>>(answer)!.answer!.sessionTicket;
     }
 

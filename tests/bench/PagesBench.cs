@@ -77,7 +77,7 @@ internal static class PagesBench
         public void Send(string path, string? credential, string body, Action<bool, string> onAnswer)
         {
             if (!isSilent)
-                onAnswer(true, service.Answer(Caller.local, path, credential, body));
+                onAnswer(true, service.Answer(Caller.local, path, credential, body).Result);
         }
     }
 }

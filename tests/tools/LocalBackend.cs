@@ -58,7 +58,7 @@ public sealed class LocalBackend : IDisposable
 
     public string AskRaw(string path, string? credential, string body, Caller? caller = null)
     {
-        var answer = _service.Answer(caller ?? Caller.local, path, credential, body);
+        var answer = _service.Answer(caller ?? Caller.local, path, credential, body).Result;
         if (path.StartsWith("client/LoginWith") && ServiceJson.Read<ServiceEnvelope<LoginAnswer>>(answer)!.answer is { } login)
             _sessions[login.playerId] = login.sessionTicket;
         return answer;

@@ -7,6 +7,7 @@ using Microsoft.AspNetCore.Http;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
 using Microsoft.Extensions.Logging;
+using HttpProtocols = Microsoft.AspNetCore.Server.Kestrel.Core.HttpProtocols;
 
 namespace Backend;
 
@@ -74,7 +75,11 @@ public sealed class BackendHost
         {
             kestrel.Limits.MaxRequestBodySize = maxRequestBytes;
             kestrel.AddServerHeader = false;
-            kestrel.ConfigureEndpointDefaults(endpoint => endpoint.Use(next => connection => _connections.Admit(connection, next)));
+            kestrel.ConfigureEndpointDefaults(endpoint =>
+            {
+                endpoint.Protocols = HttpProtocols.Http1; // a connection has one request at a time, so the limit counts both
+                endpoint.Use(next => connection => _connections.Admit(connection, next));
+            });
         });
         var web = builder.Build();
         web.MapGet(ServiceHttp.helloPath, context => context.Response.WriteAsync(ServiceJson.Write(_hello)));
@@ -93,28 +98,27 @@ public sealed class BackendHost
             context.Response.StatusCode = StatusCodes.Status415UnsupportedMediaType;
             return;
         }
-        string body;
+        var path = area + context.Request.RouteValues["operation"];
+        var connection = context.Connection;
+        var caller = new Caller(connection.RemoteIpAddress ?? IPAddress.None, connection.LocalIpAddress ?? IPAddress.None);
         try
         {
             using var reader = new StreamReader(context.Request.Body, Encoding.UTF8);
-            body = await reader.ReadToEndAsync(context.RequestAborted);
+            var body = await reader.ReadToEndAsync(context.RequestAborted);
+            if (path == gamesPath && _server != null)
+                await _server.WaitUntilListed();
+            var answer = await _service.Answer(caller, path, GetCredential(context.Request), body, context.RequestAborted);
+            context.Response.ContentType = "application/json";
+            await context.Response.WriteAsync(answer);
         }
         catch (BadHttpRequestException exception)
         {
             context.Response.StatusCode = exception.StatusCode; // too long, most likely
-            return;
         }
         catch (Exception exception) when (exception is IOException or OperationCanceledException)
         {
-            return; // the caller has gone
+            // The caller has gone.
         }
-        var path = area + context.Request.RouteValues["operation"];
-        if (path == gamesPath && _server != null)
-            await _server.WaitUntilListed();
-        var connection = context.Connection;
-        var caller = new Caller(connection.RemoteIpAddress ?? IPAddress.None, connection.LocalIpAddress ?? IPAddress.None);
-        context.Response.ContentType = "application/json";
-        await context.Response.WriteAsync(_service.Answer(caller, path, GetCredential(context.Request), body));
     }
 
     private static string? GetCredential(HttpRequest request)
