@@ -32,7 +32,7 @@ public sealed class CameraTests : EngineTest
         _rig.target = _runner;
     }
 
-    [TestCase(60, 1.78f, 2.1f), TestCase(60, 0.5f, 3.7858f), TestCase(60, 4.3f, 1.05f)]
+    [TestCase(60, 1.78f, 2.1f), TestCase(60, 0.5f, 3.7858f), TestCase(60, 0.3f, 3.7858f), TestCase(60, 4.3f, 1.05f)]
     public void TheScreenDeterminesTheDistance(float fieldOfView, float aspect, float distance)
     {
         _rig.camera.fieldOfView = fieldOfView;

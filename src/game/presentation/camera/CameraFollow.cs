@@ -9,6 +9,7 @@ namespace Game;
 [CallOrder(late: 70)]
 public sealed class CameraFollow : Component
 {
+    private const float narrowestAspect = 0.5f;
     private const float widestAspect = 2.15f;
     private const float cornerRadius = 0.5f; // of the markers in the editor view
 
@@ -59,12 +60,13 @@ public sealed class CameraFollow : Component
 
     /// <summary>
     /// Distance at which the radius fits on the screen, in portrait format too. A very wide screen, as one of 21:9, is closer,
-    /// or tanks would appear within its upper corners: the server tells of them 24 units around, and a moment late.
+    /// or tanks would appear within its upper corners: the server tells of them 24 units around, and a moment late. So is a very narrow
+    /// one, which would also see beyond the camera's far plane.
     /// </summary>
     private float GetDistance(ICameraFollowTarget followed, float speed)
     {
         float radius = followed.cameraFollowRadius * targetRadiusScaleRange.Lerp(targetRadiusVelocityRange.InverseLerp(speed));
-        float tangent = MathF.Tan(float.DegreesToRadians(camera.fieldOfView * 0.5f)) * MathF.Min(camera.aspect, 1);
+        float tangent = MathF.Tan(float.DegreesToRadians(camera.fieldOfView * 0.5f)) * Math.Clamp(camera.aspect, narrowestAspect, 1);
         return radius / MathF.Sin(MathF.Atan(tangent)) * MathF.Min(widestAspect / camera.aspect, 1);
     }
 
