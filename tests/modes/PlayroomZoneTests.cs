@@ -62,6 +62,30 @@ public class PlayroomZoneTests : EngineTest
         }
     }
 
+    [Test]
+    public void TheZoneStaysAroundAControlPointUntilItIsUsedUp()
+    {
+        while (Find<ControlPoint>().Count < 2)
+            App.IdlePlayers.Add();
+        ControlPoint center = FindCenter();
+        Vector3 place = center.transform.position;
+        TankPlayer visitor = TankPlayer.GetPlayer(1);
+        visitor.tankSettings = TankPlayer.GetRandomStandardTank();
+        visitor.SpawnTank(place.X, place.Y, force: true);
+        for (int frame = 0; frame < 64 * 10; frame++)
+        {
+            RunFrames();
+            Assert.That(FindCenter(), Is.SameAs(center));
+        }
+        Assert.That(center.resources, Is.LessThan(center.maxResources), "it has paid");
+        center.Capture();
+        RunFrames();
+        Assert.That(FindCenter(), Is.Not.SameAs(center));
+    }
+
+    private static ControlPoint FindCenter() =>
+        _zone.controlPointSectors.Single(static sector => Redzone.GetSectorRank(sector.index, out byte rank) && rank == 0).controlPoint;
+
     /// <summary>Alone, one sees the fewest sectors, and so the fewest control points to go on to.</summary>
     [Test]
     public void PlayReachesAllControlPointsFromEachOfThem()

@@ -69,8 +69,8 @@ public sealed class ControlPoint : NetworkWorldStaticBehaviour, IRandomActiveObj
     public Vector2[] points { get; private set; } = [];
     public override Bounds bounds => Bounds.Between(new(_collider.bounds.min, 0), new(_collider.bounds.max, 0));
 
-    /// <summary>On the server. False from each drop until a tank stands in it again.</summary>
-    public bool active => activeNode != null && sceneObject.activeSelf && _resourceDropCounter > 0;
+    /// <summary>On the server. False as soon as it is used up.</summary>
+    public bool active => activeNode != null && sceneObject.activeSelf && _remainingResourceDrops > 0;
     public int resources => resourceDropAmount * _remainingResourceDrops;
     public int maxResources => resourceDropAmount * maxResourceDrops;
 
