@@ -22,6 +22,7 @@ internal class CheckedConnection(Uri address, SocketsHttpHandler? greeter = null
         new(greeter ?? HttpBackendConnection.CreateHandler(address))
         {
             BaseAddress = address,
+            DefaultRequestHeaders = { { ServiceHttp.gameHeader, "1" } },
             Timeout = Timeout.InfiniteTimeSpan,
             MaxResponseContentBufferSize = maxHelloBytes,
         }

@@ -45,6 +45,16 @@ public sealed class HttpTests
             Assert.That(ServiceJson.Read<ServiceEnvelope<Nothing>>(await answer.Content.ReadAsStringAsync())!.error, Is.Not.Null);
     }
 
+    [TestCase("localhost", HttpStatusCode.OK)]
+    [TestCase("page.example", HttpStatusCode.BadRequest, Description = "The name of a web page that leads to this computer")]
+    public async Task OnlyLocalNamesLeadToALocalBackend(string host, HttpStatusCode expected)
+    {
+        await Start("http");
+        using var client = new HttpClient { DefaultRequestHeaders = { Host = host } };
+        using var answer = await client.GetAsync($"http://127.0.0.1:{_port}{ServiceHttp.helloPath}");
+        Assert.That(answer.StatusCode, Is.EqualTo(expected));
+    }
+
     [Test]
     public async Task APlayerLogsInAndIsKnownByTheTicket()
     {

@@ -18,7 +18,9 @@ public sealed class ProcessTests
         var folder = Directory.CreateTempSubdirectory("backend").FullName;
         using (var backend = new BackendProcess(folder, "--attended"))
         {
-            using var game = new HttpClient { BaseAddress = backend.address };
+            using var page = new HttpClient { BaseAddress = backend.address };
+            Assert.That((await page.GetAsync(ServiceHttp.attendPath)).StatusCode, Is.EqualTo(HttpStatusCode.NotFound));
+            using var game = new HttpClient { BaseAddress = backend.address, DefaultRequestHeaders = { { ServiceHttp.gameHeader, "1" } } };
             var attendance = await game.GetStreamAsync(ServiceHttp.attendPath);
             int serverPort = FindServer(backend);
             if (backendIsKilled)

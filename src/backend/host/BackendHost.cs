@@ -19,6 +19,9 @@ public sealed class BackendHost
     private const string gamesPath = "client/GetCurrentGames";
     private const string fixedSettings = "--hostBuilder:reloadConfigOnChange=false";
 
+    /// <summary>A web page can lead a name of its own to this computer, and the browser would let it talk to the backend.</summary>
+    private const string onlyLocalNames = "--AllowedHosts=localhost;127.0.0.1;[::1]";
+
     private readonly BackendService _service;
     private readonly HelloAnswer _hello;
     private readonly OwnServer? _server;
@@ -66,7 +69,9 @@ public sealed class BackendHost
 
     private WebApplication Build(string addresses, string folder)
     {
-        var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { ContentRootPath = folder, Args = [fixedSettings] });
+        bool isLocal = addresses.Split(';').All(static address => Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.IsLoopback);
+        string[] settings = isLocal ? [fixedSettings, onlyLocalNames] : [fixedSettings];
+        var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { ContentRootPath = folder, Args = settings });
         builder.Logging.ClearProviders().AddProvider(new HostLog());
         builder.Services.AddSingleton<IHostLifetime, OwnLifetime>();
         builder.WebHost.UseUrls(addresses);
@@ -129,6 +134,11 @@ public sealed class BackendHost
 
     private static async Task Attend(HttpContext context, Attendance attendance, CancellationToken stopping)
     {
+        if (!context.Request.Headers.ContainsKey(ServiceHttp.gameHeader))
+        {
+            context.Response.StatusCode = StatusCodes.Status404NotFound;
+            return;
+        }
         using var gone = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted, stopping);
         await context.Response.Body.FlushAsync(CancellationToken.None);
         attendance.Enter();

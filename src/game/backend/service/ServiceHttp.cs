@@ -13,9 +13,13 @@ public static class ServiceHttp
 
     /// <summary>
     /// GET: an answer without end. Each game keeps one open at a backend that a game started: it ends 2 seconds after the last
-    /// one closed, or after 30 seconds without a first one. A backend that somebody started by hand has no such path.
+    /// one closed, or after 30 seconds without a first one. A backend that somebody started by hand has no such path, and for requests
+    /// without the <see cref="gameHeader"/> none has.
     /// </summary>
     public const string attendPath = "/attend";
+
+    /// <summary>Says that a game asks. Web pages cannot send it to other computers without their consent.</summary>
+    public const string gameHeader = "X-Skirmora-Game";
 }
 
 public sealed class HelloAnswer
