@@ -59,6 +59,25 @@ public sealed class MatchmakingTests : BackendTest
     }
 
     [Test]
+    public void UnusedTicketsDoNotLockAServer()
+    {
+        var lobby = StartServer();
+        backend.Admit(lobby, LogIn("First").playerId);
+        Join(LogIn("Second"), lobby);
+        backend.time.Advance(TimeSpan.FromSeconds(15));
+        Assert.That(Join(LogIn("Third"), lobby).status, Is.EqualTo(MatchmakeStatus.Complete), "the place is no longer held");
+
+        backend.Dispose();
+        backend = new(SmallCatalogue.Make() with { maxPlayers = 10 });
+        lobby = StartServer();
+        var flooder = new Caller(new([10, 0, 0, 6]), IPAddress.Any);
+        var request = new MatchmakeRequest { lobbyId = lobby };
+        for (int i = 0; i < 20; i++)
+            Answered(backend.Ask<MatchmakeAnswer>("client/Matchmake", LogIn("Account" + i).sessionTicket, request, flooder));
+        Assert.That(Join(LogIn("Player"), lobby).status, Is.EqualTo(MatchmakeStatus.Complete), "one address holds few places");
+    }
+
+    [Test]
     public void AServerIsListedFromItsFirstKeepAliveUntilItIsSilent()
     {
         var player = LogIn();

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Sockets;
 
 namespace Backend;
@@ -7,12 +8,17 @@ internal sealed class Matchmaking(Catalogue catalogue, GameServers servers, Cloc
 {
     private const int ticketBits = 128;
     private const long ticketTime = 120 * Clock.second;
+
+    // Or whoever has many accounts could lock a server with tickets, and never join.
+    private const long holdTime = 15 * Clock.second;
+    private const int maxPlacesOfAddress = 8;
+
     private const int pollWaitTimeMS = 1500;
 
-    /// <summary>Unused ones. An account has at most one, and holds a place with it.</summary>
+    /// <summary>Unused ones. An account has at most one, and holds a place with it for a while.</summary>
     private readonly Dictionary<string, JoinTicket> _tickets = [];
 
-    private sealed record JoinTicket(string account, string lobbyId, long expires);
+    private sealed record JoinTicket(string account, IPNetwork network, string lobbyId, long made);
 
     public Result<GamesAnswer> ListGames(Caller caller, GamesRequest request)
     {
@@ -55,7 +61,7 @@ internal sealed class Matchmaking(Catalogue catalogue, GameServers servers, Cloc
             if (known.account == account.id)
                 _tickets.Remove(old);
         var ticket = Secrets.Make(ticketBits);
-        _tickets[ticket] = new(account.id, server.lobbyId, clock.now + ticketTime);
+        _tickets[ticket] = new(account.id, caller.network, server.lobbyId, clock.now);
         return new()
         {
             status = MatchmakeStatus.Complete,
@@ -80,18 +86,21 @@ internal sealed class Matchmaking(Catalogue catalogue, GameServers servers, Cloc
     }
 
     /// <summary>Who is listed there already, as after a lost connection, needs no further place.</summary>
-    private bool HasPlace(GameServer server, Account account)
-    {
-        int held = _tickets.Values.Count(ticket =>
-            ticket.lobbyId == server.lobbyId && ticket.account != account.id && !server.players.ContainsKey(ticket.account)
-        );
-        return server.players.ContainsKey(account.id) || server.players.Count + held < catalogue.maxPlayers;
-    }
+    private bool HasPlace(GameServer server, Account account) =>
+        server.players.ContainsKey(account.id) || server.players.Count + CountHeldPlaces(server, account) < catalogue.maxPlayers;
+
+    /// <summary>For others who are about to join.</summary>
+    private int CountHeldPlaces(GameServer server, Account account) =>
+        _tickets
+            .Values.Where(ticket => ticket.lobbyId == server.lobbyId && ticket.made + holdTime > clock.now)
+            .Where(ticket => ticket.account != account.id && !server.players.ContainsKey(ticket.account))
+            .GroupBy(static ticket => ticket.network)
+            .Sum(static tickets => Math.Min(tickets.Count(), maxPlacesOfAddress));
 
     private void DropExpiredTickets()
     {
         foreach (var (ticket, known) in _tickets)
-            if (known.expires < clock.now)
+            if (known.made + ticketTime < clock.now)
                 _tickets.Remove(ticket);
     }
 
