@@ -33,7 +33,7 @@ internal static class ScriptOption
         InputScript.programSteps["bubble"] = static number => tank?.GiveOvershield(default, (int)number);
         InputScript.programSteps["friend"] = AddTeammate;
         InputScript.programSteps["rivals"] = AddRivals;
-        InputScript.programSteps["spring"] = SpringNextTank;
+        InputScript.programSteps["destroy"] = DestroyNextTank;
         InputScript.programSteps["visit"] = VisitControlPoint;
         InputScript.programSteps["chest"] = ShowWonChest;
         InputScript.programSteps["x"] = static x => MoveTank(own => own with { X = x });
@@ -89,18 +89,18 @@ internal static class ScriptOption
     }
 
     /// <summary>The player with this number, 0 for the local one, destroys the tank of another. Those without a tank respawn.</summary>
-    private static void SpringNextTank(float number)
+    private static void DestroyNextTank(float number)
     {
         TankPlayer killer = TankPlayer.GetPlayer((int)number);
-        bool sprung = false;
+        bool destroyed = false;
         for (int i = TankPlayer.playerCount - 1; i > 0; i--)
         {
             TankPlayer player = TankPlayer.GetPlayer(i);
             if (player.tank.isNullReference)
                 Respawn(player);
-            else if (!sprung && player != killer && player.team != killer.team)
+            else if (!destroyed && player != killer && player.team != killer.team)
             {
-                sprung = true;
+                destroyed = true;
                 player.tank.Damage(new(killer), 1000);
             }
         }

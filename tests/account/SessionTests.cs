@@ -84,7 +84,7 @@ public sealed class SessionTests : AccountTest
         Settle(player);
         Assert.That(
             player.Run(static () => Leaderboard.leaderboards.ConvertAll(static board => board.settings.displayName.text)),
-            Is.EqualTo(["Sprung today", "Sprung this week"])
+            Is.EqualTo(["Destroyed today", "Destroyed this week"])
         );
         Assert.That(player.Run(static () => Leaderboard.leaderboards[0].nextReset > UtcClock.now));
     }

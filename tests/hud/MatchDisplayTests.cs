@@ -156,7 +156,10 @@ public sealed class MatchDisplayTests : EngineTest
             if (shown.Count > 0 && shown[0] != news.LastOrDefault())
                 news.Add(shown[0]);
         }
-        Assert.That(news, Is.EqualTo(new[] { "YOU SPRANG Hazel", "YOU SPRANG <b>Bix</b>", "YOU SPRANG ", "SPRUNG BY The playroom" }));
+        Assert.That(
+            news,
+            Is.EqualTo(new[] { "YOU DESTROYED Hazel", "YOU DESTROYED <b>Bix</b>", "YOU DESTROYED ", "DESTROYED BY The playroom" })
+        );
     }
 
     [Test]

@@ -35,15 +35,15 @@ public sealed class RanksPageTests : AccountTest
             SceneObject.Copy(Resources.Load<MenuTab>("menus/RanksPage")!);
         });
         Settle(ada);
-        Assert.That(ada.Run(static () => ReadFirstBoard()), Is.EqualTo("Sprung today: 1. Benjamin 2, 2. YOU 1"));
-        Assert.That(ada.Run(static () => ReadVariables()), Is.EqualTo("Sprung today: 1 Benjamin 2 False, 2 Player 1 True"));
+        Assert.That(ada.Run(static () => ReadFirstBoard()), Is.EqualTo("Destroyed today: 1. Benjamin 2, 2. YOU 1"));
+        Assert.That(ada.Run(static () => ReadVariables()), Is.EqualTo("Destroyed today: 1 Benjamin 2 False, 2 Player 1 True"));
     }
 
     private static string ReadFirstBoard()
     {
         var boards = new List<LeaderboardListLeaderboard>();
         Scenes.FindAll(boards, inactive: true);
-        var board = boards.Single(static found => found.nameText.text == "Sprung today");
+        var board = boards.Single(static found => found.nameText.text == "Destroyed today");
         var rows = board.users.Where(static row => row.sceneObject.activeSelf);
         return board.nameText.text
             + ": "
