@@ -8,8 +8,18 @@ namespace Desktop;
 /// <summary>The game's window: opens it, runs frames and releases everything when disposed.</summary>
 public sealed class Window : IDisposable
 {
-    // No display; no OpenGL; an OpenGL version that is too old.
-    private static readonly string[] _fatalWarnings = ["GLFW: Failed to initialize", "GLFW: Error: 65542", "GLFW: Error: 65543"];
+    // Parts of the warnings after which Raylib would crash: no screen; no window; no OpenGL, or one that is too old, on each system.
+    private static readonly string[] _fatalWarnings =
+    [
+        "GLFW: Failed",
+        "Failed to create window",
+        "PLATFORM: Failed",
+        "GLAD: Cannot",
+        "GLX: ",
+        "EGL: ",
+        "WGL: ",
+        "NSGL: ",
+    ];
 
     private readonly DeviceInput _devices = new();
     private readonly ScreenSleep _screenSleep = new();
@@ -69,7 +79,7 @@ public sealed class Window : IDisposable
     {
         var text = Logging.GetLogMessage((nint)format, (nint)values);
         Console.Error.WriteLine(text);
-        if (!Array.Exists(_fatalWarnings, text.StartsWith))
+        if (!Array.Exists(_fatalWarnings, text.Contains))
             return;
         Console.Error.WriteLine("No window can be opened. The game needs a screen and OpenGL 3.3.");
         Environment.Exit(1);
@@ -108,7 +118,7 @@ public sealed class Window : IDisposable
     /// <summary>Saves a screenshot as a PNG file. False when it cannot be written, which is logged.</summary>
     public static unsafe bool SavePicture(string file)
     {
-        var image = Raylib.LoadImageFromScreen();
+        var image = TakePicture();
         using var format = ".png".ToUtf8Buffer();
         int size = 0;
         byte* bytes = (byte*)Raylib.ExportImageToMemory(image, format.AsPointer(), &size);
@@ -133,11 +143,25 @@ public sealed class Window : IDisposable
     /// <summary>Takes a screenshot: its pixels, in rows from the top.</summary>
     public static unsafe Color32[] ReadPicture(out int width)
     {
-        var image = Raylib.LoadImageFromScreen();
+        var image = TakePicture();
         width = image.Width;
         var pixels = new ReadOnlySpan<Color32>(image.Data, image.Width * image.Height).ToArray();
         Raylib.UnloadImage(image);
         return pixels;
+    }
+
+    private static unsafe Raylib_cs.Image TakePicture()
+    {
+        int width = Raylib.GetRenderWidth();
+        int height = Raylib.GetRenderHeight();
+        return new()
+        {
+            Data = Rlgl.ReadScreenPixels(width, height),
+            Width = width,
+            Height = height,
+            Mipmaps = 1,
+            Format = PixelFormat.UncompressedR8G8B8A8,
+        };
     }
 
     public void Dispose()

@@ -1,0 +1,39 @@
+using System.Diagnostics;
+using Desktop;
+
+namespace Tests.DesktopWindow;
+
+public sealed class WindowTests : EngineTest
+{
+    [SetUp]
+    public void OpenContent()
+    {
+        if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("DISPLAY") is null)
+            Assert.Ignore("These tests need Linux and a screen: run them under xvfb-run.");
+        Resources.Open(ContentFolder.path, System.Reflection.Assembly.Load("Game"));
+    }
+
+    [Test]
+    public void AScreenshotHasTheSizeOfTheWindowOnAScaledScreen()
+    {
+        using var screen = new ScaledScreen(1.5f);
+        using var window = new Window("Test", 640, 360);
+        window.RunFrame(0);
+        var pixels = Window.ReadPicture(out int width);
+        Assert.That((width, pixels.Length / width), Is.EqualTo((640, 360)));
+    }
+
+    [Test]
+    public void WithoutAScreenTheProgramEndsWithASentence()
+    {
+        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "skirmora"), ["picture", "Pip", "pip.png"])
+        {
+            RedirectStandardError = true,
+            Environment = { ["DISPLAY"] = ":none", ["XDG_CONFIG_HOME"] = Path.Combine(Path.GetTempPath(), "no-screen") },
+        };
+        using var program = Process.Start(start)!;
+        Assert.That(program.StandardError.ReadToEnd(), Does.EndWith("No window can be opened. The game needs a screen and OpenGL 3.3.\n"));
+        program.WaitForExit();
+        Assert.That(program.ExitCode, Is.EqualTo(1));
+    }
+}
