@@ -186,15 +186,29 @@ public sealed class Window : IDisposable
 #endif
         if (Input.GetKeyDown(Key.F11))
             Device.fullScreen = !Device.fullScreen;
-        if (_fullScreen != Device.fullScreen)
-        {
-            _fullScreen = Device.fullScreen;
-            Raylib.ToggleBorderlessWindowed();
-        }
+        ApplyFullScreen();
         if (_frameRate != Device.frameRate)
             Raylib.SetTargetFPS(_frameRate = Device.frameRate);
         _screenSleep.prevented = Device.keepAwake;
         // If it stayed captured without focus, it would jump by all its movement in other windows on return.
         _devices.HoldPointer(Input.focused && (Device.cursorLocked || Device.cursorConfined));
+    }
+
+    private void ApplyFullScreen()
+    {
+        if (_fullScreen != Device.fullScreen)
+        {
+            _fullScreen = Device.fullScreen;
+            Raylib.ToggleBorderlessWindowed();
+        }
+        // Some desktops on Linux show their panels above any other window. Windows hides its own, and there a window that stops being
+        // topmost first covers the one to which the player has just switched.
+        bool isTopmost = _fullScreen && Input.focused && !OperatingSystem.IsWindows();
+        if (Raylib.IsWindowState(ConfigFlags.TopmostWindow) == isTopmost)
+            return;
+        if (isTopmost)
+            Raylib.SetWindowState(ConfigFlags.TopmostWindow);
+        else
+            Raylib.ClearWindowState(ConfigFlags.TopmostWindow);
     }
 }

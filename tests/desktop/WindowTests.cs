@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Desktop;
+using Raylib_cs;
 
 namespace Tests.DesktopWindow;
 
@@ -21,6 +22,20 @@ public sealed class WindowTests : EngineTest
         window.RunFrame(0);
         var pixels = Window.ReadPicture(out int width);
         Assert.That((width, pixels.Length / width), Is.EqualTo((640, 360)));
+    }
+
+    [Test]
+    public void AFullScreenWindowGivesWayToTheOneThatThePlayerSwitchedTo()
+    {
+        using var window = new Window("Test", 640, 360);
+        Device.fullScreen = true;
+        window.RunFrame(0);
+        Input.focused = false;
+        window.RunFrame(0);
+        bool isTopmost = Raylib.IsWindowState(ConfigFlags.TopmostWindow);
+        Device.fullScreen = false;
+        Input.focused = true;
+        Assert.That(isTopmost, Is.False);
     }
 
     [Test]
