@@ -114,7 +114,7 @@ public static partial class SystemLanguages
         if (OperatingSystem.IsWindows())
         {
             Span<char> name = stackalloc char[longestLocaleName];
-            int length = GetUserDefaultLocaleName(name, name.Length);
+            int length = LCIDToLocaleName(GetUserDefaultUILanguage(), name, name.Length, 0);
             return length > 0 ? name[..(length - 1)].ToString() : "";
         }
         foreach (var variable in (ReadOnlySpan<string>)["LC_ALL", "LC_MESSAGES", "LANG"])
@@ -123,6 +123,10 @@ public static partial class SystemLanguages
         return "";
     }
 
+    /// <summary>The language of the display. The default locale would be that of dates and numbers.</summary>
+    [LibraryImport("kernel32")]
+    private static partial ushort GetUserDefaultUILanguage();
+
     [LibraryImport("kernel32", StringMarshalling = StringMarshalling.Utf16)]
-    private static partial int GetUserDefaultLocaleName(Span<char> name, int length);
+    private static partial int LCIDToLocaleName(uint language, Span<char> name, int length, uint flags);
 }
