@@ -1,13 +1,21 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 
 namespace Engine;
 
 /// <summary>Limits a loop without a window to a frame rate.</summary>
-public sealed class FramePacer
+public sealed partial class FramePacer
 {
     private readonly ManualResetEvent _never = new(false);
     private long _last = Stopwatch.GetTimestamp();
     private double _behind;
+
+    public FramePacer()
+    {
+        // Otherwise Windows wakes a waiting thread only every 15.6 ms, and frames would take 31 and 47 ms in turn.
+        if (OperatingSystem.IsWindows())
+            SetTimerResolution(milliseconds: 1);
+    }
 
     /// <summary>Waits for the next frame and returns the seconds since the last one.</summary>
     public double WaitForFrame(int framesPerSecond)
@@ -21,4 +29,7 @@ public sealed class FramePacer
         _behind = Math.Min(_behind + seconds - interval, interval);
         return seconds;
     }
+
+    [LibraryImport("winmm", EntryPoint = "timeBeginPeriod")]
+    private static partial uint SetTimerResolution(uint milliseconds);
 }
