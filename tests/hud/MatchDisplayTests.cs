@@ -198,6 +198,25 @@ public sealed class MatchDisplayTests : EngineTest
 
     private static bool IsMarked(PlayerTank tank) => GetPlate(tank).info.activeSelf;
 
+    /// <summary>The standings have two rows here.</summary>
+    [TestCase("Map", 1172, 86, true), TestCase("Standings", 134, 56, true), TestCase("Standings", 134, 200, false)]
+    public void APanelFadesWhileItCoversATank(string name, float x, float y, bool covers)
+    {
+        Spawn(localPlayer, default);
+        var other = AddOthers("Hazel")[0];
+        var panel = Find<PanelFade>().Single(panel => panel.sceneObject.name == name);
+        var pixels = new Vector2(x, Canvas.size.Y - y) * Canvas.GetPixelsPerUnit(Input.screenSize);
+        other.transform.position = new(
+            FloorRaycast.Find(TankPlayerController.localPlayerController!.cameraFollowCamera!, pixels)!.Value,
+            0
+        );
+        RunFrames(second / 4);
+        Assert.That(panel.groups[0].alpha, Is.EqualTo(covers ? panel.fadedAlpha : 1));
+        other.invisible = true;
+        RunFrames(second / 4);
+        Assert.That(panel.groups[0].alpha, Is.EqualTo(1), "that would give it away");
+    }
+
     /// <summary>Nobody has destroyed a tank, so whoever had one first leads.</summary>
     [Test]
     public void StandingsEndWithTheOwnRowAndAreShortWhileThePlayerHasNoTank()

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Game.UI.HUD;
 
 /// <summary>Creates a nameplate with a health bar for every tank, and keeps it over the tank.</summary>
@@ -9,10 +11,13 @@ public sealed class TankInfoManager : Component
     /// <summary>For the local player's own tank, which shows no name.</summary>
     public TankInfo ownTankInfoTemplate = null!;
 
+    private const float tankRadius = 24; // on the screen: a little less than it is
+
     private readonly LocalPlayerFollower _player = new();
     private readonly Dictionary<TankComponents.Tank, TankInfo> _activeInfo = [];
     private BehaviourRecycler<TankInfo> _tankInfoRecycler = null!;
     private BehaviourRecycler<TankInfo> _ownTankInfoRecycler = null!;
+    private readonly List<Vector2> _shownTanks = []; // their places on the canvas
     private Camera? _camera;
 
     protected override void OnCreate()
@@ -50,7 +55,7 @@ public sealed class TankInfoManager : Component
         var info = (isOwn ? _ownTankInfoRecycler : _tankInfoRecycler).ActivateObject();
         info.tank = tank;
         info.transform.SetParent(transform, keepWorld: false);
-        info.transform.localScale = System.Numerics.Vector3.One;
+        info.transform.localScale = Vector3.One;
         _activeInfo[tank] = info;
     }
 
@@ -74,7 +79,23 @@ public sealed class TankInfoManager : Component
             _camera = Camera.main;
         if (_camera == null)
             return;
-        foreach (var (_, info) in _activeInfo)
+        _shownTanks.Clear();
+        foreach (var (tank, info) in _activeInfo)
+        {
             info.UpdateTankInfo(_camera, (RectTransform)transform, controller.player);
+            if (info.sceneObject.activeSelf && !tank.invisible)
+                _shownTanks.Add(info.transform.position.AsVector2());
+        }
+    }
+
+    /// <summary>Whether this part of the screen covers a tank. Invisible ones do not count, or they would be given away.</summary>
+    public bool IsTankBehind(RectTransform panel)
+    {
+        var min = panel.ToWorld(new(panel.rect.min, 0)).AsVector2() - new Vector2(tankRadius);
+        var max = panel.ToWorld(new(panel.rect.max, 0)).AsVector2() + new Vector2(tankRadius);
+        foreach (var place in _shownTanks)
+            if (Vector2.Clamp(place, min, max) == place)
+                return true;
+        return false;
     }
 }

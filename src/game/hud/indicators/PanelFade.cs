@@ -1,0 +1,41 @@
+namespace Game.UI.HUD;
+
+/// <summary>Fades its panel while a tank is behind it, which would otherwise be unseen.</summary>
+[CallOrder(late: 91)] // after the tanks' places on the screen
+public sealed class PanelFade : Component
+{
+    public TankInfoManager tanks = null!;
+
+    /// <summary>Whatever belongs to the panel.</summary>
+    public CanvasGroup[] groups = [];
+
+    /// <summary>The panel covers the screen only where this has active children. Null if it is a single piece.</summary>
+    public Transform? parts;
+    public float fadedAlpha = 0.35f;
+
+    private const float fadeDuration = 0.15f;
+
+    private float _alpha = 1;
+
+    protected override void OnLateUpdate()
+    {
+        bool fades = parts == null ? IsTankBehind(transform) : IsTankBehindAPart(parts);
+        float change = (1 - fadedAlpha) * Time.deltaTime / fadeDuration;
+        float alpha = Math.Clamp(fades ? _alpha - change : _alpha + change, fadedAlpha, 1);
+        if (alpha == _alpha)
+            return;
+        _alpha = alpha;
+        foreach (var group in groups)
+            group.alpha = alpha;
+    }
+
+    private bool IsTankBehindAPart(Transform whole)
+    {
+        for (int i = 0; i < whole.childCount; i++)
+            if (whole.GetChild(i) is { sceneObject.activeSelf: true } part && IsTankBehind(part))
+                return true;
+        return false;
+    }
+
+    private bool IsTankBehind(Transform piece) => tanks.IsTankBehind((RectTransform)piece);
+}
