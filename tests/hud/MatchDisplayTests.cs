@@ -266,6 +266,24 @@ public sealed class MatchDisplayTests : EngineTest
     private static TankInfo GetPlate(PlayerTank tank) => Find<TankInfo>().Find(plate => plate.tank == tank)!;
 
     [Test]
+    public void ABadlyDamagedTankIsShownAHeapThatRepairsIt()
+    {
+        Spawn(localPlayer, default);
+        RunFrames(second); // until the first heaps stand
+        var marker = Find<RepairMarker>()[0].marker.sceneObject;
+        Assert.That(marker.activeSelf, Is.False);
+        ownTank.Damage(default, (int)(ownTank.stats.maxHealth * 0.6f) + ownTank.shield, predicted: false);
+        RunFrames(2);
+        Assert.That(marker.activeSelf);
+
+        foreach (var heap in Find<StaticResource>())
+            if (heap.healthDropTemplate != null)
+                heap.Destroy(default);
+        RunFrames(second / 4);
+        Assert.That(marker.activeSelf, Is.False, "nothing is left to shoot at");
+    }
+
+    [Test]
     public void CogsLeadToTheButtonForTheNextStar()
     {
         Spawn(localPlayer, default);

@@ -33,6 +33,9 @@ public sealed class StaticResource : DestructibleStaticObject, IRandomActiveObje
     public LinkedListNode<StaticResource> activeNode { get; set; } = null!;
     public override Bounds bounds => Bounds.Between(new(_collider.bounds.min, 0), new(_collider.bounds.max, 0));
 
+    /// <summary>It is in play and can be shot. Clients know that of the heaps around them.</summary>
+    public bool stands => isActive && !destroyed;
+
     protected override Collider obstacle => _collider;
 
     protected override bool destroyed

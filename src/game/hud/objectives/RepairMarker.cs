@@ -1,0 +1,89 @@
+using System.Numerics;
+
+namespace Game.UI.HUD;
+
+/// <summary>Shows the player of a badly damaged tank the nearest heap that repairs it: a plate over the heap, or at the rim towards it.</summary>
+[CallOrder(late: 90)]
+public sealed class RepairMarker : Component
+{
+    public RectTransform marker = null!;
+
+    /// <summary>The arrow goes around it.</summary>
+    public RectTransform plate = null!;
+
+    /// <summary>Shown over a heap, but not at the rim, where other heaps may be.</summary>
+    public SceneObject words = null!;
+    public Transform arrow = null!;
+    public float arrowDistance = 14;
+
+    /// <summary>The height of the marker over a heap.</summary>
+    public float height = 76;
+
+    /// <summary>How far the marker stays from the rim of the screen.</summary>
+    public Vector2 margin;
+
+    /// <summary>The share of its health below which a tank needs repairs, and the one that is enough.</summary>
+    public FloatRange neededHealth = new(0.5f, 0.8f);
+
+    private readonly LocalPlayerFollower _player = new();
+    private readonly List<StaticResource> _heaps = [];
+    private bool _isNeeded;
+
+    protected override void OnCreate()
+    {
+        _player.Begin();
+        Scenes.FindAll(_heaps, inactive: true);
+        _heaps.RemoveAll(static heap => heap.healthDropTemplate == null);
+    }
+
+    protected override void OnRemove() => _player.End();
+
+    protected override void OnLateUpdate()
+    {
+        var camera = _player.controller?.cameraFollowCamera;
+        var heap =
+            camera != null && _player.tank is { } tank && NeedsRepair(tank) ? FindNearestHeap(tank.localPosition, camera.aspect) : null;
+        marker.sceneObject.SetActive(heap != null);
+        if (heap != null)
+            PointAt(((RectTransform)transform).WorldToCanvasPosition(camera!, heap.transform.position));
+    }
+
+    private bool NeedsRepair(PlayerTank tank)
+    {
+        float share = (float)tank.health / tank.stats.maxHealth;
+        return _isNeeded = share < (_isNeeded ? neededHealth.max : neededHealth.min);
+    }
+
+    /// <summary>Heaps above and below count as farther away, because a wide screen shows less of them.</summary>
+    private StaticResource? FindNearestHeap(Vector2 place, float aspect)
+    {
+        StaticResource? nearest = null;
+        float leastDistance = float.MaxValue;
+        foreach (var heap in _heaps)
+        {
+            if (!heap.stands)
+                continue;
+            var way = heap.transform.position.AsVector2() - place;
+            float distance = (way * new Vector2(1, aspect)).LengthSquared();
+            if (distance >= leastDistance)
+                continue;
+            leastDistance = distance;
+            nearest = heap;
+        }
+        return nearest;
+    }
+
+    private void PointAt(Vector2 heap)
+    {
+        var screen = ((RectTransform)transform).rect;
+        var above = heap + new Vector2(0, height);
+        var place = Vector2.Clamp(above, screen.min + margin, screen.max - margin);
+        words.SetActive(place == above);
+        marker.localPosition = new(place, 0);
+        var direction = Maths.Normalize(heap - place);
+        if (!plate.rect.Raycast(plate.rect.center, direction, out var edge))
+            return;
+        arrow.localPosition = new(edge + direction * arrowDistance, 0);
+        arrow.localRotation = Euler.AboutZ(MathF.Atan2(direction.Y, direction.X) * 180 / MathF.PI);
+    }
+}
