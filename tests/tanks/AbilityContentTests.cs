@@ -18,21 +18,7 @@ public class AbilityContentTests : EngineTest
     public void EveryTankHasAnAbilityThatEndsWithAllThatItMade()
     {
         Play.OpenContent();
-        var tanks = Game.Settings.Tank.enabledTanks;
-        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);
-        Scenes.Load("Map_02");
-        RunFrames(4);
-        while (TankPlayer.playerCount < tanks.Count)
-            App.IdlePlayers.Add();
-        RunFrames(2);
-        for (int i = 0; i < tanks.Count; i++)
-        {
-            TankPlayer.GetPlayer(i).tankSettings = tanks[i];
-            TankPlayer.GetPlayer(i).SpawnTank(-56 + i * 2, -7, force: true);
-        }
-        RunFrames(200);
-
-        var used = GetPlayers().Select(static player => PlayerTank.GetTankForReference(player.tank.tankId)!).ToList();
+        var used = Spawn(Game.Settings.Tank.enabledTanks);
         foreach (var tank in used)
         {
             tank.GiveResources(1000);
@@ -43,6 +29,41 @@ public class AbilityContentTests : EngineTest
         Assert.That(CountItems(), Is.GreaterThan(10), "marbles, horses and rockets");
         RunFrames(28 * 64);
         Assert.That((used.Count(static tank => tank.usingAbility || tank.activeBuffs > 0), CountItems()), Is.EqualTo((0, 0)));
+    }
+
+    [Test]
+    public void EachBubbleTakes100DamageAndThenBursts()
+    {
+        Play.OpenContent();
+        var pip = Spawn([Resources.Load<Game.Settings.Tank>("Tank_StandardShield")!])[0];
+        for (int use = 0; use < 2; use++)
+        {
+            pip.GiveResources(1000);
+            pip.UseAbility();
+            RunFrames(4 * 64);
+            Assert.That(pip.overshield, Is.EqualTo(100));
+            RunFrames(2 * 64);
+            Assert.That(pip.overshield, Is.Zero);
+        }
+    }
+
+    /// <summary>Side by side in the first arena.</summary>
+    private static List<PlayerTank> Spawn(IReadOnlyList<Game.Settings.Tank> tanks)
+    {
+        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);
+        Scenes.Load("Map_02");
+        RunFrames(4);
+        Redzone.Deactivate();
+        while (TankPlayer.playerCount < tanks.Count)
+            App.IdlePlayers.Add();
+        RunFrames(2);
+        for (int i = 0; i < tanks.Count; i++)
+        {
+            TankPlayer.GetPlayer(i).tankSettings = tanks[i];
+            TankPlayer.GetPlayer(i).SpawnTank(-56 + i * 2, -7, force: true);
+        }
+        RunFrames(200);
+        return [.. GetPlayers().Select(static player => PlayerTank.GetTankForReference(player.tank.tankId)!)];
     }
 
     private static int CountItems()

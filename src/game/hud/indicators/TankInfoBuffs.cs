@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.UI;
 
-/// <summary>A row of all buffs that a tank has.</summary>
+/// <summary>A row of the buffs that a tank has, without those that have no icon.</summary>
 public sealed class TankInfoBuffs : Component
 {
     public TankInfoBuffIcon buffIconTemplate = null!;
@@ -14,11 +14,21 @@ public sealed class TankInfoBuffs : Component
 
     public void UpdateBuffs(TankComponents.Tank tank)
     {
-        if (_buffIconRecycler.activeObjects != tank.activeBuffs)
-            ShowIcons(tank.activeBuffs);
-        int index = 0;
-        for (var node = _buffIconRecycler.firstActiveNode; node != null; node = node.Next)
-            node.Value.UpdateDisplay(tank.GetActiveBuff(index++));
+        int count = 0;
+        for (int i = 0; i < tank.activeBuffs; i++)
+            if (tank.GetActiveBuff(i).buff!.icon != null)
+                count++;
+        if (_buffIconRecycler.activeObjects != count)
+            ShowIcons(count);
+        var node = _buffIconRecycler.firstActiveNode;
+        for (int i = 0; i < tank.activeBuffs; i++)
+        {
+            var active = tank.GetActiveBuff(i);
+            if (active.buff!.icon == null)
+                continue;
+            node!.Value.UpdateDisplay(active);
+            node = node.Next;
+        }
     }
 
     private void ShowIcons(int count)
