@@ -451,6 +451,36 @@ public class ShotTests : EngineTest
             Assert.That(firstRest - lastShot, Is.EqualTo(1));
     }
 
+    /// <summary>The shot hits within the playback delay. Another one flies on, and shows when the tank is seen to fire.</summary>
+    [TestCase(0.3f, 0)]
+    [TestCase(0.7f, 0)]
+    [TestCase(0.7f, 0.075)]
+    public void NoExplosionIsSeenBeforeTheTankFires(float distance, double delay)
+    {
+        using var match = new GunMatch(
+            clients: 1,
+            delay,
+            moreShots: """
+            template Fused : Bullet
+              + ProjectileNodes.CreateExplosionOnDestroy        template=Bang  explosionRadius=2
+            """
+        );
+        foreach (var peer in (Peer[])[match.tanks.server, match.tanks.clients[0]])
+            peer.Run(distance, static distance => GunMatch.PutWall(0, distance));
+        match.tanks.server.Run(static () =>
+        {
+            GunMatch.Shoot("Fused", new(0, 0, -0.8f), Vector2.UnitY);
+            GunMatch.Shoot("Everlasting", new(0, 0, -0.8f), -Vector2.UnitY);
+        });
+        var seen = "";
+        for (int frame = 0; frame < 20; frame++)
+        {
+            match.tanks.Advance(frames: 1);
+            seen += match.tanks.clients[0].Run(static () => (GetShotPlace() == null ? "-" : "s") + (LeftSomething() ? "e" : ""));
+        }
+        Assert.That(seen, Does.Match("^-+s?(se)+$"));
+    }
+
     private static float? GetShotPlace() => GunMatch.GetShots().Find(static shot => shot.isActive)?.transform.position.Y;
 
     private static bool LeftSomething()

@@ -12,7 +12,7 @@ public abstract class NetworkWorldPooledBehaviour<T> : NetworkWorldBehaviour, IR
     private double _activateTime = never;
     private double _deactivateTime = never;
 
-    internal bool shouldActivate => _activateTime <= Time.time;
+    internal bool shouldActivate => _activateTime <= Time.time && (canActivate || _activateTime + playbackDelay <= Time.time);
     internal bool shouldDeactivate => _deactivateTime >= 0 && _deactivateTime <= Time.time;
 
     public virtual void OnAdd() => sceneObject.SetActive(false);
@@ -36,6 +36,9 @@ public abstract class NetworkWorldPooledBehaviour<T> : NetworkWorldBehaviour, IR
     public void ScheduleActivation(float messageDelay) => _activateTime = Time.time - messageDelay + GetActivateDelay();
 
     public void ScheduleDeactivation(float messageDelay) => _deactivateTime = Math.Max(0, Time.time - messageDelay + GetDeactivateDelay());
+
+    /// <summary>On clients: false holds the object back after its delay, but for no longer than the playback delay.</summary>
+    protected virtual bool canActivate => true;
 
     protected virtual float GetActivateDelay() => playbackDelay;
 

@@ -61,6 +61,8 @@ public sealed class Explosion : NetworkWorldDynamicBehaviour
 
     protected override float GetActivateDelay() => matchesTank ? base.GetActivateDelay() : 0;
 
+    protected override bool canActivate => matchesTank || !Projectile.MayStillBring(_player, transform.position);
+
     protected override void OnUpdate()
     {
         if (Time.time < _endTime)

@@ -82,6 +82,8 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
 
     public Vector2 direction => transform.up.AsVector2();
 
+    protected override bool canActivate => matchesTank || !Projectile.MayStillBring(player, transform.position);
+
     protected List<U> listeners { get; } = new(10);
 
     /// <summary>

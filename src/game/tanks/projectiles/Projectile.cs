@@ -27,6 +27,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     private const int longestStepMS = 17;
     private const int mostMilliseconds = (int)(maxCatchUpTime * 1000);
     private const double longestWait = 0.3;
+    private const float nearby = 1; // also counts as on the way of a shot
 
     /// <summary>How long clients keep a projectile that ended in its first frame. On its owner's, it still has to fly to the hit.</summary>
     private const double firstFrameHitTime = 0.1;
@@ -60,6 +61,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     public float acceleration { get; private set; }
 
     private static LinkedList<Projectile> _projectiles = [];
+    private static List<Projectile> _awaited = []; // on clients: fired, but hidden until their tank is shown firing
 
     private readonly LinkedListNode<Projectile> _projectileNode;
     private readonly ProjectileSweep _sweep;
@@ -70,6 +72,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     private bool _damaging;
     private bool _leavesSomething;
     private double? _waitsUntil; // only on clients that guess its end
+    private int _delayMS; // on clients, until it appears: what it has to catch up
 
     // On the authority.
     private (Vector3 position, Quaternion rotation) _start;
@@ -82,9 +85,30 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         _sweep = new(this);
     }
 
-    internal static void OnNetworkWorldCreated() => _projectiles = [];
+    internal static void OnNetworkWorldCreated() => ForgetProjectiles();
 
-    internal static new void OnNetworkWorldDestroyed() => _projectiles = [];
+    internal static new void OnNetworkWorldDestroyed() => ForgetProjectiles();
+
+    private static void ForgetProjectiles()
+    {
+        _projectiles = [];
+        _awaited = [];
+    }
+
+    /// <summary>
+    /// On clients: whether something at this place may come from a shot that is still to appear. So no explosion is seen before the
+    /// tank fires.
+    /// </summary>
+    internal static bool MayStillBring(TankPlayer.TankPlayerReference player, Vector3 place)
+    {
+        foreach (var shot in _awaited)
+            if (
+                shot.player == player
+                && Vector3.Distance(shot.transform.position, place) < shot.velocity.Length() * shot._delayMS * 0.001f + nearby
+            )
+                return true;
+        return false;
+    }
 
     /// <summary>Called once a frame, before the tanks are updated. New projectiles start to move in the next frame.</summary>
     public static void UpdateProjectiles()
@@ -135,8 +159,9 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     {
         base.OnActivate();
         _projectiles.AddFirst(_projectileNode);
-        if (_waitsUntil != null)
-            sceneObject.SetActive(_leavesSomething);
+        _awaited.Remove(this);
+        CatchUp(_delayMS);
+        _delayMS = 0;
         foreach (var trail in _trailRenderers)
             trail.Clear();
     }
@@ -230,7 +255,9 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         ConfigureProjectile();
         SendCreatedMessages();
         predictDamage = true;
-        CatchUp(localOwner ? (id.owner?.ping ?? 0) / 2 : Maths.RoundToInt(GetPlaybackTime(messageDelay) * 1000));
+        _delayMS = localOwner ? (id.owner?.ping ?? 0) / 2 : Maths.RoundToInt(GetPlaybackTime(messageDelay) * 1000);
+        if (matchesTank && !localOwner)
+            _awaited.Add(this);
     }
 
     // Flight.
