@@ -135,6 +135,7 @@ internal static class BackendCommand
     /// <summary>Null if the economy has mistakes that a sheet can have. Those in its numbers are only reported.</summary>
     private static Catalogue? ReadCatalogue()
     {
+        Bake.Refresh(); // the game that starts at the same time may be writing arenas
         if (Play.ReadContent().Any(static error => error.place.file.StartsWith(CatalogueReader.folder, StringComparison.Ordinal)))
             return null;
         var catalogue = CatalogueReader.Read();

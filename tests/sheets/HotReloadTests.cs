@@ -134,7 +134,16 @@ public sealed class HotReloadTests : EngineTest
             Does.EndWith("a.sheet:1:28: a whole number from -2147483648 to 2147483647 expected, not 'x'").After(10_000, 20)
         );
         ExpectError("Mistakes In Sheets");
-        content.Save("a.sheet", "asset Red : Material queue=3");
+        using (var file = new FileStream(Path.Combine(content.folder, "a.sheet"), FileMode.Create, FileAccess.Write, FileShare.None))
+        {
+            file.Write("asset Red : Material queue=3"u8);
+            file.Flush();
+            for (int i = 0; i < 20; i++) // a slow editor: the first try finds the file in use
+            {
+                RunFrames();
+                Task.Delay(20).Wait();
+            }
+        }
         Assert.That(ReadBoard, Is.Empty.After(10_000, 20));
         Assert.That(Resources.Load<Material>("Red")!.queue, Is.EqualTo(3));
     }

@@ -111,8 +111,8 @@ internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
         var path = Resources.GetPath($"{Arenas.folder}/{name}.sheet");
         var lines = File.ReadAllLines(path).ToList();
         lines.InsertRange(lines.FindIndex(static line => line.StartsWith("scene ", StringComparison.Ordinal)) + 1, placed.Write());
-        File.WriteAllLines(path + ".new", lines);
-        File.Move(path + ".new", path, overwrite: true);
+        File.WriteAllText(path + ".new", string.Join('\n', lines) + "\n"); // with the same line ends on every system
+        SharedFile.Replace(path, path + ".new");
         if (placed.meshes.Count > 0)
             Sheets.Write($"{Arenas.folder}/{name}Shapes.sheet", placed.meshes);
     }

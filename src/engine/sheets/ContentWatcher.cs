@@ -35,7 +35,9 @@ public sealed class ContentWatcher : IDisposable
         {
             _overlay.Show(Resources.Update());
         }
-        catch (IOException) // the file is still being written
+        // All sheets are read at once. One is still being written, or was just replaced.
+        catch (AggregateException exception)
+            when (exception.InnerExceptions.All(static inner => inner is IOException or UnauthorizedAccessException))
         {
             _settled.Change(settleMS, Timeout.Infinite);
         }
