@@ -49,6 +49,8 @@ public sealed class EmojiInventory
         Events.Raise(onRefreshed);
     }
 
+    public bool IsSelected(Emoji emoji) => Array.IndexOf(selectedEmojis, emoji) >= 0;
+
     /// <summary>Does nothing when all places are taken.</summary>
     public void AddEmojiToSelected(Emoji emoji)
     {

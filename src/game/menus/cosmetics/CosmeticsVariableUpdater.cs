@@ -7,6 +7,12 @@ public static class CosmeticsVariables
 {
     public static readonly VariableName<CustomObjectListVariable> emojis = new("emojis");
     public static readonly VariableName<CustomObjectListVariable> selectedEmojis = new("selectedEmojis");
+
+    /// <summary>A command: the emoji to put on a key, by its place among all.</summary>
+    public static readonly VariableName<IntVariable> puttingOnEmojiIndex = new("puttingOnEmojiIndex");
+
+    /// <summary>A command: the key to free.</summary>
+    public static readonly VariableName<IntVariable> takingOffEmojiIndex = new("takingOffEmojiIndex");
 }
 
 /// <summary>The variables of an emoji in that list.</summary>
@@ -14,6 +20,7 @@ public static class EmojiRecord
 {
     public static readonly VariableName<SpriteVariable> icon = new("icon");
     public static readonly VariableName<BoolVariable> owned = new("owned");
+    public static readonly VariableName<BoolVariable> selected = new("selected");
 }
 
 /// <summary>The variables of one of the six places for emojis on the keys.</summary>
@@ -23,7 +30,7 @@ public static class SelectedEmojiRecord
     public static readonly VariableName<BoolVariable> exists = new("exists");
 }
 
-/// <summary>Writes the player's emojis into the CosmeticsVariables.</summary>
+/// <summary>Writes the player's emojis into the CosmeticsVariables, and changes their keys as screens ask for there.</summary>
 public static class CosmeticsVariableUpdater
 {
     private static GlobalVariableCollection? _cosmeticsVariables;
@@ -37,22 +44,28 @@ public static class CosmeticsVariableUpdater
         emojiInventory.onRefreshed += RefreshEmojis;
         emojiInventory.onSelectedRefreshed -= RefreshSelectedEmojis;
         emojiInventory.onSelectedRefreshed += RefreshSelectedEmojis;
-        RefreshEmojis();
+        EmojiKeys.Restore();
         RefreshSelectedEmojis();
+        _cosmeticsVariables?.Handle(CosmeticsVariables.puttingOnEmojiIndex, EmojiKeys.PutOn);
+        _cosmeticsVariables?.Handle(CosmeticsVariables.takingOffEmojiIndex, EmojiKeys.TakeOff);
     }
 
     private static void RefreshEmojis() =>
         _cosmeticsVariables?.customObjectListVariables[CosmeticsVariables.emojis]?.Update(emojiInventory.emojis, WriteEmoji);
 
-    private static void RefreshSelectedEmojis() =>
+    private static void RefreshSelectedEmojis()
+    {
         _cosmeticsVariables
             ?.customObjectListVariables[CosmeticsVariables.selectedEmojis]
             ?.Update(emojiInventory.selectedEmojis, WriteSelectedEmoji);
+        RefreshEmojis(); // which say whether they are selected
+    }
 
     private static void WriteEmoji(Emoji emoji, CustomObject record)
     {
         record.spriteVariables[EmojiRecord.icon]?.SetValue(emoji.settings.sprite);
         record.boolVariables[EmojiRecord.owned]?.SetValue(emoji.owned);
+        record.boolVariables[EmojiRecord.selected]?.SetValue(emojiInventory.IsSelected(emoji));
     }
 
     private static void WriteSelectedEmoji(Emoji? emoji, CustomObject record)
