@@ -9,7 +9,7 @@ public sealed partial class GuideTests : EngineTest
     private static partial Regex Example { get; }
 
     /// <summary>The examples may refer to all shipped content.</summary>
-    [TestCase("abilities.md"), TestCase("content.md"), TestCase("guns.md"), TestCase("sounds.md")]
+    [TestCase("abilities.md"), TestCase("arenas.md"), TestCase("content.md"), TestCase("guns.md"), TestCase("sounds.md")]
     public void TheExamplesInTheDocsAreValid(string page)
     {
         var guide = File.ReadAllText(Path.Combine(ContentFolder.path, "../docs", page));
@@ -18,11 +18,14 @@ public sealed partial class GuideTests : EngineTest
 
         var content = new Content(
             TestSheets.types,
-            [.. ReadSheets(), .. examples.Select((text, index) => new SheetFile($"guide/{index}.sheet", text))],
+            [.. ReadSheets(), .. examples.Select((text, index) => new SheetFile($"guide/{index}.sheet", AsItem(text, index)))],
             ContentFolder.path
         );
         Assert.That(content.errors.ToList(), Is.Empty);
     }
+
+    /// <summary>Some examples are children of an arena.</summary>
+    private static string AsItem(string example, int index) => example[0] == ' ' ? $"scene Arena{index}\n{example}" : example;
 
     private static IEnumerable<SheetFile> ReadSheets() =>
         from path in Directory.EnumerateFiles(ContentFolder.path, "*.sheet", SearchOption.AllDirectories)
