@@ -104,7 +104,7 @@ public sealed class BetweenLivesPlayTests
             GiveCapsule();
         _server.Run(GetId(_ada), static id => MatchSteps.Find(id).tank.SelfDestruct());
         int coins = GetCoins();
-        _match.Do(_ada, "await Killed/Place", "wait 0.5", "press Space");
+        _match.Do(_ada, "await Killed/Place", "wait 1", "press Space");
         if (capsules > 0)
             _match.Do(_ada, "await Capsules/Front/OpenAll", "wait 0.5", "press Space");
         _match.Do(_ada, "await ChestOpening/Front/Hint");
@@ -260,7 +260,7 @@ public sealed class BetweenLivesPlayTests
     private void Die()
     {
         _server.Run(GetId(_ada), static id => MatchSteps.Find(id).tank.SelfDestruct());
-        _match.Do(_ada, "await Killed/Place", "wait 0.5", "press Space");
+        _match.Do(_ada, "await Killed/Place", "wait 1", "press Space");
     }
 
     private void BuyTanks()

@@ -46,7 +46,9 @@ public sealed class FullMatchTests
 
         DropIn();
         SelfDestruct();
-        Do("wait 0.3", "press Space", "wait 0.2");
+        Do("press Space", "wait 0.2", "press Space", "wait 0.2");
+        Assert.That(IsShown<SpawnMenu>(), Is.False, "keys that are hammered while dying do not close the screen unseen");
+        Do("wait 0.6", "press Space", "wait 0.2");
         Assert.That(IsShown<SpawnMenu>(), "whoever goes on need not watch");
         WaitUntil(static () => !clock.sceneObject.activeSelf);
 

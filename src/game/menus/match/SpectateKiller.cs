@@ -6,7 +6,11 @@ public sealed class SpectateKiller : Component
     /// <summary>Seconds for which the player sees the wreck first.</summary>
     public float spectateKillerDelay = 2.5f;
     public KillerCard card = null!;
-    public UI.ButtonLook continueButton = null!;
+    public Button continueButton = null!;
+    public UI.ButtonLook continueLook = null!;
+
+    /// <summary>Until then the button is off, or whoever hammers its key while dying would not see the killer.</summary>
+    private const float continueDelay = 0.8f;
 
     private readonly LocalPlayerFollower _follower = new();
     private TankPlayer.TankPlayerReference _killer;
@@ -38,7 +42,8 @@ public sealed class SpectateKiller : Component
 
     private void OnTankDestroyedByPlayer(DestroyedPlayerTankInfo info)
     {
-        _continueClicked = continueButton.isWaiting = false;
+        _continueClicked = continueLook.isWaiting = false;
+        continueButton.interactable = false;
         _killer = info.player;
         card.Show(info, _follower.controller!.player);
         sceneObject.SetActive(true);
@@ -48,7 +53,9 @@ public sealed class SpectateKiller : Component
 
     private Steps DelayedSpectateKiller(TankPlayer.TankPlayerReference killer)
     {
-        yield return Wait.Seconds(spectateKillerDelay);
+        yield return Wait.Seconds(continueDelay);
+        continueButton.interactable = true;
+        yield return Wait.Seconds(spectateKillerDelay - continueDelay);
         if (isTraining)
             MenuVariableUpdater.LoadMenu();
         else
@@ -73,7 +80,7 @@ public sealed class SpectateKiller : Component
     {
         if (_continueClicked)
             return;
-        _continueClicked = continueButton.isWaiting = true;
+        _continueClicked = continueLook.isWaiting = true;
         StopRoutines();
         if (isTraining)
             MenuVariableUpdater.LoadMenu();
