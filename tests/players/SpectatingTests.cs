@@ -79,6 +79,26 @@ public class SpectatingTests
         Assert.That(Watched(match), Is.EqualTo("Player 2"));
     }
 
+    /// <summary>Computer players and hosts change teams with a tank.</summary>
+    [Test]
+    public void NobodyGoesOnWatchingAFormerTeammate()
+    {
+        using var match = new PlayerMatch(clients: 3);
+        match.server.Run(static () =>
+        {
+            GetPlayer(2).JoinTeam(GetPlayer(1).team);
+            GetPlayer(3).JoinTeam(GetPlayer(1).team);
+        });
+        match.Advance(seconds: 0.5);
+        match.Spawn(2, 3);
+        match.server.Run(static () => GetPlayer(1).SpectatePlayer(new(GetPlayer(2))));
+        match.Advance(seconds: 0.5);
+        Assert.That(Watched(match), Is.EqualTo("Player 2"));
+        match.server.Run(static () => GetPlayer(2).CreateTeam());
+        match.Advance(seconds: 0.5);
+        Assert.That(Watched(match), Is.EqualTo("Player 3"));
+    }
+
     [Test]
     public void ADrivingPlayerAlwaysWatchesTheOwnTank()
     {

@@ -68,6 +68,39 @@ public class TeamTests
             Assert.That(peer.Run(static () => DescribeTeams()), Is.EqualTo("Boats: 2 1"), peer.name);
     }
 
+    /// <summary>A changed client could otherwise join its attacker's team between two hits.</summary>
+    [TestCase("join"), TestCase("create"), TestCase("leave")]
+    public void NobodyChangesTeamsInAFight(string request)
+    {
+        using var match = new PlayerMatch(clients: 3, delay: 0.05);
+        match.server.Run(static () => Assert.That(GetPlayer(3).JoinTeam(GetPlayer(2).team)));
+        match.Spawn(2);
+        var team = match.server.Run(static () => GetPlayer(2).team.teamId);
+        Request();
+        Assert.That(match.server.Run(static () => GetPlayer(2).team.teamId), Is.EqualTo(team));
+        match.Destroy(number: 2, killer: 1);
+        match.Advance(seconds: 0.5);
+        Request();
+        Assert.That(match.server.Run(static () => GetPlayer(2).team.teamId), Is.Not.EqualTo(team));
+
+        void Request()
+        {
+            match
+                .clients[1]
+                .Run(
+                    (request, match.server.Run(static () => GetPlayer(1).team.teamId)),
+                    static wish =>
+                        wish.request switch
+                        {
+                            "join" => localPlayer.JoinTeam(new(wish.Item2)),
+                            "create" => localPlayer.CreateTeam(),
+                            _ => localPlayer.LeaveTeam(),
+                        }
+                );
+            match.Advance(seconds: 0.5);
+        }
+    }
+
     [Test]
     public void AnEmptyTeamDisappearsAndItsNameIsReusedLast()
     {

@@ -15,12 +15,18 @@ public partial class TankPlayer
             player.id,
             (request, _) => player.tankSettings = request.settings
         );
-        public readonly NetworkWorldIdMessageHandlerDelayed<EmptyRequest> createTeam = new(player.id, (_, _) => player.CreateTeam());
+        public readonly NetworkWorldIdMessageHandlerDelayed<EmptyRequest> createTeam = new(
+            player.id,
+            (_, _) => player._membership.OnCreateTeamRequested()
+        );
         public readonly NetworkWorldIdMessageHandlerDelayed<TeamRequest> joinTeam = new(
             player.id,
-            (request, _) => player.JoinTeam(request.team)
+            (request, _) => player._membership.OnJoinTeamRequested(request.team)
         );
-        public readonly NetworkWorldIdMessageHandlerDelayed<EmptyRequest> leaveTeam = new(player.id, (_, _) => player.LeaveTeam());
+        public readonly NetworkWorldIdMessageHandlerDelayed<EmptyRequest> leaveTeam = new(
+            player.id,
+            (_, _) => player._membership.OnLeaveTeamRequested()
+        );
         public readonly NetworkWorldIdMessageHandlerDelayed<SpectatePlayerRequest> spectatePlayer = new(
             player.id,
             (request, _) => player.SpectatePlayer(request.player)

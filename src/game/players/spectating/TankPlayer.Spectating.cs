@@ -120,6 +120,13 @@ public partial class TankPlayer
             SpectateRandomSpawnPoint();
         }
 
+        /// <summary>The player would otherwise go on watching an enemy.</summary>
+        public void OnTeammateLeft(TankPlayer teammate)
+        {
+            if (target == teammate)
+                SpectateBestTarget();
+        }
+
         /// <summary>Remembers the killer, whom the victim may spectate for some seconds.</summary>
         public void RememberKiller(TankPlayerReference killer)
         {

@@ -53,10 +53,33 @@ public partial class TankPlayer
             return true;
         }
 
+        // Requests of the owner's client. With a tank they are ignored, or it could join its attacker's team, which cannot damage it.
+
+        public void OnCreateTeamRequested()
+        {
+            if (player.tank.isNullReference)
+                CreateTeam();
+        }
+
+        public void OnJoinTeamRequested(TankPlayerTeam.TankPlayerTeamReference team)
+        {
+            if (player.tank.isNullReference)
+                JoinTeam(team);
+        }
+
+        public void OnLeaveTeamRequested()
+        {
+            if (player.tank.isNullReference)
+                LeaveTeam();
+        }
+
         private void OnTeamChanged(TankPlayerTeam.TankPlayerTeamReference team)
         {
+            var formerTeammates = player.team.players;
             player.SetTeam(team);
             player._spectating.SpectateBestTarget();
+            for (var i = 0; i < formerTeammates.Count; i++)
+                GetTankPlayerForReference(formerTeammates[i].playerId)?._spectating.OnTeammateLeft(player);
             player._messages.setTeam.QueueMessage().team = team;
         }
 
