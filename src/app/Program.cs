@@ -11,6 +11,7 @@ public static class Program
 
     public static int Main(string[] arguments)
     {
+        ErrorBox.Prepare();
         Log.onMessage += ConsoleLog.Write;
         return Run(arguments);
     }
