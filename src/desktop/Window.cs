@@ -21,6 +21,8 @@ public sealed class Window : IDisposable
         "NSGL: ",
     ];
 
+    private const int titleAndTaskbarHeight = 80;
+
     private readonly DeviceInput _devices = new();
     private readonly ScreenSleep _screenSleep = new();
     private int _frameRate;
@@ -54,8 +56,11 @@ public sealed class Window : IDisposable
         Gl.StartWindow();
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(640, 360);
+        if (!hidden)
+            FillSmallScreen();
         splash?.ShowPicture();
-        splash?.ShowIcon();
+        if (!OperatingSystem.IsMacOS()) // there windows have no icon, and Raylib would warn of it
+            splash?.ShowIcon();
         if (contentReading != null)
             early?.UploadDuring(contentReading);
         contentReading?.Wait();
@@ -83,6 +88,20 @@ public sealed class Window : IDisposable
             return;
         Console.Error.WriteLine("No window can be opened. The game needs a screen and OpenGL 3.3.");
         Environment.Exit(1);
+    }
+
+    /// <summary>
+    /// Maximises the window if it does not fit on the screen. Windows would only make it smaller, and Raylib, which does not hear of that,
+    /// would draw beyond its edge.
+    /// </summary>
+    private static void FillSmallScreen()
+    {
+        int screen = Raylib.GetCurrentMonitor();
+        float bars = titleAndTaskbarHeight * Raylib.GetWindowScaleDPI().Y;
+        bool fits =
+            Raylib.GetScreenWidth() <= Raylib.GetMonitorWidth(screen) && Raylib.GetScreenHeight() + bars <= Raylib.GetMonitorHeight(screen);
+        if (OperatingSystem.IsWindows() && !fits)
+            Raylib.MaximizeWindow();
     }
 
     public static void SetTitle(string title) => Raylib.SetWindowTitle(title);
