@@ -290,6 +290,7 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
     {
         var ray = engramOpenCamera.Ray(Input.mousePosition / Vector2.Max(Vector2.One, Input.screenSize));
         bool pressed = Input.GetMouseButton(0);
+        bool isReached = !IsCovered();
         int openedEngrams = 0;
         for (int i = 0; i < _engrams.Count; i++)
         {
@@ -299,7 +300,7 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
                 openedEngrams++;
                 continue;
             }
-            bool isHit = engram.collider.Raycast(ray, out _);
+            bool isHit = isReached && engram.collider.Raycast(ray, out _);
             engram.ring.SetActive(isHit);
             if (!(isHit && pressed) && !IsNextOfAll(engram))
                 continue;
@@ -314,6 +315,9 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
         continueButton.interactable = true;
         tapToContinueText.SetActive(true);
     }
+
+    /// <summary>The pointer is over something else, such as the pause question.</summary>
+    private bool IsCovered() => Pointer.HitTest(Canvas.FromScreen(Input.mousePosition))?.sceneObject != continueButton.sceneObject;
 
     /// <summary>Called by the button.</summary>
     public void OpenAll()
