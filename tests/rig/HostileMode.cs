@@ -91,13 +91,9 @@ internal sealed class HostileMode(Settings settings, FramePacer pace, List<Playe
 
     private static void Flood(string kind, Action run)
     {
-        string[] arguments = [Attack.command, kind, $"{NetworkTransportManager.instance.localPort}"];
-        using var attack = Process.Start(
-            new ProcessStartInfo(Environment.ProcessPath!, arguments) { RedirectStandardInput = true, RedirectStandardOutput = true }
-        )!;
+        var attack = Attack.Start(kind, NetworkTransportManager.instance.localPort);
         run();
-        attack.Kill();
-        attack.WaitForExit();
+        Attack.End(attack);
     }
 
     private void AdmitNewcomers()

@@ -46,6 +46,8 @@ internal static class Match
 
         PlayerTank.onTankLevelUpServer += static _ => _levelUps++;
 
+        if (backend != null && settings.hostile > 0)
+            return new HostileBackendMode(new FramePacer(), backend).Run() ? 0 : 1;
         var processes = StartPlayers(settings, NetworkTransportManager.instance.localPort, backend);
         try
         {

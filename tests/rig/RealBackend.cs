@@ -48,7 +48,14 @@ internal sealed class RealBackend : IDisposable
         }
     }
 
-    public long workingSet => _process.WorkingSet64;
+    public long workingSet
+    {
+        get
+        {
+            _process.Refresh();
+            return _process.WorkingSet64;
+        }
+    }
 
     /// <summary>Its warnings and errors.</summary>
     private void Hear(string? line)
