@@ -75,6 +75,31 @@ public sealed class MatchDisplayTests : EngineTest
         Assert.That(map.visible, Is.False, "it would cover the respawn menu");
     }
 
+    [Test]
+    public void TheZoneWarningSaysWhetherTheFloorBurnsOrWill()
+    {
+        var zone = Find<Redzone>().Single();
+        var sector = zone.sectors.First(static sector => sector.state == RedzoneSectorState.Closed);
+        var place = sector.spawnPoints[0].transform.position;
+        Spawn(localPlayer, new(place.X, place.Y));
+        zone.deactivated = false;
+        sector.SetState(RedzoneSectorState.Open);
+        sector.SetState(RedzoneSectorState.Closing);
+        Assert.That(ReadWarning(), Is.EqualTo("THIS FLOOR WILL BURN SOON"));
+        sector.SetCountdownTime(9);
+        Assert.That(ReadWarning(), Is.EqualTo("THIS FLOOR BURNS IN 9"));
+        sector.SetState(RedzoneSectorState.Closed);
+        Assert.That(ReadWarning(), Is.EqualTo("BURNING FLOOR: GET OUT!"));
+    }
+
+    private static string ReadWarning()
+    {
+        RunFrames(4);
+        var words = new List<Text>();
+        Find<Game.UI.RedzoneWarning>().Single().GetComponentsBelow(words);
+        return words.Single(static text => text.sceneObject.activeInHierarchy).text;
+    }
+
     private static int ReadPanels() => Find<TankStatus>().Count + Find<TankAmmoDisplay>().Count + Find<WeaponCollection>().Count;
 
     // Each shot as it looks: full, empty, or the share that is loaded or counted.

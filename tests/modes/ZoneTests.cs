@@ -111,6 +111,29 @@ public class ZoneTests
     }
 
     [Test]
+    public void OnlyTheNextSectorCountsDownAlsoWhileThePlayersChange()
+    {
+        using var match = Open(clients: 2);
+        match.server.Run(static () => MoveTo("EastPoint"));
+        match.Advance(seconds: 20);
+        match.server.Run(static () => MoveTo("MiddlePoint"));
+        match.Advance(seconds: 1);
+        Assert.That(GetCountdowns(), Is.EqualTo("- - 3 - -"));
+        match.Join("3 Player 3"); // opens another sector
+        match.Advance(seconds: 1);
+        Assert.That(GetCountdowns(), Is.EqualTo("- - 2 - -"));
+        match.Advance(seconds: 2.5);
+        Assert.That(GetCountdowns(), Is.EqualTo("- - - - 4"));
+
+        string GetCountdowns() =>
+            match
+                .clients[0]
+                .Run(static () =>
+                    string.Join(' ', GetZone().sectors.Select(static sector => sector.secondsLeft is { } left ? $"{left:0}" : "-"))
+                );
+    }
+
+    [Test]
     public void OnlyClosedSectorsDamageTanks()
     {
         using var match = Open(clients: 2);

@@ -256,6 +256,8 @@ public sealed partial class Redzone : NetworkWorldAlwaysVisibleBehaviour
     private void ResetCurrentSectorClock()
     {
         _currentSectorClock = 0;
+        foreach (RedzoneSector sector in sectors)
+            sector.StopCountdown();
         if (isShrinking)
             GetOutermostSector().SetCountdownTime(sectorCloseTime);
     }

@@ -15,9 +15,11 @@ public enum RedzoneSectorState
 public class RedzoneSector : Component
 {
     private const int flashes = 10;
+    private const float fullest = 0.99f; // of a sector that still closes
 
     private static readonly int _colorPropertyId = ShaderProperty.GetId("_Color");
     private static readonly int _flashValuePropertyId = ShaderProperty.GetId("_FlashValue");
+    private static readonly int _closedPropertyId = ShaderProperty.GetId("_Closed");
 
     public SpawnPoint[] spawnPoints = [];
     public RedzoneSectorNeighbor[] neighbors = [];
@@ -32,6 +34,9 @@ public class RedzoneSector : Component
 
     public RedzoneSectorState state { get; private set; } = RedzoneSectorState.Closed;
 
+    /// <summary>Until it closes; null while another sector closes before it.</summary>
+    public float? secondsLeft => _closeTime > 0 ? (float)Math.Max(_closeTime - Time.time, 0) : null;
+
     /// <summary>Always false in an open sector.</summary>
     public bool containsLocalPlayer { get; private set; }
 
@@ -39,6 +44,7 @@ public class RedzoneSector : Component
     private readonly PropertyBlock _centerPropertyBlock = new();
     private readonly PropertyBlock _edgePropertyBlock = new();
     private Tweening.TweenReference _flashingReference;
+    private double _closeTime; // 0 without a countdown
     private Action<Transform, float> _animateFlashing = null!;
     private Action<Transform> _finishFlashing = null!;
 
@@ -53,9 +59,9 @@ public class RedzoneSector : Component
 
     public void SetState(RedzoneSectorState newState)
     {
-        _flashingReference.Stop(complete: true);
         if (newState == state)
             return;
+        StopCountdown();
         state = newState;
         bool visible = state != RedzoneSectorState.Open;
         if (sceneObject.activeSelf != visible)
@@ -64,19 +70,30 @@ public class RedzoneSector : Component
             sceneObject.SetActive(visible);
         }
         if (visible)
-            Paint(state == RedzoneSectorState.Closed ? closedColor : closingColor, flashValue: 0);
+            PaintState();
     }
 
-    /// <summary>Flashes faster and faster until the sector closes.</summary>
+    /// <summary>Fills the floor, and flashes faster and faster until the sector closes.</summary>
     public void SetCountdownTime(float seconds)
     {
+        StopCountdown();
+        _closeTime = Time.time + seconds;
         if (meshRenderer == null)
             return;
-        _flashingReference.Stop(complete: true);
         _flashingReference = Tweening
             .CustomAction(transform, seconds, _animateFlashing, easeFunction: TweenEasing.Quartic.EaseIn)
             .SetCompletionHandler(_finishFlashing)
             .GetReference();
+    }
+
+    /// <summary>Another sector closes first.</summary>
+    public void StopCountdown()
+    {
+        if (_closeTime == 0)
+            return;
+        _closeTime = 0;
+        _flashingReference.Stop(complete: false);
+        PaintState();
     }
 
     public void DamageTanks(int amount)
@@ -118,18 +135,25 @@ public class RedzoneSector : Component
     {
         float flash = share * flashes % 1;
         float strength = flash < 0.5f ? 2 * flash : 2 * (1 - flash);
-        Paint(Color.Lerp(closingColor, closedColor, strength), strength);
+        // The easing is undone, so that the floor fills evenly while the flashes quicken.
+        Paint(MathF.Min(MathF.Sqrt(MathF.Sqrt(share)), fullest), strength);
     }
 
-    private void FinishFlashing() => Paint(closedColor, flashValue: 0);
+    private void FinishFlashing() => Paint(closed: 1, flashValue: 0);
 
-    private void Paint(Color color, float flashValue)
+    private void PaintState() => Paint(closed: state == RedzoneSectorState.Closed ? 1 : 0, flashValue: 0);
+
+    /// <param name="closed">From 0, closing, to 1, closed.</param>
+    private void Paint(float closed, float flashValue)
     {
         if (meshRenderer == null)
             return;
+        Color color = closed < 1 ? Color.Lerp(closingColor, closedColor, flashValue) : closedColor;
         _centerPropertyBlock.SetFloat(_flashValuePropertyId, flashValue);
         _centerPropertyBlock.SetColor(_colorPropertyId, color);
+        _centerPropertyBlock.SetFloat(_closedPropertyId, closed);
         _edgePropertyBlock.SetColor(_colorPropertyId, color);
+        _edgePropertyBlock.SetFloat(_closedPropertyId, closed);
         meshRenderer.SetPropertyBlock(_centerPropertyBlock, 0);
         meshRenderer.SetPropertyBlock(_edgePropertyBlock, 1);
     }

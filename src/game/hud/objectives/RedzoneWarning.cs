@@ -1,0 +1,46 @@
+using System.Globalization;
+
+namespace Game.UI;
+
+/// <summary>Tells the player in a closing or closed sector which of the two it is. The navigator shows and hides it.</summary>
+public sealed class RedzoneWarning : Component, ILocalizedObject
+{
+    public SceneObject closing = null!;
+    public SceneObject closed = null!;
+    public Text closingWords = null!;
+
+    /// <summary>For a sector that others close before.</summary>
+    public LocalizedString closesSoon = new();
+
+    /// <summary>A format for the seconds that are left.</summary>
+    public LocalizedString closesIn = new();
+
+    private const int unknown = 0;
+
+    private int? _shownSeconds;
+
+    public void LogTerms(IDictionary<string, string> terms)
+    {
+        closesSoon.LogTerms(terms);
+        closesIn.LogTerms(terms);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Redzone.localPlayerSector.OrNull() is not { } sector)
+            return;
+        bool burns = sector.state == RedzoneSectorState.Closed;
+        closing.SetActive(!burns);
+        closed.SetActive(burns);
+        if (!burns)
+            ShowSeconds(sector.secondsLeft is { } left ? Math.Max((int)MathF.Ceiling(left), 1) : unknown);
+    }
+
+    private void ShowSeconds(int seconds)
+    {
+        if (_shownSeconds == seconds)
+            return;
+        _shownSeconds = seconds;
+        closingWords.text = seconds == unknown ? closesSoon.text : string.Format(CultureInfo.CurrentCulture, closesIn.text, seconds);
+    }
+}
