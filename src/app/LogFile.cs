@@ -8,15 +8,23 @@ internal static class LogFile
     private static readonly Lock _lock = new();
     private static StreamWriter? _file;
 
-    /// <summary>Begins a new file and keeps the last one as FILE.old. Throws what the file system throws.</summary>
+    /// <summary>Begins a new file and keeps the last one as FILE.old. Without a file the program goes on all the same.</summary>
     public static void Open(string path)
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        if (File.Exists(path))
-            File.Move(path, path + ".old", overwrite: true);
-        // Shared, because another program with the same profile may rename it.
-        var stream = new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete);
-        _file = new(stream) { AutoFlush = true };
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            if (File.Exists(path))
+                File.Move(path, path + ".old", overwrite: true); // on Windows not while a program still writes the old one
+            // Shared, because another program with the same profile may rename it.
+            var stream = new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete);
+            _file = new(stream) { AutoFlush = true };
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning("There Is No Log File: " + exception.Message);
+            return;
+        }
         Log.onMessage += Write;
         AppDomain.CurrentDomain.UnhandledException += static (_, crash) =>
             Write($"Unhandled Exception: {crash.ExceptionObject}", "", LogLevel.Error);

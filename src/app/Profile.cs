@@ -28,7 +28,7 @@ internal static class Profile
         );
     }
 
-    /// <summary>If the folder cannot be written, settings only last until the program ends, and there is no log file.</summary>
+    /// <summary>If the folder cannot be made, settings only last until the program ends.</summary>
     /// <param name="logFile">Below the folder, or a path of its own.</param>
     internal static void Open(string folder, string logFile)
     {
@@ -36,13 +36,14 @@ internal static class Profile
         try
         {
             Directory.CreateDirectory(folder);
-            LogFile.Open(Path.Combine(folder, logFile));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             StoredSettings.StopSaving();
-            Log.Warning("Nothing Is Stored, Because The Profile's Folder Cannot Be Written: " + folder);
+            Log.Warning("Nothing Is Stored, Because The Profile's Folder Cannot Be Made: " + folder);
+            return;
         }
+        LogFile.Open(Path.Combine(folder, logFile));
     }
 
     private static void CheckName(OptionResult result)

@@ -101,6 +101,33 @@ public sealed class StandInTests : AccountTest
     }
 
     [Test]
+    public void AnalyticsGoOnAfterAnotherProgramHadTheFile()
+    {
+        var file = Path.Combine(MakeProfile("busy"), "analytics.jsonl");
+        bool failed = false;
+        void Hear(string text, string stackTrace, LogLevel level) => failed |= text.StartsWith("Event Not Written");
+        Log.onMessage += Hear;
+        using (new AnalyticsFile(Path.GetDirectoryName(file)!))
+        {
+            using (new FileStream(file, FileMode.Create, FileAccess.Write, FileShare.None))
+            {
+                Engine.Analytics.Send("Lost", new Dictionary<string, object>());
+                Assert.That(
+                    () =>
+                    {
+                        Frame.Run(0.02);
+                        return failed;
+                    },
+                    Is.True.After(10_000, 20)
+                );
+            }
+            Engine.Analytics.Send("Kept", new Dictionary<string, object>());
+        }
+        Log.onMessage -= Hear;
+        Assert.That(File.ReadAllText(file), Does.Contain("Kept"));
+    }
+
+    [Test]
     public void TheKillLogGoesToTheProfileWhereItsOwnFolderCannotBeMade()
     {
         var folder = MakeProfile("kills");

@@ -43,8 +43,10 @@ internal sealed class EventFile : IDisposable
             _waiting.Add(new(UtcClock.now, eventName, values));
     }
 
+    /// <summary>An event is lost while another program has the file. Only the first one is reported.</summary>
     private void Write()
     {
+        bool failed = false;
         foreach (var entry in _waiting.GetConsumingEnumerable())
             try
             {
@@ -52,8 +54,9 @@ internal sealed class EventFile : IDisposable
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                MainThread.Post(() => Log.Warning("Events Not Written: " + exception.Message));
-                return;
+                if (!failed)
+                    MainThread.Post(() => Log.Warning("Event Not Written: " + exception.Message));
+                failed = true;
             }
     }
 
