@@ -96,6 +96,28 @@ public sealed class ServiceTests : CallbackLogTest
         }
     }
 
+    /// <summary>On Windows a virus scanner can have the file for a moment.</summary>
+    [Test]
+    public void SettingsThatCouldNotBeSavedAreSavedLater()
+    {
+        var folder = Directory.CreateTempSubdirectory("skirmora").FullName;
+        var obstacle = Directory.CreateDirectory(Path.Combine(folder, "settings.json.new"));
+        StoredSettings.Open(folder);
+        StoredSettings.Set("Tank", 3);
+        StoredSettings.Save();
+        obstacle.Delete();
+        Assert.That(
+            () =>
+            {
+                RunFrames();
+                return File.Exists(Path.Combine(folder, "settings.json"));
+            },
+            Is.True.After(10_000, 20)
+        );
+        StoredSettings.Reset();
+        Directory.Delete(folder, recursive: true);
+    }
+
     [TestCase(-1, 0), TestCase(0.5f, 5), TestCase(1, 10), TestCase(1.5f, 3.75f), TestCase(2, 8), TestCase(2.5f, 8), TestCase(9, 8)]
     public void ACurveRunsThroughItsKeysAndHoldsItsEnds(float time, float value)
     {

@@ -1,13 +1,20 @@
 namespace Engine;
 
 /// <summary>
-/// Deletes and replaces files that another program may just be reading, such as a second game or a virus scanner. Windows refuses that,
-/// so this tries again for two seconds.
+/// Files that another program may just have open, such as a second game or a virus scanner. Windows then refuses to read, delete or
+/// replace them, so this tries again for two seconds.
 /// </summary>
 public static class SharedFile
 {
     private const int tries = 40;
     private static readonly TimeSpan _interval = TimeSpan.FromMilliseconds(50);
+
+    public static byte[] Read(string path)
+    {
+        byte[] bytes = [];
+        Insist(() => bytes = File.ReadAllBytes(path));
+        return bytes;
+    }
 
     public static void Delete(string path) => Insist(() => File.Delete(path));
 

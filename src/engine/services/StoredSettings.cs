@@ -14,11 +14,15 @@ public static class StoredSettings
 
     private const string fileName = "settings.json";
     private const double saveDelay = 1;
+    private const int triesAtExit = 20;
+    private static readonly TimeSpan _pauseAtExit = TimeSpan.FromMilliseconds(50);
     private static readonly JsonSerializerOptions _format = new() { WriteIndented = true };
 
     private static SortedDictionary<string, string> _values = new(StringComparer.Ordinal);
     private static double _saveTime = double.PositiveInfinity;
-    private static bool _saveFailed; // reported once, not at each change
+    private static int _failedSaves; // in a row
+
+    private static bool isDue => !double.IsPositiveInfinity(_saveTime);
 
     public static int GetInt(string key, int fallback = 0) =>
         int.TryParse(_values.GetValueOrDefault(key), CultureInfo.InvariantCulture, out int value) ? value : fallback;
@@ -75,10 +79,10 @@ public static class StoredSettings
         folder = null;
     }
 
-    /// <summary>Saves changes at once.</summary>
+    /// <summary>Saves changes at once, or soon again when another program has the file, such as a virus scanner.</summary>
     public static void Save()
     {
-        if (double.IsPositiveInfinity(_saveTime))
+        if (!isDue)
             return;
         _saveTime = double.PositiveInfinity;
         if (folder is null)
@@ -88,19 +92,19 @@ public static class StoredSettings
         {
             Directory.CreateDirectory(folder);
             OwnerFile.Write(file, JsonSerializer.Serialize(_values, _format)); // the device's id is all that a login needs
-            _saveFailed = false;
+            _failedSaves = 0;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            if (!_saveFailed)
+            SaveSoon();
+            if (++_failedSaves == 2) // the first passes by itself, and the others say nothing new
                 Log.Error("Settings Could Not Be Saved: " + exception.Message);
-            _saveFailed = true;
         }
     }
 
     internal static void SaveWhenDue()
     {
-        if (!double.IsPositiveInfinity(_saveTime) && Time.realtime >= _saveTime)
+        if (isDue && Time.realtime >= _saveTime)
             Save();
     }
 
@@ -110,12 +114,20 @@ public static class StoredSettings
         folder = null;
         _values.Clear();
         _saveTime = double.PositiveInfinity;
-        _saveFailed = false;
+        _failedSaves = 0;
     }
 
     private static void SaveSoon() => _saveTime = Math.Min(_saveTime, Time.realtime + saveDelay);
 
-    private static void SaveAtExit(object? sender, EventArgs arguments) => Save();
+    private static void SaveAtExit(object? sender, EventArgs arguments)
+    {
+        Save();
+        for (int i = 1; i < triesAtExit && isDue; i++)
+        {
+            Thread.Sleep(_pauseAtExit);
+            Save();
+        }
+    }
 
     private static SortedDictionary<string, string> Read(string file)
     {
@@ -125,7 +137,7 @@ public static class StoredSettings
         try
         {
             // Every start waits for this. A serializer needs 30 ms more, because the runtime compiles it first.
-            using var document = JsonDocument.Parse(File.ReadAllBytes(file));
+            using var document = JsonDocument.Parse(SharedFile.Read(file));
             foreach (var value in document.RootElement.EnumerateObject())
                 values[value.Name] = value.Value.GetString() ?? "";
             return values;
