@@ -198,7 +198,8 @@ public sealed class BetweenLivesPlayTests
     {
         Die();
         OpenCoinChest();
-        ReadPageForThreeMinutes();
+        _match.Do(_ada, "click TanksTab");
+        ReadForThreeMinutes();
         _match.Do(_ada, "click ArenaTab", dropIn);
         Die();
         _match.Do(_ada, "await StarterPack/Window", "wait 0.5", "press Enter", "await ChestOpening/Front/Hint", "press Space", "wait 1");
@@ -210,10 +211,19 @@ public sealed class BetweenLivesPlayTests
         _match.Do(_ada, dropIn);
     }
 
-    /// <summary>The server disconnects those of whom it hears nothing for 90 seconds.</summary>
-    private void ReadPageForThreeMinutes()
+    [Test]
+    public void WhoeverReadsTheTeamsIsNotIdle()
     {
-        _match.Do(_ada, "click TanksTab");
+        Die();
+        OpenCoinChest();
+        _match.Do(_ada, "press T", "await Teams/Window");
+        ReadForThreeMinutes();
+        Assert.That(_ada.Run(static () => ScriptedPlay.Find("Teams/Window") != null));
+    }
+
+    /// <summary>The server disconnects those of whom it hears nothing for 90 seconds.</summary>
+    private void ReadForThreeMinutes()
+    {
         for (int minute = 0; minute < 3; minute++)
         {
             _match.Advance(seconds: 60, frames: 5);
