@@ -124,7 +124,7 @@ internal static class Newcomer
             "Star" => Do("press F"),
             "Gate" => DriveTo(new(6, 0), 1),
             "Foe" => Fight(new(8, 0)),
-            "Charge" => tank is { canUseAbility: false, level: <= 1 } ? Gather(0, 28) : DriveTo(new(37.5f, 0), 1),
+            "Charge" => DriveTo(new(37.5f, 0), 1),
             "Ability" => tank is { canUseAbility: true } ? Do("press Space") : Fight(new(38, 0)),
             "ChestSlot" or "ChestStart" or "ChestOpen" or "SecondChest" or "UpgradeTab" or "UpgradeTile" or "Upgrade" or "BackToPlay" =>
                 ClickTarget(),

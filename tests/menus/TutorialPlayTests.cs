@@ -36,10 +36,14 @@ public sealed class TutorialPlayTests : NewcomerTest
     }
 
     [Test]
-    public void WhoeverStandsStillInTheThirdRoomSurvives()
+    public void WhoeverStandsStillInTheThirdRoomSurvivesAndCanUseTheAbility()
     {
+        Play(until: "Charge");
+        player.Run(static () => PlaySession.tank!.ChargeAbility());
+        player.Run(static () => PlaySession.tank!.UseAbility());
         Play(until: "Ability");
         Advance(seconds: 30);
+        Assert.That(player.Run(static () => PlaySession.tank!.canUseAbility), "although it was used too early");
         Play(until: "Done");
     }
 

@@ -441,6 +441,9 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         Events.Raise(onAbilityUsed);
     }
 
+    /// <summary>On the authority: charges it fully, unless it is running.</summary>
+    public void ChargeAbility() => _abilityManager.OnGatherResources(_abilityManager.abilityTemplate.OrNull()?.cost ?? 0);
+
     private bool mayUseAbility => !player.isNull && canUseAbility && specialState == TankSpecialState.None;
 
     private void OnUseAbilityRequested()

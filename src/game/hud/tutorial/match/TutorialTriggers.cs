@@ -22,6 +22,14 @@ public sealed class TutorialTriggerAdvanceTutorialMessage : TutorialTrigger
     protected override void Trigger() => Tutorial.Tutorial.AdvanceInstanceMessage();
 }
 
+/// <summary>Fills the ring of the ability, which may have been used before it was needed. A running ability ends first.</summary>
+public sealed class TutorialTriggerChargeAbility : TutorialTrigger
+{
+    protected override bool ShouldTrigger(PlayerTank tank) => !tank.usingAbility && base.ShouldTrigger(tank);
+
+    protected override void Trigger() => localController!.tank!.ChargeAbility();
+}
+
 /// <summary>Brings a computer player.</summary>
 public sealed class TutorialTriggerSpawnAITank : TutorialTrigger
 {
