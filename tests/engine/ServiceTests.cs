@@ -35,6 +35,19 @@ public sealed class ServiceTests : CallbackLogTest
     private void Second(int shot) => LogEvent("second " + shot);
 
     [Test]
+    public void AFollowedClockIsRightAfterTheComputerHasSlept()
+    {
+        var clocks = new ManualTime(); // its timestamps do not advance with its time
+        UtcClock.system = clocks;
+        var time = new DateTime(2026, 2, 1, 8, 0, 0, DateTimeKind.Utc);
+        UtcClock.Follow(time);
+        clocks.Advance(TimeSpan.FromHours(30));
+        Assert.That(UtcClock.now, Is.EqualTo(time.AddHours(30)));
+        clocks.Advance(TimeSpan.FromHours(-40));
+        Assert.That(UtcClock.now, Is.EqualTo(time).Within(1).Minutes, "somebody has set the computer's time back");
+    }
+
+    [Test]
     public void RandomNumbersAreTheSameOnEveryPeer()
     {
         var generator = new RandomGenerator(12345);

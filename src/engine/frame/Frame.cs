@@ -66,6 +66,7 @@ public static class Frame
         StoredSettings.Reset();
         Random.state = 1;
         UtcClock.Follow(null);
+        UtcClock.system = TimeProvider.System;
     }
 
     private static void TakeWhatCameFromOutside()

@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace BackendPlatform.Service;
 
 /// <summary>
@@ -83,7 +81,7 @@ internal sealed class ServiceRequests(string area, Func<IBackendConnection> conn
     {
         if (ServiceJson.Read<ServiceEnvelope<TAnswer>>(text) is not { } envelope)
             return Refuse("no envelope");
-        FollowClock(envelope.time);
+        UtcClock.Follow(DateTime.UnixEpoch.AddMilliseconds(envelope.time));
         if (envelope.error is { } error)
             return fail(error);
         if (envelope.answer is not { } answer)
@@ -103,12 +101,5 @@ internal sealed class ServiceRequests(string area, Func<IBackendConnection> conn
             Log.Warning($"Answer Of The Backend Cannot Be Read: {operation}, {reason}");
             return fail(new());
         }
-    }
-
-    private static void FollowClock(long milliseconds)
-    {
-        var time = DateTime.UnixEpoch.AddMilliseconds(milliseconds);
-        long received = Stopwatch.GetTimestamp();
-        UtcClock.Follow(() => time + Stopwatch.GetElapsedTime(received));
     }
 }
