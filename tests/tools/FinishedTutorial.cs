@@ -14,6 +14,7 @@ public static class FinishedTutorial
         Hub.Initialize(); // it must hear of each login first
         Hub.playerProgress.tutorialIndex = tutorialIndex;
         SocialUser.localUser.onLogInSuccess += FinishTutorial;
+        SocialUser.localUser.onPlayerDataRefreshed += static () => Hub.playerProgress.tutorialIndex = tutorialIndex;
         if (SocialUser.localUser.loggedIn)
             FinishTutorial();
     }

@@ -12,6 +12,9 @@ public sealed partial class SocialUserLocal : SocialUser
     /// <summary>After a pause that is longer, the player logs in anew.</summary>
     private const double longestPause = 10;
 
+    /// <summary>Seconds until the inventory is asked for again after a failure.</summary>
+    private const double inventoryRetryDelay = 30;
+
     /// <summary>All that the login returned is set.</summary>
     public event Action? onLogInSuccess;
 
@@ -51,6 +54,9 @@ public sealed partial class SocialUserLocal : SocialUser
     private int _generation;
     private bool _refreshingFriends;
 
+    /// <summary>When to ask for the inventory after a failure; 0 without one.</summary>
+    private double _inventoryRetryTime;
+
     /// <summary>The minimum date when the last pause must not count.</summary>
     private DateTime _pausedTime;
 
@@ -84,6 +90,7 @@ public sealed partial class SocialUserLocal : SocialUser
     {
         _generation++;
         _refreshingFriends = false;
+        _inventoryRetryTime = 0;
         ((IFriendsListInternal)friends).Reset();
         InitializeVariables();
         loggedIn = false;
@@ -106,7 +113,12 @@ public sealed partial class SocialUserLocal : SocialUser
             Reset();
     }
 
-    public void OnFrame() => PushNotificationManager.UpdateRegistration();
+    public void OnFrame()
+    {
+        PushNotificationManager.UpdateRegistration();
+        if (_inventoryRetryTime > 0 && Time.unscaledTime >= _inventoryRetryTime)
+            RefreshInventory();
+    }
 
     /// <summary>The handler, for an answer that must be ignored once the player has logged out.</summary>
     internal Action<T> UntilReset<T>(Action<T> onAnswer)
@@ -185,14 +197,21 @@ public sealed partial class SocialUserLocal : SocialUser
 
     /// <summary>
     /// Also called after a request that failed. The backend may have done it all the same, and only its answer was lost: then the next
-    /// request would be refused for what the game does not know.
+    /// request would be refused for what the game does not know. So a refresh that fails is repeated.
     /// </summary>
-    public void RefreshInventory() => BackendClientAPI.GetPlayerInventory(UntilReset<GetPlayerInventoryResult>(OnGetPlayerInventory));
+    public void RefreshInventory()
+    {
+        _inventoryRetryTime = 0;
+        BackendClientAPI.GetPlayerInventory(UntilReset<GetPlayerInventoryResult>(OnGetPlayerInventory));
+    }
 
     private void OnGetPlayerInventory(GetPlayerInventoryResult result)
     {
         if (result.error || result.inventory is not { } inventory)
+        {
+            _inventoryRetryTime = Time.unscaledTime + inventoryRetryDelay;
             return;
+        }
         inventoryItems = inventory.items;
         currencies = inventory.virtualCurrency;
         Events.Raise(onInventoryRefreshed);

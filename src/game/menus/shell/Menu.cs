@@ -40,8 +40,10 @@ public sealed partial class Menu : Component
         if (!TankUpgradeDisplay.exists)
             Scenes.Load("Garage", additive: true); // after a start into a match
         SocialUser.localUser.onNameChanged += OnLocalUserNameChanged;
-        if (SocialUser.localUser.loggedIn)
-            OnLocalUserNameChanged();
+        if (!SocialUser.localUser.loggedIn)
+            return;
+        OnLocalUserNameChanged();
+        SocialUser.localUser.RefreshInventory(); // the match may have ended before it could tell of all that the player won
     }
 
     protected override void OnRemove()
