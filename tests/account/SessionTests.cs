@@ -35,6 +35,33 @@ public sealed class SessionTests : AccountTest
     }
 
     [Test]
+    public void ASessionThatTheBackendEndedIsRenewed()
+    {
+        var player = StartGame("player");
+        player.Run(static () => AccountPeer.LogIn());
+        Settle(player);
+        backend.time.Advance(TimeSpan.FromDays(31));
+        line.requests.Clear();
+        player.Run(static () => SocialUser.localUser.SetName("Ada", static (accepted, error) => Assert.That(accepted, error)));
+        Settle(player);
+        Assert.That(player.Run(static () => SocialUser.localUser.name), Is.EqualTo("Ada"));
+        Assert.That(line.requests.Count(static path => path.Contains("Login")), Is.EqualTo(1));
+    }
+
+    [Test]
+    public void WhoseAccountIsGoneIsLoggedOut()
+    {
+        var player = StartGame("player");
+        player.Run(static () => AccountPeer.LogIn());
+        Settle(player);
+        using var other = new LocalBackend(ReadCatalogue()); // as with an older copy of the players' file
+        line.Begin(other);
+        player.Run(static () => SocialUser.localUser.RefreshInventory());
+        Settle(player);
+        Assert.That(player.Run(static () => SocialUser.localUser.loggedIn), Is.False);
+    }
+
+    [Test]
     public void AFailedPushRegistrationIsNotRepeatedAtOnce()
     {
         var player = StartGame("player", fresh: true);

@@ -65,6 +65,7 @@ public sealed partial class SocialUserLocal : SocialUser
         friends = new();
         _signIn = new(this);
         InitializeVariables();
+        BackendClientAPI.onSessionEnded += OnSessionEnded;
         var listener = new SceneObject("_socialUserSceneListener");
         Scenes.Keep(listener);
         listener.AddComponent<SocialUserSceneListener>();
@@ -138,6 +139,16 @@ public sealed partial class SocialUserLocal : SocialUser
         playerData = [];
         currencies = [];
         receivedFriendInviteMessages = [];
+    }
+
+    private void OnSessionEnded(bool renewed)
+    {
+        if (!loggedIn)
+            return;
+        if (renewed)
+            RefreshInventory(); // the player may have changed it on another computer
+        else
+            Reset();
     }
 
     private void OnLoggedIn(ClientLoginResult result)

@@ -14,6 +14,12 @@ public static class BackendClientAPI
     /// <summary>Leads to the backend. The program chooses it at its start.</summary>
     public static IBackendConnection connection { get; set; } = new NoBackendConnection();
 
+    /// <summary>
+    /// The backend had ended the player's session. True when the game has logged in to the same account again, false when the account is
+    /// gone.
+    /// </summary>
+    public static event Action<bool>? onSessionEnded;
+
     private static BackendPlayFabClient client => BackendPlatform.Internal.SingletonBehaviour<BackendPlayFabClient>.instance;
 
     // Logins and links.
@@ -154,6 +160,8 @@ public static class BackendClientAPI
 
     public static void JoinMatch(Action<ClientMatchmakeResult>? onResult, MatchmakingSettings settings) =>
         client.lobbyChoice.JoinMatch(onResult, settings);
+
+    internal static void EndSession(bool renewed) => Events.Raise(onSessionEnded, renewed);
 
     /// <summary>Null for a text that is empty, invalid or of another shape.</summary>
     public static T? DeserializeObject<T>(string? json) => client.DeserializeObject<T>(json);

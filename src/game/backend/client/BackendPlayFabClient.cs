@@ -22,9 +22,12 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
     internal readonly LobbyChoice lobbyChoice;
 
     private readonly ServiceRequests _requests = new("client/", static () => BackendClientAPI.connection);
+    private readonly SessionRenewal _session;
 
     public BackendPlayFabClient()
     {
+        _session = new(_requests, BackendClientAPI.EndSession);
+        _requests.renewCredential = _session.Renew;
         servers = new(this, _requests);
         lobbyChoice = new(this, servers);
     }
@@ -92,6 +95,7 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
             {
                 var result = LoginReader.Read(answer, request);
                 _requests.credential = result.sessionTicket;
+                _session.Remember(operation, request, result.playerId);
                 return result;
             },
             LoginReader.ReadError,

@@ -10,6 +10,9 @@ internal sealed class ServiceRequests(string area, Func<IBackendConnection> conn
     /// <summary>Authenticates all requests: a player's session ticket, or a game server's key.</summary>
     public string? credential;
 
+    /// <summary>Replaces a credential that was refused, if it can, and then calls back. The request is sent once more; null for never.</summary>
+    public Action<Action>? renewCredential;
+
     private readonly Action<Action> _deliver = deliver ?? MainThread.Post;
     private readonly Queue<Waiting> _waiting = [];
     private bool _sending;
@@ -44,21 +47,29 @@ internal sealed class ServiceRequests(string area, Func<IBackendConnection> conn
             SendNow(OnAnsweredInOrder);
         }
 
-        void SendNow(Action<bool, string>? onAnswered) =>
+        void SendNow(Action<bool, string>? onAnswered, bool isRepeated = false) =>
             connection()
                 .Send(
                     area + operation,
                     credential,
                     body,
-                    (answered, text) =>
-                        _deliver(() =>
-                        {
-                            // A login's answer brings the credential of the next request.
-                            var result = answered ? Read(operation, text, read, fail) : fail(new() { message = text });
-                            onAnswered?.Invoke(answered, text);
-                            onResult?.Invoke(result);
-                        })
+                    (answered, text) => _deliver(() => OnAnswer(answered, text, onAnswered, isRepeated))
                 );
+
+        void OnAnswer(bool answered, string text, Action<bool, string>? onAnswered, bool isRepeated)
+        {
+            var envelope = answered ? ServiceJson.Read<ServiceEnvelope<TAnswer>>(text) : null;
+            if (envelope?.error?.code == ServiceError.credentialRefused && renewCredential != null && !isRepeated)
+            {
+                // The backend checks it before anything else, so the request has changed nothing yet.
+                renewCredential(() => SendNow(onAnswered, isRepeated: true));
+                return;
+            }
+            // A login's answer brings the credential of the next request.
+            var result = answered ? Read(operation, envelope, read, fail) : fail(new() { message = text });
+            onAnswered?.Invoke(answered, text);
+            onResult?.Invoke(result);
+        }
     }
 
     /// <summary>When the backend did not answer, the requests behind fail as well, or each of them would wait as long once more.</summary>
@@ -73,13 +84,13 @@ internal sealed class ServiceRequests(string area, Func<IBackendConnection> conn
 
     private static TResult Read<TAnswer, TResult>(
         string operation,
-        string text,
+        ServiceEnvelope<TAnswer>? envelope,
         Func<TAnswer, TResult> read,
         Func<ServiceError, TResult> fail
     )
         where TAnswer : class
     {
-        if (ServiceJson.Read<ServiceEnvelope<TAnswer>>(text) is not { } envelope)
+        if (envelope == null)
             return Refuse("no envelope");
         UtcClock.Follow(DateTime.UnixEpoch.AddMilliseconds(envelope.time));
         if (envelope.error is { } error)
