@@ -35,6 +35,7 @@ public sealed class DailyChests
     public int stars { get; private set; }
     public bool coinChestAvailable { get; private set; }
     public DateTime vipChestAvailableTime { get; private set; }
+    public bool vipChestAvailable => UtcClock.now >= vipChestAvailableTime;
 
     private FreeChestsRules _freeChestsRules = new([], 0, 0);
     private StarChestRules _starChestRules = new("", 0, 0);

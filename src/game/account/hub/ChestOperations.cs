@@ -153,7 +153,7 @@ public static partial class SocialUserTankUpgradeProgressCollection
 
     public static void OpenVIPChest()
     {
-        if (UtcClock.now < dailyChests.vipChestAvailableTime)
+        if (!dailyChests.vipChestAvailable)
             return;
         dailyChests.BeginOpenChest();
         BackendClientAPI.OpenVIPChest(user.UntilReset<OpenVIPChestResult>(OnVIPChestOpened));

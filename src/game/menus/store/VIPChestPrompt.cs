@@ -14,13 +14,16 @@ public sealed class VIPChestPrompt : Component
     [Authored]
     private BoolVariableReference _visible = new();
 
+    /// <summary>The player may have opened the chest without the question.</summary>
+    private bool isWanted => _visible.value && Hub.dailyChests.vipChestAvailable;
+
     protected override void OnStart() => _visible.AddValueChangeListener(OnVisibleChanged, execute: true);
 
     protected override void OnRemove() => _visible.RemoveValueChangeListener(OnVisibleChanged);
 
     private void OnVisibleChanged()
     {
-        if (_visible.value && Hub.isTutorialOver)
+        if (isWanted && Hub.isTutorialOver)
             Tutorial.Tutorial.OpenWhenSilent(this, () => StartRoutine(AskAfterOthers()));
         else if (!_visible.value)
             window.Hide();
@@ -30,7 +33,7 @@ public sealed class VIPChestPrompt : Component
     {
         do yield return Wait.Frame;
         while (Array.Exists(otherWindows, static other => other.activeInHierarchy));
-        if (_visible.value)
+        if (isWanted)
             window.Show();
     }
 }
