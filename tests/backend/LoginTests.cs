@@ -48,6 +48,7 @@ public sealed class LoginTests : BackendTest
                     ["FreeChests"] = """{"firstChestOpenedTime":0,"lastChestOpenedTime":0,"openedChests":0}""",
                     ["StarChest"] = """{"lastStarChestOpenedTime":0,"stars":0}""",
                     ["VIPChest"] = """{"NextAvailable":0}""",
+                    ["PackWaits"] = "{}",
                     ["ChestSlots"] = """{"Slots":[{},{},{},{}]}""",
                 }
             )

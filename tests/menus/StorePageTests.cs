@@ -72,6 +72,8 @@ public sealed class StorePageTests : JourneyTest
         ClickCard("Pocketful");
         Do("click Purchase/Box/Great", "wait 0.5");
         Assert.That(GetPurse(), Is.EqualTo("100 coins, 65 gems"));
+        Assert.That(GetTimeLeft("Pocketful"), Does.StartWith("19:59:"), "it comes back tomorrow");
+        Assert.That(GetTimeLeft("Bowlful"), Is.Null);
 
         Do("click Tabs/PlayTab", "click PlayPage/StarterPack", "click StarterPack/Window/Buy", "wait 2");
         Assert.That(GetPurse(), Is.EqualTo("200 coins, 75 gems"));
@@ -210,6 +212,13 @@ public sealed class StorePageTests : JourneyTest
 
     /// <summary>From the left edge of the screen.</summary>
     private float GetPlace(string package) => player.Run(package, static package => FindCard(package).transform.position.X);
+
+    /// <summary>Until a free pack comes back; null when it can be taken.</summary>
+    private string? GetTimeLeft(string package) =>
+        player.Run(
+            package,
+            static package => FindCard(package) is StoreListItemCurrency { waiting.activeSelf: true } card ? card.timeLeft.text : null
+        );
 
     // Inside the peer.
 

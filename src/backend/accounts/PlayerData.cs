@@ -21,6 +21,7 @@ internal sealed class PlayerData(Catalogue catalogue, Clock clock)
             ["FreeChests"] = ServiceJson.Write(WriteFreeChests(account)),
             ["StarChest"] = ServiceJson.Write(WriteStarChest(account)),
             ["VIPChest"] = ServiceJson.Write(new Dictionary<string, long> { ["NextAvailable"] = account.nextVIPChest }),
+            ["PackWaits"] = ServiceJson.Write(account.packWaits),
             ["ChestSlots"] = ServiceJson.Write(WriteSlots(account)),
         };
 

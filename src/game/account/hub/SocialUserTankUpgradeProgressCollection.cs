@@ -139,6 +139,7 @@ public static partial class SocialUserTankUpgradeProgressCollection
         chestInventory.RefreshChests(user.playerData);
         engramInventory.RefreshEngrams(user.playerData);
         playerProgress.RefreshProgress(user.playerData);
+        store.RefreshPackWaits(user.playerData);
     }
 
     private static void RefreshMatchmakingSettings() =>

@@ -57,6 +57,9 @@ public sealed class Store
     public TimeSpan tankStoreExpirationCountdown => tankStoreExpirationTime - UtcClock.now;
 
     private readonly HashSet<string> _purchasedStarterPacks = [];
+
+    /// <summary>When free packs come back, by their names.</summary>
+    private Dictionary<string, long> _packWaits = [];
     private bool _refreshingTankStore;
 
     /// <summary>When to ask for the tank store after a failure; 0 without one.</summary>
@@ -89,6 +92,16 @@ public sealed class Store
             pack.RefreshPurchased(_purchasedStarterPacks.Contains(name));
         Events.Raise(onStarterPacksRefreshed);
     }
+
+    /// <summary>Notes which free packs the player has taken, and when they come back.</summary>
+    public void RefreshPackWaits(IReadOnlyDictionary<string, string> playerData)
+    {
+        _packWaits = BackendClientAPI.DeserializeObject<Dictionary<string, long>>(playerData.GetValueOrDefault("PackWaits")) ?? [];
+        foreach (var (name, pack) in organizedCurrencies)
+            pack.returnTime = GetReturnTime(name);
+    }
+
+    private DateTime GetReturnTime(string pack) => BackendTime.FromMilliseconds(_packWaits.GetValueOrDefault(pack));
 
     /// <summary>The purchasing service knows the prices now.</summary>
     public void OnStoreLoaded(IReadOnlyList<Product> products)
@@ -132,7 +145,7 @@ public sealed class Store
                 continue;
             var (currencyType, cost) = ReadPrice(item.virtualCurrencyPrices);
             int amount = ReadCustomData(item)?.GetValueOrDefault("Amount") ?? 0;
-            var currency = new StoreItemCurrency(settings, amount, currencyType, cost);
+            var currency = new StoreItemCurrency(settings, amount, currencyType, cost) { returnTime = GetReturnTime(settings.name) };
             currency.RefreshIAPProduct(organizedCurrencies.GetValueOrDefault(settings.name)?.product);
             list.Add(currency);
             organizedCurrencies[settings.name] = currency;

@@ -17,6 +17,9 @@ public sealed class StoreItemCurrency(StoreItemCurrencySettings currencySettings
         currencyType == StoreItemCurrencyType.RealMoney ? Product.GetPriceString(product) : cost.ToString(CultureInfo.InvariantCulture);
     public bool available => currencyType != StoreItemCurrencyType.RealMoney || product != null;
 
+    /// <summary>When a free pack that the player took comes back, in UTC; in the past for all others.</summary>
+    public DateTime returnTime { get; internal set; }
+
     /// <summary>Null until the purchasing service has loaded, and for items that cost coins or gems.</summary>
     public Product? product { get; private set; }
 

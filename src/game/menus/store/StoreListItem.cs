@@ -1,3 +1,4 @@
+using System.Globalization;
 using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game.UI;
@@ -33,13 +34,22 @@ public sealed class StoreListItemTank : StoreListItem
 }
 
 /// <summary>A pack of coins, which the player buys after a question, or one of gems.</summary>
-public sealed class StoreListItemCurrency : StoreListItem
+public sealed class StoreListItemCurrency : StoreListItem, ILocalizedObject
 {
     public StoreItemCurrencyInfo currencyInfo = null!;
+    public SceneObject buyButton = null!;
+
+    /// <summary>Shown instead of the button until a free pack comes back.</summary>
+    public SceneObject waiting = null!;
+    public DateTime timeLeft = null!;
+
+    /// <summary>With the days, for a pack that does not come back today.</summary>
+    public LocalizedString daysString = new();
 
     private StoreItemCurrency? _currency;
     private StoreListCategoryCurrencyType _currencyType;
     private int _index;
+    private int _shownDays;
 
     public void Refresh(StoreItemCurrency currency, StoreListCategoryCurrencyType currencyType, int index)
     {
@@ -47,6 +57,30 @@ public sealed class StoreListItemCurrency : StoreListItem
         _currencyType = currencyType;
         _index = index;
         currencyInfo.Refresh(currency, currencyType);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (_currency is not { } currency)
+            return;
+        var left = currency.returnTime - UtcClock.now;
+        bool waits = left > TimeSpan.Zero;
+        buyButton.SetActive(!waits);
+        waiting.SetActive(waits);
+        if (waits)
+            ShowTimeLeft(left);
+    }
+
+    public void LogTerms(IDictionary<string, string> terms) => daysString.LogTerms(terms);
+
+    private void ShowTimeLeft(TimeSpan left)
+    {
+        int days = left.TotalDays > 1 ? (int)Math.Ceiling(left.TotalDays) : 0;
+        if (days == 0)
+            timeLeft.UpdateTime(left);
+        else if (days != _shownDays)
+            timeLeft.text = string.Format(CultureInfo.InvariantCulture, daysString.text, days);
+        _shownDays = days;
     }
 
     public void OnClicked()
