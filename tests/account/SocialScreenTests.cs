@@ -35,9 +35,14 @@ public sealed class SocialScreenTests : AccountTest
         _ada.Run(static () => SocialUser.localUser.RefreshFriendsList());
         Settle(_ada);
         Assert.That(_ada.Run(static () => AccountPeer.popupText), Is.EqualTo("Ben wants to be your friend."));
+        backend.holdsAnswers = true;
         _ada.Run(static () => AccountPeer.popup.Accept());
+        _ada.Run(static () => SocialUser.localUser.friends.RefreshOnlineStatuses(new Dictionary<string, string>()));
+        backend.holdsAnswers = false;
+        backend.Deliver();
         Settle(_ada);
         Assert.That(_ada.Run(static () => SocialUser.localUser.friends[0]!.friendStatus.ToString()), Is.EqualTo("Friends"));
+        Assert.That(_ada.Run(static () => AccountPeer.popup.tweenVisible.visible), Is.False, "the player has answered");
     }
 
     [Test]

@@ -60,7 +60,7 @@ public sealed class TestFriendRequestPopup : Component, ILocalizedObject
             return;
         _invite = user.receivedFriendInviteMessages.FirstOrDefault();
         if (_invite == null && user.friends.offersRequests)
-            _friend = user.friends.friends.Find(static friend => friend.friendStatus == SocialUserFriendStatus.ReceievedRequest);
+            _friend = user.friends.friends.Find(static friend => friend is { friendStatus: SocialUserFriendStatus.ReceievedRequest, answered: false });
         if ((_invite?.friendName ?? _friend?.name) is not { } friendName)
             return;
         descriptionText.text = TextFormat.Apply(requestString, friendName);

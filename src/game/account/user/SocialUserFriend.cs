@@ -19,6 +19,9 @@ public sealed class SocialUserFriend : SocialUser
 
     public SocialUserFriendStatus friendStatus { get; private set; }
 
+    /// <summary>The player has answered a request, and the backend does not know it yet.</summary>
+    public bool answered { get; internal set; }
+
     public SocialUserFriend(GetPlayerFriendsListResultFriend entry) => Update(entry);
 
     /// <summary>Keeps the online status, which comes from the matchmaker.</summary>

@@ -234,9 +234,10 @@ public sealed partial class SocialUserLocal : SocialUser
 
     public void SendFriendRequest(string friendId) => BackendClientAPI.SendFriendRequest(friendId, force: false, OnFriendChanged());
 
-    public override void AcceptFriendRequest(string friendId) => BackendClientAPI.AcceptFriendRequest(friendId, OnFriendChanged());
+    public override void AcceptFriendRequest(string friendId) => BackendClientAPI.AcceptFriendRequest(friendId, OnFriendAnswered(friendId));
 
-    public override void DeclineFriendRequest(string friendId) => BackendClientAPI.DeclineFriendRequest(friendId, OnFriendChanged());
+    public override void DeclineFriendRequest(string friendId) =>
+        BackendClientAPI.DeclineFriendRequest(friendId, OnFriendAnswered(friendId));
 
     public override void Unfriend(string friendId) => BackendClientAPI.UnfriendRequest(friendId, OnFriendChanged());
 
@@ -255,6 +256,20 @@ public sealed partial class SocialUserLocal : SocialUser
             if (!result.error)
                 RefreshFriendsList();
         });
+
+    /// <summary>After a failure the player is asked again.</summary>
+    private Action<FriendRequestResult> OnFriendAnswered(string friendId)
+    {
+        var onChanged = OnFriendChanged();
+        if (friends[friendId] is not { } friend)
+            return onChanged;
+        friend.answered = true;
+        return result =>
+        {
+            friend.answered = !result.error;
+            onChanged(result);
+        };
+    }
 
     private void OnFriendsListRefreshed(GetPlayerFriendsListResult result)
     {
