@@ -1,5 +1,6 @@
 using System.ComponentModel;
 using System.Diagnostics;
+using Raylib_cs;
 
 namespace Desktop;
 
@@ -8,7 +9,13 @@ internal sealed class UserDesktop : IDesktop
 {
     public void CopyText(string text) => Raylib.SetClipboardText(text);
 
-    public string PasteText() => Raylib.GetClipboardText_();
+    public string PasteText()
+    {
+        Raylib.SetTraceLogLevel(TraceLogLevel.None); // it warns of a clipboard that is empty or holds a picture
+        var text = Raylib.GetClipboardText_();
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        return text;
+    }
 
     /// <summary>No shell reads the address: it goes to the system's opener as one argument.</summary>
     public void OpenLink(Uri link)

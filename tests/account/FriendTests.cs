@@ -71,25 +71,25 @@ public sealed class FriendTests : AccountTest
     }
 
     [Test]
-    public void ALinkFromTheClipboardMakesFriendsAtOnce()
+    public void AnInviteThatTheGameWasStartedWithMakesFriendsAtOnce()
     {
         _ada.Run(static () => SocialUser.localUser.SetName("Ada Lovelace", null));
         Settle(_ada);
         _ada.Run(static () =>
         {
             Platform.desktop = new AccountPeer.Clipboard();
-            DeepLinkInvites.service = new ClipboardLinks(openedLink: null);
+            DeepLinkInvites.service = new ClipboardLinks(static (_, _) => { }, openedLink: null);
         });
         _ada.Run(static () => DeepLinkInvites.ShareFriendInviteLink());
         Settle(_ada);
         var message = _ada.Run(static () => AccountPeer.copiedText);
-        Assert.That(message, Does.StartWith("Click this link to add as friend in Skirmora!").And.Contains("skirmora:invite/"));
+        Assert.That(message, Does.Contain("Copy this message").And.Contains("skirmora:invite/"));
 
         _ben.Run(
             message,
             static text =>
             {
-                DeepLinkInvites.service = new ClipboardLinks(text);
+                DeepLinkInvites.service = new ClipboardLinks(static (_, _) => { }, text);
             }
         );
         _ben.Run(static () => DeepLinkInvites.Initialize());

@@ -24,6 +24,7 @@ public sealed class FriendsPageTests : AccountTest
             Input.screenSize = new(1280, 720);
             FinishedTutorial.Pretend();
             Startup.Prepare();
+            UseClipboard();
             Scenes.Load("Menu");
         });
         Do("click Choice/Guest", "click Tabs/FriendsTab", "await FriendsPage/Nobody");
@@ -58,30 +59,63 @@ public sealed class FriendsPageTests : AccountTest
     }
 
     [Test]
-    public void AnInviteLinkMakesFriends()
+    public void OnlyAnInviteThatWasCopiedIsCalledCopied()
     {
-        _ada.Run(static () =>
-        {
-            Platform.desktop = new AccountPeer.Clipboard();
-            DeepLinkInvites.service = new ClipboardLinks(openedLink: null);
-        });
+        (line.fault, line.faultyPath) = (Fault.TimeOut, "CreateInvite");
         Do("click FriendsPage/Invite", "wait 0.3");
-        Peer carla = StartGame("Carla", fresh: true); // a link counts only at the start
-        carla.Run(
-            _ada.Run(static () => AccountPeer.copiedText),
+        Assert.That(GetInviteCaption(), Is.EqualTo("RETRY"));
+        _ada.Run(static () => TestLog.ExpectError("Link Not Shared"));
+        line.fault = Fault.None;
+        Do("click FriendsPage/Invite", "wait 0.3");
+        Assert.That(GetInviteCaption(), Is.EqualTo("INVITE COPIED"));
+        Assert.That(_ada.Run(static () => AccountPeer.copiedText), Does.Contain("skirmora:invite/"));
+    }
+
+    [Test]
+    public void AnInviteOnTheClipboardIsFoundWhenTheGameGetsTheFocus()
+    {
+        _ben.Run(static () => UseClipboard());
+        _ben.Run(static () => DeepLinkInvites.ShareFriendInviteLink());
+        Settle(_ben);
+        var invite = _ben.Run(static () => AccountPeer.copiedText);
+        Copy(invite);
+        Do("await Friendship/Question", "wait 0.3", "press Y", "await OfflineFriend", "wait 0.3");
+        Assert.That(_ada.Run(static () => SocialUser.localUser.friends[0]!.friendStatus.ToString()), Is.EqualTo("Friends"));
+
+        line.requests.Clear();
+        Copy(invite);
+        Do("wait 0.3");
+        Assert.That(line.requests, Has.None.Contains("Invite"), "it is known");
+        Copy("skirmora:invite/" + new string('a', 11));
+        Do("wait 0.3");
+        Assert.That(_ada.Run(static () => AccountPeer.lastQuestion), Does.StartWith("The invite has expired"));
+    }
+
+    /// <summary>In another program, from which the player comes back.</summary>
+    private void Copy(string? text)
+    {
+        _ada.Run(
+            text,
             static text =>
             {
-                DeepLinkInvites.service = new ClipboardLinks(text);
-                DeepLinkInvites.Initialize();
-                AccountPeer.OpenPopup();
-                AccountPeer.LogIn();
+                AccountPeer.copiedText = text;
+                Input.focused = false;
             }
         );
-        Settle(carla);
-        carla.Run(static () => ScriptedPlay.Run("await FriendRequest/Question", "wait 0.3", "press Y", "wait 0.5"));
-        Assert.That(carla.Run(static () => SocialUser.localUser.friends[0]!.friendStatus.ToString()), Is.EqualTo("Friends"));
-        Do("click Tabs/TanksTab", "click Tabs/FriendsTab", "await OfflineFriend");
+        Do("wait 0.1");
+        _ada.Run(static () =>
+        {
+            Input.focused = true;
+        });
     }
+
+    private static void UseClipboard()
+    {
+        Platform.desktop = new AccountPeer.Clipboard();
+        DeepLinkInvites.service = new ClipboardLinks(static (question, _) => AccountPeer.lastQuestion = question.text, openedLink: null);
+    }
+
+    private string GetInviteCaption() => _ada.Run(static () => AccountPeer.Find<Game.UI.InviteFriendButton>().look.words.text);
 
     private void Do(params string[] steps) => _ada.Run(steps, static steps => ScriptedPlay.Run(steps));
 

@@ -28,7 +28,10 @@ public static class DeepLinkInvites
         SocialUser.localUser.onLogInSuccess += OnSocialUserLoggedIn;
     }
 
-    public static void ShareFriendInviteLink()
+    public static void ShareFriendInviteLink() => ShareFriendInviteLink(static _ => { });
+
+    /// <param name="onShared">Whether the player has an invite to send now.</param>
+    public static void ShareFriendInviteLink(Action<bool> onShared)
     {
         var user = SocialUser.localUser;
         var content = new DeepLinkContent
@@ -44,12 +47,20 @@ public static class DeepLinkInvites
             content,
             properties,
             shareMessage,
-            static error =>
+            error =>
             {
                 if (error != null)
                     Log.Error("Link Not Shared: " + error);
+                onShared(error == null);
             }
         );
+    }
+
+    /// <summary>For services that are not told of a link, but must look for one.</summary>
+    public static void LookForLink()
+    {
+        if (SocialUser.localUser.loggedIn)
+            service.LookForLink();
     }
 
     /// <summary>The service needs a player, because it asks the backend about the link.</summary>

@@ -23,6 +23,9 @@ public interface IDeepLinkService
     /// <param name="onLinkOpened">Called in a later frame, with the error's text or null. Never called without a link.</param>
     void Start(Action<DeepLinkContent?, DeepLinkProperties?, string?> onLinkOpened);
 
+    /// <summary>The player has come back to the menu, perhaps with a link that the service does not hear of by itself.</summary>
+    void LookForLink() { }
+
     /// <param name="onShared">With the error's text or null.</param>
     void Share(DeepLinkContent content, DeepLinkProperties properties, string message, Action<string?> onShared);
 }

@@ -24,6 +24,13 @@ public sealed class TestFriendRequestPopup : Component, ILocalizedObject
         user.onReceivedFriendInvitesRefreshed += OfferNext;
         if (user.loggedIn)
             OfferNext();
+        DeepLinkInvites.LookForLink();
+    }
+
+    protected override void OnFocusChange(bool focused)
+    {
+        if (focused)
+            DeepLinkInvites.LookForLink();
     }
 
     protected override void OnRemove()
@@ -60,7 +67,9 @@ public sealed class TestFriendRequestPopup : Component, ILocalizedObject
             return;
         _invite = user.receivedFriendInviteMessages.FirstOrDefault();
         if (_invite == null && user.friends.offersRequests)
-            _friend = user.friends.friends.Find(static friend => friend is { friendStatus: SocialUserFriendStatus.ReceievedRequest, answered: false });
+            _friend = user.friends.friends.Find(static friend =>
+                friend is { friendStatus: SocialUserFriendStatus.ReceievedRequest, answered: false }
+            );
         if ((_invite?.friendName ?? _friend?.name) is not { } friendName)
             return;
         descriptionText.text = TextFormat.Apply(requestString, friendName);

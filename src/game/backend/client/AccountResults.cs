@@ -83,6 +83,9 @@ public sealed class OpenInviteResult
     public string friendId = "";
     public string friendName = "";
     public bool error;
+
+    /// <summary>The backend answered that nobody can use the invite, or at least not this player.</summary>
+    public bool refused;
     public string errorMessage = "";
 }
 

@@ -281,7 +281,13 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
             "OpenInvite",
             new InviteMessage { code = code },
             static answer => new() { friendId = answer.friendId, friendName = answer.friendName },
-            static error => new() { error = true, errorMessage = error.message },
+            static error =>
+                new()
+                {
+                    error = true,
+                    refused = error.code == ServiceError.refused,
+                    errorMessage = error.message,
+                },
             onResult
         );
 

@@ -1,12 +1,13 @@
 namespace Game.UI;
 
-/// <summary>Copies an invite link, and says so for a moment.</summary>
+/// <summary>Copies an invite, and says for a moment whether it has worked.</summary>
 public sealed class InviteFriendButton : Component
 {
-    private const float secondsCopied = 2;
+    private const float secondsShown = 2;
 
     public ButtonLook look = null!;
     public LocalizedString copied = new();
+    public LocalizedString failed = new();
 
     private string _caption = "";
     private float _timeLeft;
@@ -24,8 +25,16 @@ public sealed class InviteFriendButton : Component
 
     public void Invite()
     {
-        DeepLinkInvites.ShareFriendInviteLink();
-        look.SetCaption(copied.key);
-        _timeLeft = secondsCopied;
+        look.isWaiting = true;
+        DeepLinkInvites.ShareFriendInviteLink(OnShared);
+    }
+
+    private void OnShared(bool isShared)
+    {
+        if (this == null)
+            return;
+        look.isWaiting = false;
+        look.SetCaption(isShared ? copied.key : failed.key);
+        _timeLeft = secondsShown;
     }
 }

@@ -13,7 +13,7 @@ public static class LocalServices
     {
         SignInService.current = new KeyFileSignIn(ServiceBox.Ask);
         PurchasingService.current = new FreePurchases(ServiceBox.Ask);
-        DeepLinkInvites.service = new ClipboardLinks(openedLink);
+        DeepLinkInvites.service = new ClipboardLinks(ServiceBox.Ask, openedLink);
         AdManager.service = new PlaceholderAdverts(ServiceBox.Ask);
         AdManager.adsEnabled = showAdverts;
         if (StoredSettings.folder is not { } folder)
