@@ -1,4 +1,5 @@
 using System.Net;
+using System.Security.Cryptography;
 using System.Text;
 using BackendPlatform.Service;
 
@@ -7,33 +8,65 @@ namespace App;
 /// <summary>
 /// Leads to a backend that has said who it is: nobody else may see a player's ticket or a server's key. Requests wait for that.
 /// </summary>
-/// <param name="greeter">How it connects to ask who answers; null for the usual way.</param>
-internal class CheckedConnection(Uri address, SocketsHttpHandler? greeter = null) : IBackendConnection
+internal class CheckedConnection : IBackendConnection
 {
     private const int maxHelloBytes = 4096;
+    private const int challengeDigits = 32;
 
     /// <summary>A busy backend is slow, and Windows needs two seconds to refuse a connection.</summary>
     private static readonly TimeSpan _helloTimeout = TimeSpan.FromSeconds(10);
 
-    protected readonly Uri address = address;
+    protected readonly Uri address;
 
     /// <summary>For requests that are no operations.</summary>
-    protected readonly Lazy<HttpClient> client = new(() =>
-        new(greeter ?? HttpBackendConnection.CreateHandler(address))
-        {
-            BaseAddress = address,
-            DefaultRequestHeaders = { { ServiceHttp.gameHeader, "1" } },
-            Timeout = Timeout.InfiniteTimeSpan,
-            MaxResponseContentBufferSize = maxHelloBytes,
-        }
-    );
+    protected HttpClient client => _client.Value;
 
-    private readonly HttpBackendConnection _connection = new(address);
+    private readonly BackendRoute _route;
+    private readonly Lazy<HttpClient> _client;
+    private readonly HttpBackendConnection _connection;
     private readonly Lock _lock = new();
     private Task<Finding>? _search;
 
     /// <summary>Who answers at the address, or a sentence that says why nobody does.</summary>
-    protected readonly record struct Finding(HelloAnswer? backend, string problem = "");
+    /// <param name="key">What the backend has proven to be; null for one that could not, as behind a proxy.</param>
+    protected readonly record struct Finding(HelloAnswer? backend, string problem = "", string? key = null);
+
+    /// <param name="greeter">How it connects to ask who answers; null for the usual way.</param>
+    public CheckedConnection(Uri address, SocketsHttpHandler? greeter = null)
+    {
+        this.address = address;
+        _route = new(address);
+        _connection = new(address, _route.CreateHandler);
+        _client = new(() =>
+            new(greeter ?? _route.CreateGreeter())
+            {
+                BaseAddress = address,
+                DefaultRequestHeaders = { { ServiceHttp.gameHeader, "1" } },
+                Timeout = Timeout.InfiniteTimeSpan,
+                MaxResponseContentBufferSize = maxHelloBytes,
+            }
+        );
+    }
+
+    /// <summary>A backend that cannot prove who it is has the name of its address.</summary>
+    public void Identify(Action<string[]?, string> onIdentified)
+    {
+        var build = BuildSettings.settings;
+        Search()
+            .ContinueWith(
+                found =>
+                {
+                    if (GetProblem(found.Result, build) is { } problem)
+                    {
+                        Forget();
+                        onIdentified(null, problem);
+                    }
+                    else
+                        onIdentified(found.Result.key is { } key ? [key, address.Authority] : [address.Authority], "");
+                },
+                TaskScheduler.Default
+            );
+    }
 
     public void Send(string path, string? credential, string body, Action<bool, string> onAnswer)
     {
@@ -88,12 +121,13 @@ internal class CheckedConnection(Uri address, SocketsHttpHandler? greeter = null
         using var timeout = new CancellationTokenSource(_helloTimeout);
         try
         {
-            using var answer = await client.Value.GetAsync(ServiceHttp.helloPath, timeout.Token);
+            var challenge = RandomNumberGenerator.GetHexString(challengeDigits);
+            using var answer = await client.GetAsync($"{ServiceHttp.helloPath}?{BackendProof.challengeKey}={challenge}", timeout.Token);
             bool isBackend = answer.StatusCode == HttpStatusCode.OK;
             var hello = isBackend
                 ? ServiceJson.Read<HelloAnswer>(Encoding.UTF8.GetString(await answer.Content.ReadAsByteArrayAsync(timeout.Token)))
                 : null;
-            return new(hello, DescribeStranger());
+            return new(hello, DescribeStranger(), ReadKey(hello, challenge));
         }
         catch (HttpRequestException exception)
             when (exception.HttpRequestError is HttpRequestError.ConnectionError or HttpRequestError.NameResolutionError)
@@ -109,6 +143,11 @@ internal class CheckedConnection(Uri address, SocketsHttpHandler? greeter = null
             return new(null, DescribeStranger());
         }
     }
+
+    private string? ReadKey(HelloAnswer? hello, string challenge) =>
+        hello?.publicKey is { } key && _route.place is { } place && BackendProof.IsRight(hello, place, challenge)
+            ? Convert.ToHexStringLower(SHA256.HashData(key))
+            : null;
 
     /// <summary>Null when it is a backend of this build.</summary>
     private string? GetProblem(Finding finding, BuildSettings? build)

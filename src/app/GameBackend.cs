@@ -82,7 +82,7 @@ internal sealed class GameBackend(Uri address, Func<Process> start, SocketsHttpH
             return;
         try
         {
-            using var answer = await client.Value.GetAsync(ServiceHttp.attendPath, HttpCompletionOption.ResponseHeadersRead);
+            using var answer = await client.GetAsync(ServiceHttp.attendPath, HttpCompletionOption.ResponseHeadersRead);
             _hasOperator = answer.StatusCode == HttpStatusCode.NotFound;
             await answer.Content.CopyToAsync(Stream.Null);
         }

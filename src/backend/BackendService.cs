@@ -16,6 +16,7 @@ public sealed class BackendService : IDisposable
     private readonly ServerKeys _keys;
     private readonly Database _database;
     private readonly Dispatcher _dispatcher;
+    private readonly Identity _identity;
     private readonly Accounts _accounts;
     private readonly AccountLimit _limit = new();
     private readonly Logins _logins;
@@ -36,6 +37,7 @@ public sealed class BackendService : IDisposable
         _catalogue = catalogue;
         _keys = keys;
         _database = database;
+        _identity = new(database);
         var clock = new Clock(time);
         _accounts = new(database);
         _dispatcher = new(database, _accounts, clock, fault => onFault?.Invoke(fault));
@@ -75,9 +77,20 @@ public sealed class BackendService : IDisposable
     public Task<string> Answer(Caller caller, string path, string? credential, string body, CancellationToken cancelled = default) =>
         _dispatcher.Answer(caller, path, credential, body, cancelled);
 
+    /// <summary>Proves to a game that this backend is at the place where the game asked.</summary>
+    public HelloAnswer Greet(string place, string challenge) =>
+        new()
+        {
+            titleId = _catalogue.titleId,
+            version = _catalogue.version,
+            publicKey = _identity.publicKey,
+            signature = _identity.Sign(BackendProof.GetSignedText(place, challenge)),
+        };
+
     public void Dispose()
     {
         _dispatcher.Dispose();
+        _identity.Dispose();
         _database.Dispose();
         _limit.Dispose();
     }

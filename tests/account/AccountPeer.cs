@@ -31,7 +31,7 @@ public static class AccountPeer
             SocialUser.localUser.Reset(); // what the last test has left
         else
             Assert.That(Resources.Open(ContentFolder.path, typeof(Startup).Assembly), Is.Empty);
-        StoredSettings.Set("DeviceId", deviceId);
+        StoredSettings.Set("DeviceSecret", deviceId);
         BackendClientAPI.connection = new DirectConnection(send);
         answer = "Ada";
         if (!_started)

@@ -146,7 +146,7 @@ public sealed class FailureTests : AccountTest
         PassTime(player, TimeSpan.FromDays(2));
         for (int i = 0; i < AccountOperations.count; i++)
             player.Run(i, static operation => AccountOperations.Do(operation, 0));
-        player.Run(GetDeviceId("newcomer"), static device => StoredSettings.Set("DeviceId", device));
+        player.Run(GetDeviceId("newcomer"), static device => StoredSettings.Set("DeviceSecret", device));
         player.Run(static () => AccountPeer.LogInAnew());
         Settle(player);
         Settle(player);

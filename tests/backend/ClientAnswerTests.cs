@@ -7,13 +7,15 @@ namespace Tests.BackendTests;
 /// <summary>What callers of the client's requests can rely on, whatever the backend answers.</summary>
 public class ClientAnswerTests : EngineTest
 {
-    /// <summary>Keeps the credential of each request, and how to answer it.</summary>
-    private sealed class LateAnswers : IBackendConnection
+    /// <summary>Keeps the credential and the body of each request, and how to answer it.</summary>
+    private sealed class LateAnswers(string name = "") : IBackendConnection
     {
-        public readonly List<(string? credential, Action<bool, string> answer)> requests = [];
+        public readonly List<(string? credential, string body, Action<bool, string> answer)> requests = [];
+
+        public void Identify(Action<string[]?, string> onIdentified) => onIdentified([name], "");
 
         public void Send(string path, string? credential, string body, Action<bool, string> onAnswer) =>
-            requests.Add((credential, onAnswer));
+            requests.Add((credential, body, onAnswer));
     }
 
     /// <summary>Every request that changes or reads something, and hands over whether it failed.</summary>
@@ -57,9 +59,36 @@ public class ClientAnswerTests : EngineTest
         BackendClientAPI.connection = connection;
         BackendClientAPI.LogInWithDeviceId(createAccount: true, null);
         BackendClientAPI.GetPlayerInventory(null);
+        RunFrames();
         connection.requests[0].answer(true, """{"Time":0,"Answer":{"SessionTicket":"a new ticket"}}""");
         RunFrames(2);
         Assert.That(connection.requests[1].credential, Is.EqualTo("a new ticket"));
+    }
+
+    /// <summary>Whoever runs one could log in as the player at another one otherwise.</summary>
+    [Test]
+    public void EachBackendGetsCredentialsOfItsOwn()
+    {
+        var key = new string('a', 64);
+        var seen = new List<LoginRequest>();
+        foreach (var name in (string[])["one", "other", "one"])
+        {
+            var backend = new LateAnswers(name);
+            BackendClientAPI.connection = backend;
+            BackendClientAPI.LogInWithDeviceId(createAccount: false, null);
+            RunFrames();
+            backend.requests[0].answer(false, "");
+            RunFrames();
+            BackendClientAPI.LogInWithGooglePlayGames(key, createAccount: false, null);
+            RunFrames();
+            backend.requests[1].answer(false, "");
+            RunFrames();
+            seen.AddRange(backend.requests.Select(static request => ServiceJson.Read<LoginRequest>(request.body)!));
+        }
+        var ids = seen.Select(static login => login.customId ?? login.serverAuthCode).ToList();
+        Assert.That(ids.Distinct().Count(), Is.EqualTo(4));
+        Assert.That(ids[..2], Is.EqualTo(ids[4..]));
+        Assert.That(ids, Has.None.EqualTo(key));
     }
 
     [Test]

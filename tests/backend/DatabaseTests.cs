@@ -77,7 +77,13 @@ public sealed class DatabaseTests
         using (var connection = new SqliteConnection($"Data Source={file};Pooling=False"))
         {
             connection.Open();
-            new SqliteCommand("UPDATE accounts SET name_key = 'STRAßE 7'; PRAGMA user_version = 1", connection).ExecuteNonQuery();
+            const string older = """
+                UPDATE accounts SET name_key = 'STRAßE 7';
+                DROP TABLE identity;
+                ALTER TABLE credentials DROP COLUMN expires;
+                PRAGMA user_version = 1
+                """;
+            new SqliteCommand(older, connection).ExecuteNonQuery();
         }
         using var upgraded = new LocalBackend(file: file);
         Assert.That(Rename(upgraded, "the second device of two", "STRASSE 7"), Is.Not.Null);

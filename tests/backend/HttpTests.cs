@@ -3,6 +3,7 @@ using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using System.Text;
+using App;
 using Backend;
 using BackendPlatform.Service;
 
@@ -11,6 +12,8 @@ namespace Tests.BackendTests;
 /// <summary>What only happens on the way through the network.</summary>
 public sealed class HttpTests
 {
+    private const string titleId = "Skirmora";
+
     private string _folder = "";
     private BackendService _service = null!;
     private BackendHost _host = null!;
@@ -110,6 +113,7 @@ public sealed class HttpTests
         try
         {
             Assert.That((await LogIn("https")).answered, Is.True);
+            Assert.That(await Identify($"https://127.0.0.1:{_port}"), Has.Length.EqualTo(2), "the certificate is its own");
         }
         finally
         {
@@ -117,9 +121,41 @@ public sealed class HttpTests
         }
     }
 
+    /// <summary>Players have ids of their own at each backend, which nobody else may get by pretending to be it.</summary>
+    [Test]
+    public async Task ABackendProvesWhoItIsAtAllItsAddresses()
+    {
+        await Start("http");
+        var known = await Identify($"http://127.0.0.1:{_port}");
+        Assert.That((await Identify($"http://localhost:{_port}"))[0], Is.EqualTo(known[0]));
+        Assert.That(known, Has.Length.EqualTo(2).And.ItemAt(1).EqualTo($"127.0.0.1:{_port}"));
+
+        using var stranger = new TcpListener(IPAddress.Loopback, 0);
+        stranger.Start();
+        _ = PassOn(stranger);
+        Assert.That(await Identify($"http://{stranger.LocalEndpoint}"), Is.EqualTo([$"{stranger.LocalEndpoint}"]));
+    }
+
+    /// <summary>Lets the backend answer the next visitor.</summary>
+    private async Task PassOn(TcpListener stranger)
+    {
+        using var visitor = await stranger.AcceptTcpClientAsync();
+        using var backend = new TcpClient();
+        await backend.ConnectAsync(IPAddress.Loopback, _port);
+        await Task.WhenAny(visitor.GetStream().CopyToAsync(backend.GetStream()), backend.GetStream().CopyToAsync(visitor.GetStream()));
+    }
+
+    private static Task<string[]> Identify(string address)
+    {
+        Play.OpenContent(); // a game only talks to backends of its own build
+        var names = new TaskCompletionSource<string[]>();
+        new CheckedConnection(new(address)).Identify((found, problem) => names.SetResult(found ?? [problem]));
+        return names.Task;
+    }
+
     private async Task Start(string scheme)
     {
-        var catalogue = SmallCatalogue.Make();
+        var catalogue = SmallCatalogue.Make() with { titleId = titleId };
         _service = BackendService.Open(catalogue, new("key"), ":memory:", TimeProvider.System, new(seed: 1), out _)!;
         _host = new(_service, catalogue, server: null, attended: false);
         _port = FindFreePort();
@@ -135,7 +171,7 @@ public sealed class HttpTests
             null,
             new LoginRequest
             {
-                titleId = LocalBackend.titleId,
+                titleId = titleId,
                 customId = "a device of the tests",
                 createAccount = true,
             }

@@ -28,7 +28,7 @@ public class PeerTests
     [Test]
     public void EveryPeerHasItsOwnDeviceId()
     {
-        var ids = new[] { "a", "b" }.Select(name => Peer.Take(name).Run(static () => Device.id)).ToList();
+        var ids = new[] { "a", "b" }.Select(name => Peer.Take(name).Run(static () => Device.GetId(""))).ToList();
         Assert.That(ids, Is.Unique);
         Assert.That(Peer.Take("a", fresh: true).Run(static () => StoredSettings.folder), Is.Null, "and writes no files");
     }

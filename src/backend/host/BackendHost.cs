@@ -4,6 +4,7 @@ using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Server.Kestrel.Core.Features;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
 using Microsoft.Extensions.Logging;
@@ -87,13 +88,24 @@ public sealed class BackendHost
             });
         });
         var web = builder.Build();
-        web.MapGet(ServiceHttp.helloPath, context => context.Response.WriteAsync(ServiceJson.Write(_hello)));
+        web.MapGet(ServiceHttp.helloPath, context => context.Response.WriteAsync(ServiceJson.Write(Greet(context))));
         if (_attendance != null)
             web.MapGet(ServiceHttp.attendPath, context => Attend(context, _attendance, web.Lifetime.ApplicationStopping));
         web.MapPost("/client/{operation}", context => Answer(context, "client/"));
         web.MapPost("/server/{operation}", context => Answer(context, "server/"));
         return web;
     }
+
+    private HelloAnswer Greet(HttpContext context)
+    {
+        var challenge = context.Request.Query[BackendProof.challengeKey].ToString();
+        return challenge == "" ? _hello : _service.Greet(GetPlace(context), challenge);
+    }
+
+    private static string GetPlace(HttpContext context) =>
+        context.Features.Get<ISslStreamFeature>()?.SslStream.LocalCertificate is { } certificate
+            ? BackendProof.GetPlace(certificate)
+            : BackendProof.GetPlace(context.Connection.LocalIpAddress ?? IPAddress.None, context.Connection.LocalPort);
 
     private async Task Answer(HttpContext context, string area)
     {

@@ -22,6 +22,10 @@ internal static class Schema
             """,
         // Players keep names that look like another one.
         "UPDATE OR IGNORE accounts SET name_key = look_of(name) WHERE name IS NOT NULL",
+        """
+            CREATE TABLE identity (key BLOB NOT NULL);
+            ALTER TABLE credentials ADD COLUMN expires INTEGER NOT NULL DEFAULT 0;
+            """,
     ];
 
     public static int version => _steps.Length;

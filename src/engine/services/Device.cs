@@ -27,23 +27,27 @@ public static class Device
     /// <summary>For devices that can vibrate. The desktop window cannot.</summary>
     public static event Action? onVibrate;
 
-    /// <summary>A unique id of this device. Each profile has its own, so that several players can share a machine.</summary>
-    public static string id
-    {
-        get
-        {
-            if (!StoredSettings.Has(idKey))
-                StoredSettings.Set(idKey, Guid.NewGuid().ToString("N"));
-            return StoredSettings.GetString(idKey);
-        }
-    }
+    /// <summary>The id that versions before <see cref="GetId"/> showed to every backend; null in a newer profile.</summary>
+    public static string? formerId => StoredSettings.Has(formerIdKey) ? StoredSettings.GetString(formerIdKey) : null;
 
     /// <summary>The kind of machine, without the name of its user or its own.</summary>
     public static string model => "Desktop " + RuntimeInformation.OSArchitecture;
 
     public static string operatingSystem => RuntimeInformation.OSDescription;
 
-    private const string idKey = "DeviceId";
+    private const string formerIdKey = "DeviceId";
+    private const string secretKey = "DeviceSecret";
+
+    /// <summary>
+    /// The id by which one backend knows this device. It tells nobody how another one knows it. Each profile has ids of its own, so that
+    /// several players can share a machine.
+    /// </summary>
+    public static string GetId(string backend)
+    {
+        if (!StoredSettings.Has(secretKey))
+            StoredSettings.Set(secretKey, Guid.NewGuid().ToString("N") + Guid.NewGuid().ToString("N"));
+        return DerivedSecret.Make(StoredSettings.GetString(secretKey), backend);
+    }
 
     public static void Quit(int exitCode = 0) => Device.exitCode ??= exitCode;
 

@@ -36,8 +36,6 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
 
     public void LogInWithDeviceId(bool createAccount, Action<ClientLoginResult>? onResult)
     {
-        player_device_id = Device.id;
-        StoredSettings.Save(); // a crash must not lose the only way to a new account
         if (!CheckForSupportedMobilePlatform())
             LoginWithCustom(createAccount, onResult);
         else if (OperatingSystem.IsIOS())
@@ -49,17 +47,18 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
     private static bool CheckForSupportedMobilePlatform() => OperatingSystem.IsAndroid() || OperatingSystem.IsIOS();
 
     private void LoginWithCustom(bool createAccount, Action<ClientLoginResult>? onResult) =>
-        LogIn("LoginWithCustomID", new() { customId = player_device_id }, createAccount, onResult);
+        LogIn("LoginWithCustomID", backend => new() { customId = UseDeviceId(backend) }, createAccount, onResult);
 
     private void LoginWithAndroid(bool createAccount, Action<ClientLoginResult>? onResult) =>
         LogIn(
             "LoginWithAndroidDeviceID",
-            new()
-            {
-                androidDeviceId = player_device_id,
-                androidDevice = Device.model,
-                operatingSystem = Device.operatingSystem,
-            },
+            backend =>
+                new()
+                {
+                    androidDeviceId = UseDeviceId(backend),
+                    androidDevice = Device.model,
+                    operatingSystem = Device.operatingSystem,
+                },
             createAccount,
             onResult
         );
@@ -67,40 +66,72 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
     private void LoginWithIOS(bool createAccount, Action<ClientLoginResult>? onResult) =>
         LogIn(
             "LoginWithIOSDeviceID",
-            new()
-            {
-                deviceId = player_device_id,
-                deviceModel = Device.model,
-                operatingSystem = Device.operatingSystem,
-            },
+            backend =>
+                new()
+                {
+                    deviceId = UseDeviceId(backend),
+                    deviceModel = Device.model,
+                    operatingSystem = Device.operatingSystem,
+                },
             createAccount,
             onResult
         );
 
-    public void LogInWithGooglePlayGames(string serverAuthCode, bool createAccount, Action<ClientLoginResult>? onResult)
+    private string UseDeviceId(string backend)
     {
-        // With the device's id the answer tells whether this device is linked, too.
-        var knownDevice = player_device_id == "" ? null : player_device_id;
-        LogIn("LoginWithGoogleAccount", new() { serverAuthCode = serverAuthCode, androidDeviceId = knownDevice }, createAccount, onResult);
+        player_device_id = Device.GetId(backend);
+        StoredSettings.Save(); // a crash must not lose the only way to a new account
+        return player_device_id;
     }
 
-    private void LogIn(string operation, LoginRequest request, bool createAccount, Action<ClientLoginResult>? onResult)
+    public void LogInWithGooglePlayGames(string serverAuthCode, bool createAccount, Action<ClientLoginResult>? onResult) =>
+        LogIn(
+            "LoginWithGoogleAccount",
+            backend =>
+                new()
+                {
+                    serverAuthCode = GetAuthCode(serverAuthCode, backend),
+                    androidDeviceId = player_device_id == "" ? null : player_device_id, // the answer tells whether this device is linked, too
+                },
+            createAccount,
+            onResult
+        );
+
+    /// <summary>
+    /// Each backend gets a code of its own, as it gets a device id. Only older keys, which are no longer than a code, are shown as they are:
+    /// copies of them lead to their accounts.
+    /// </summary>
+    private static string GetAuthCode(string key, string backend) =>
+        key.Length > DerivedSecret.digits ? DerivedSecret.Make(key, backend) : key;
+
+    /// <param name="makeRequest">Gets the name of the backend.</param>
+    private void LogIn(string operation, Func<string, LoginRequest> makeRequest, bool createAccount, Action<ClientLoginResult>? onResult)
     {
-        request.titleId = BuildSettings.settings?.playfabTitleId ?? "";
-        request.createAccount = createAccount;
-        _requests.Send<LoginAnswer, ClientLoginResult>(
+        LoginRequest? login = null;
+        _requests.SendSecret<LoginAnswer, ClientLoginResult>(
             operation,
-            request,
+            names => login = MakeLogin(names, createAccount),
             answer =>
             {
-                var result = LoginReader.Read(answer, request);
+                var result = LoginReader.Read(answer, login!);
                 _requests.credential = result.sessionTicket;
-                _session.Remember(operation, request, result.playerId);
+                _session.Remember(operation, names => MakeLogin(names, createAccount: false), result.playerId);
                 return result;
             },
             LoginReader.ReadError,
             onResult
         );
+
+        LoginRequest MakeLogin(string[] names, bool createAccount)
+        {
+            var request = makeRequest(names[0]);
+            request.titleId = BuildSettings.settings?.playfabTitleId ?? "";
+            request.createAccount = createAccount;
+            request.formerIds = [.. names.Skip(1).Select(Device.GetId)];
+            if (Device.formerId is { } formerId)
+                request.formerIds.Add(formerId);
+            return request;
+        }
     }
 
     public void LinkDeviceId(Action<bool>? onLinked) =>
@@ -118,9 +149,9 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
         );
 
     public void LinkGooglePlayGamesAccount(string serverAuthCode, Action<bool>? onLinked) =>
-        _requests.Send<Nothing, bool>(
+        _requests.SendSecret<Nothing, bool>(
             "LinkGoogleAccount",
-            new LinkRequest { serverAuthCode = serverAuthCode },
+            names => new LinkRequest { serverAuthCode = GetAuthCode(serverAuthCode, names[0]) },
             static _ => true,
             static error =>
             {

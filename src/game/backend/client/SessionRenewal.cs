@@ -10,28 +10,27 @@ namespace BackendPlatform.Client.Internal;
 internal sealed class SessionRenewal(ServiceRequests requests, Action<bool> onEnded)
 {
     private string _operation = "";
-    private LoginRequest? _login;
+    private Func<string[], LoginRequest>? _makeLogin;
     private string _playerId = "";
 
     /// <summary>The login that has begun the session.</summary>
-    public void Remember(string operation, LoginRequest login, string playerId)
+    public void Remember(string operation, Func<string[], LoginRequest> makeLogin, string playerId)
     {
         _operation = operation;
-        _login = login;
+        _makeLogin = makeLogin;
         _playerId = playerId;
     }
 
     public void Renew(Action onDone)
     {
-        if (_login is not { } login)
+        if (_makeLogin is not { } makeLogin)
         {
             onDone();
             return;
         }
-        login.createAccount = false;
         var refused = requests.credential;
         // The request that was refused holds up all others in order.
-        requests.Send<LoginAnswer, bool?>(_operation, login, Take, IsGone, OnAnswered, inOrder: false);
+        requests.SendSecret<LoginAnswer, bool?>(_operation, makeLogin, Take, IsGone, OnAnswered, inOrder: false);
 
         bool? Take(LoginAnswer answer)
         {

@@ -18,15 +18,19 @@ public sealed class HttpBackendConnection : IBackendConnection
     /// <summary>Requests that have no answer yet.</summary>
     private readonly List<Task> _open = [];
 
+    private readonly Func<SocketsHttpHandler> _createHandler;
+
     /// <param name="address">Without a path.</param>
-    public HttpBackendConnection(Uri address)
+    /// <param name="createHandler">How it connects; null for the usual way.</param>
+    public HttpBackendConnection(Uri address, Func<SocketsHttpHandler>? createHandler = null)
     {
         _address = address;
+        _createHandler = createHandler ?? (() => CreateHandler(address));
         _client = new(CreateClient);
     }
 
     private HttpClient CreateClient() =>
-        new(CreateHandler(_address))
+        new(_createHandler())
         {
             BaseAddress = _address,
             Timeout = TimeSpan.FromSeconds(timeoutSeconds),

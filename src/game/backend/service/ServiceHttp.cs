@@ -26,4 +26,8 @@ public sealed class HelloAnswer
 {
     public string titleId = "";
     public string version = "";
+
+    // Only in the answer to a question with a challenge, see BackendProof.
+    public byte[]? publicKey;
+    public byte[]? signature;
 }

@@ -34,6 +34,48 @@ internal sealed class ServiceRequests(string area, Func<IBackendConnection> conn
         where TAnswer : class
     {
         var body = ServiceJson.Write(request);
+        Send(operation, (send, _) => send(body), read, fail, onResult, inOrder);
+    }
+
+    /// <summary>For a request that holds a secret of the player, which is another one for each backend.</summary>
+    /// <param name="makeRequest">Gets the names of the backend, see <see cref="IBackendConnection.Identify"/>.</param>
+    public void SendSecret<TAnswer, TResult>(
+        string operation,
+        Func<string[], object> makeRequest,
+        Func<TAnswer, TResult> read,
+        Func<ServiceError, TResult> fail,
+        Action<TResult>? onResult,
+        bool inOrder = true
+    )
+        where TAnswer : class
+    {
+        Send(operation, Prepare, read, fail, onResult, inOrder);
+
+        void Prepare(Action<string> send, Action<string> giveUp) =>
+            connection()
+                .Identify(
+                    (backend, problem) =>
+                        _deliver(() =>
+                        {
+                            if (backend != null)
+                                send(ServiceJson.Write(makeRequest(backend)));
+                            else
+                                giveUp(problem);
+                        })
+                );
+    }
+
+    /// <param name="prepare">Hands over the request's body, or a sentence that says why there is none.</param>
+    private void Send<TAnswer, TResult>(
+        string operation,
+        Action<Action<string>, Action<string>> prepare,
+        Func<TAnswer, TResult> read,
+        Func<ServiceError, TResult> fail,
+        Action<TResult>? onResult,
+        bool inOrder
+    )
+        where TAnswer : class
+    {
         if (!inOrder)
             SendNow(null);
         else if (_sending)
@@ -48,13 +90,17 @@ internal sealed class ServiceRequests(string area, Func<IBackendConnection> conn
         }
 
         void SendNow(Action<bool, string>? onAnswered, bool isRepeated = false) =>
-            connection()
-                .Send(
-                    area + operation,
-                    credential,
-                    body,
-                    (answered, text) => _deliver(() => OnAnswer(answered, text, onAnswered, isRepeated))
-                );
+            prepare(
+                body =>
+                    connection()
+                        .Send(
+                            area + operation,
+                            credential,
+                            body,
+                            (answered, text) => _deliver(() => OnAnswer(answered, text, onAnswered, isRepeated))
+                        ),
+                problem => OnAnswer(answered: false, problem, onAnswered, isRepeated)
+            );
 
         void OnAnswer(bool answered, string text, Action<bool, string>? onAnswered, bool isRepeated)
         {

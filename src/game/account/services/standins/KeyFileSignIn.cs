@@ -10,7 +10,10 @@ namespace Game;
 public sealed class KeyFileSignIn(AskPlayer ask) : ISignInService
 {
     private const string fileName = "sign-in.key";
-    private const int keyDigits = 32;
+    private const int keyDigits = 64;
+
+    /// <summary>Of keys that older versions made.</summary>
+    private const int formerKeyDigits = 32;
 
     public bool authenticated { get; private set; }
     public string userName { get; private set; } = "";
@@ -59,7 +62,7 @@ public sealed class KeyFileSignIn(AskPlayer ask) : ISignInService
         try
         {
             var lines = File.ReadAllLines(file);
-            if (lines is [var name, { Length: keyDigits } key, ..] && key.All(char.IsAsciiHexDigit))
+            if (lines is [var name, { Length: keyDigits or formerKeyDigits } key, ..] && key.All(char.IsAsciiHexDigit))
             {
                 userName = name;
                 serverAuthCode = key;
