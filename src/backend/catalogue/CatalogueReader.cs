@@ -125,7 +125,7 @@ public static class CatalogueReader
                 ["currentVersion"] = news.currentVersion,
                 ["titleNews"] = new Dictionary<string, object>
                 {
-                    ["default"] = new Dictionary<string, string> { ["title"] = news.title, ["message"] = news.message },
+                    ["default"] = new Dictionary<string, string>(news.translations) { ["title"] = news.title, ["message"] = news.message },
                 },
             }
         );

@@ -10,4 +10,7 @@ public sealed class NewsSettings : Asset
     public string currentVersion = "";
     public string title = "";
     public string message = "";
+
+    /// <summary>The same in other languages, by name and code: title_DE, message_DE.</summary>
+    public Dictionary<string, string> translations = [];
 }

@@ -42,8 +42,12 @@ public sealed class TitleNews : Component
             errorPopup.Show("New Version Available", "Please Update to the latest version");
         var news = BackendClientAPI.DeserializeObject<Dictionary<string, Dictionary<string, string>>>(content.GetText("titleNews"));
         if ((news?.GetValueOrDefault(ownVersion) ?? news?.GetValueOrDefault(defaultNews)) is { } found)
-            Show(found.GetValueOrDefault("title"), found.GetValueOrDefault("message"));
+            Show(FindText(found, "title"), FindText(found, "message"));
     }
+
+    /// <summary>In the player's language, if the news have it.</summary>
+    private static string? FindText(Dictionary<string, string> news, string name) =>
+        news.GetValueOrDefault($"{name}_{Localization.instance?.currentLanguage}") ?? news.GetValueOrDefault(name);
 
     /// <summary>False for texts that are no versions.</summary>
     private static bool IsNewer(string published, string own) =>
