@@ -16,6 +16,7 @@ public static class Play
     public const string name = "play";
 
     private const string firstScene = "Main";
+    private const string fullScreenKey = "FullScreen";
 
     private static readonly Option<bool> _host = new("--host") { Description = "Open a match at once" };
     private static readonly Option<string?> _join = new("--join") { Description = "Join the match at this address", HelpName = "address" };
@@ -91,8 +92,10 @@ public static class Play
         Scenes.Load(ChooseMatch(arguments) ? Arenas.first : firstScene);
         using var interrupt = EndWith(PosixSignal.SIGINT);
         using var terminate = EndWith(PosixSignal.SIGTERM);
+        Device.fullScreen = StoredSettings.GetInt(fullScreenKey) == 1;
         while (!window.isClosing)
             window.RunFrame();
+        StoredSettings.Set(fullScreenKey, Device.fullScreen ? 1 : 0);
         if (window.script?.failure is { } step)
             return Program.Fail("The script could not do this: " + step);
         return Device.exitCode ?? 0;
