@@ -99,9 +99,9 @@ public sealed class MenuBinderTests : AccountTest
     }
 
     [Test]
-    public void ARefusedStarterPackIsOfferedAgain()
+    public void AStarterPackThatFailsIsOfferedAgain()
     {
-        _player.Run(static () => AccountPeer.answer = null);
+        line.fault = Fault.Error;
         Send("purchaseStarterPack");
         Assert.That((Get("gems"), IsPackAvailable()), Is.EqualTo((gems, true)));
     }

@@ -61,14 +61,8 @@ public sealed class StorePageTests : JourneyTest
     }
 
     [Test]
-    public void GemsAndTheStarterPackAreFreeUnlessThePlayerRefuses()
+    public void GemsAndTheStarterPackAreFree()
     {
-        player.Run(static () => AccountPeer.answer = null);
-        ClickCard("Pocketful");
-        Do("wait 1");
-        Assert.That((GetPurse(), IsBusy()), Is.EqualTo(("100 coins, 60 gems", false)));
-
-        player.Run(static () => AccountPeer.answer = "Ada");
         ClickCard("Pocketful");
         Do("click Purchase/Box/Great", "wait 0.5");
         Assert.That(GetPurse(), Is.EqualTo("100 coins, 65 gems"));

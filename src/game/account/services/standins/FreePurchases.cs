@@ -22,7 +22,7 @@ public sealed class FreePurchases(AskPlayer ask) : IPurchasingService, IStoreCon
         MainThread.Post(() => listener.OnInitialized(this));
     }
 
-    /// <summary>One at a time: ignored while the player is being asked.</summary>
+    /// <summary>One at a time: ignored while the backend is being asked.</summary>
     public void InitiatePurchase(string productId)
     {
         if (_purchasing)
@@ -42,25 +42,8 @@ public sealed class FreePurchases(AskPlayer ask) : IPurchasingService, IStoreCon
             Refuse(product, result);
             return;
         }
-        var question = new ServiceQuestion
-        {
-            icon = "GiftIcon",
-            title = GetName(product),
-            text = ServiceQuestion.GetText("no_money"),
-            accept = "take_it",
-            refuse = "cancel",
-        };
-        ask(
-            question,
-            answer =>
-            {
-                _purchasing = false;
-                if (answer != null)
-                    _listener.ProcessPurchase(product, result.receipt);
-                else
-                    _listener.OnPurchaseFailed(product, "Cancelled");
-            }
-        );
+        _purchasing = false;
+        _listener.ProcessPurchase(product, result.receipt);
     }
 
     /// <summary>The purchase has failed before the player reads why.</summary>
