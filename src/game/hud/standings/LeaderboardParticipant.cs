@@ -10,9 +10,19 @@ public sealed class LeaderboardParticipant : RankedParticipantRow<ILeaderboardPa
 
     /// <summary>As many of them are shown as the player has stars.</summary>
     public SceneObject[] stars = [];
+
+    /// <summary>What the name gains in width for each star that is not shown.</summary>
+    public float starWidth = 11;
     public CanvasGroup alphaGroup = null!;
 
     private int _stars = -1;
+    private float _leastNameWidth;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _leastNameWidth = ((RectTransform)participantName.transform).sizeDelta.X;
+    }
 
     /// <param name="shown">Null hides the row.</param>
     /// <param name="alpha">The opacity of the row. The local player's own row is opaque.</param>
@@ -33,5 +43,7 @@ public sealed class LeaderboardParticipant : RankedParticipantRow<ILeaderboardPa
         _stars = count;
         for (int i = 0; i < stars.Length; i++)
             stars[i].SetActive(i < count);
+        var name = (RectTransform)participantName.transform;
+        name.sizeDelta = name.sizeDelta with { X = _leastNameWidth + (stars.Length - count) * starWidth };
     }
 }
