@@ -51,6 +51,7 @@ public static class MenuVariableUpdater
         StarterPackVariables.Initialize(variables, events);
         GamesList.Initialize(variables);
         HelpLinks.Initialize(events);
+        FriendsTeam.Initialize();
         Scenes.onLoaded += SceneLoaded;
         Scenes.onNotFound += OnSceneNotFound;
         Set(MenuVariables.allowRestorePurchases, false);
@@ -83,8 +84,10 @@ public static class MenuVariableUpdater
     /// <summary>Does nothing when the friend has left the server meanwhile.</summary>
     public static void JoinFriendsGame(SocialUserFriend friend)
     {
-        if (Matchmaker.games.TryGetValue(friend.gameId ?? "", out var game))
-            JoinGame(game);
+        if (!Matchmaker.games.TryGetValue(friend.gameId ?? "", out var game) || !BeginToLeave())
+            return;
+        FriendsTeam.friendId = friend.playerId;
+        game.GetTicket(OnGetTicket, OnGetTicketFailed);
     }
 
     internal static void JoinGame(Matchmaker.Game game)
@@ -135,6 +138,7 @@ public static class MenuVariableUpdater
         if (_leavingMenu || menuVariables?.boolVariables[MenuVariables.inGame] is { value: true })
             return false;
         _leavingMenu = true;
+        FriendsTeam.friendId = null;
         LoadingScreen.Show();
         return true;
     }
