@@ -144,7 +144,7 @@ public sealed class DatabaseTests
         var lockFile = Path.Combine(_folder, "lock");
         File.Delete(lockFile);
         File.CreateSymbolicLink(lockFile, Environment.ProcessPath!); // nobody can write to a running program
-        Assert.That(TryOpenFolder(), Does.Contain("Choose another folder").And.Not.Contain("Another backend"));
+        Assert.That(TryOpenFolder(), Does.Contain("cannot be used").And.Not.Contain("Another backend"));
     }
 
     /// <summary>The change is taken back, and comes through once the file is free.</summary>

@@ -47,7 +47,7 @@ internal static class Match
         PlayerTank.onTankLevelUpServer += static _ => _levelUps++;
 
         if (backend != null && settings.hostile > 0)
-            return new HostileBackendMode(new FramePacer(), backend).Run() ? 0 : 1;
+            return new HostileBackendMode(new FramePacer(), backend).Run() && _errors == 0 ? 0 : 1;
         var processes = StartPlayers(settings, NetworkTransportManager.instance.localPort, backend);
         try
         {
@@ -60,7 +60,7 @@ internal static class Match
             );
             RunFrames(pace, warmUpSeconds);
             bool isRight =
-                settings.hostile > 0 ? new HostileMode(settings, pace, processes).Run()
+                settings.hostile > 0 ? new HostileMode(settings, pace, processes).Run() && _errors == 0
                 : backend != null && settings.change > 0 ? new EnduranceMode(settings, pace, processes, backend).Run(static () => _errors)
                 : Measure(settings, pace, processes);
             return isRight ? 0 : 1;

@@ -54,7 +54,7 @@ public sealed class DataFolder : IDisposable
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             folderLock?.Dispose();
-            problem = $"{exception.Message} Choose another folder with --data.";
+            problem = $"The folder {path} cannot be used: {exception.Message.TrimEnd('.')}. Choose another one with --data.";
             return null;
         }
     }
