@@ -11,7 +11,7 @@ public sealed class RepairMarker : Component
     /// <summary>The arrow goes around it.</summary>
     public RectTransform plate = null!;
 
-    /// <summary>Shown over a heap, but not at the rim, where other heaps may be.</summary>
+    /// <summary>Only shown while the heap is in view, or they would seem to mean another one.</summary>
     public SceneObject words = null!;
     public Transform arrow = null!;
     public float arrowDistance = 14;
@@ -19,8 +19,11 @@ public sealed class RepairMarker : Component
     /// <summary>The height of the marker over a heap.</summary>
     public float height = 76;
 
-    /// <summary>How far the marker stays from the rim of the screen.</summary>
+    /// <summary>How far the marker stays from the rim of the screen while the heap is in view.</summary>
     public Vector2 margin;
+
+    /// <summary>The same for a heap beyond the rim, so that the marker is clear of other displays.</summary>
+    public Vector2 marginBeyondView;
 
     /// <summary>The share of its health below which a tank needs repairs, and the one that is enough.</summary>
     public FloatRange neededHealth = new(0.5f, 0.8f);
@@ -76,9 +79,10 @@ public sealed class RepairMarker : Component
     private void PointAt(Vector2 heap)
     {
         var screen = ((RectTransform)transform).rect;
-        var above = heap + new Vector2(0, height);
-        var place = Vector2.Clamp(above, screen.min + margin, screen.max - margin);
-        words.SetActive(place == above);
+        bool isInView = screen.Contains(heap);
+        var border = isInView ? margin : marginBeyondView;
+        var place = Vector2.Clamp(heap + new Vector2(0, height), screen.min + border, screen.max - border);
+        words.SetActive(isInView);
         marker.localPosition = new(place, 0);
         var direction = Maths.Normalize(heap - place);
         if (!plate.rect.Raycast(plate.rect.center, direction, out var edge))
