@@ -37,6 +37,11 @@ internal static class BackendCommand
         Description = "More addresses to listen at, such as https://*:7781",
         HelpName = "addresses",
     };
+    private static readonly Option<string?> _address = Server.CreateAddress(
+        Server.address,
+        "The IPv4 address at which players outside of this network reach its game server",
+        AddressFamily.InterNetwork
+    );
     private static readonly Option<bool> _noServer = new("--no-server") { Description = "Start no game server" };
 
     private static readonly Option<bool> _attended = new(attended)
@@ -52,6 +57,7 @@ internal static class BackendCommand
             _port,
             _lan,
             _urls,
+            _address,
             _noServer,
             _attended,
         };
@@ -76,7 +82,7 @@ internal static class BackendCommand
         if (TryPort(port) is { } portProblem)
             return FailForPort(port, portProblem);
         // Both take about as long to start, so the server does not wait for the backend.
-        var server = arguments.GetValue(_noServer) ? null : new OwnServer(serverPort => StartServer(serverPort, port, folder));
+        var server = arguments.GetValue(_noServer) ? null : new OwnServer(serverPort => StartServer(serverPort, arguments, folder));
         server?.Start();
         if (ReadCatalogue() is not { } catalogue)
             return Fail($"The economy in the game's content has mistakes. They are in {Path.Combine(path, name + ".log")}.");
@@ -147,11 +153,13 @@ internal static class BackendCommand
 
     private static RandomGenerator MakeRandom() => new(BitConverter.ToUInt64(RandomNumberGenerator.GetBytes(sizeof(ulong))));
 
-    private static Process StartServer(int port, int backendPort, DataFolder folder) =>
-        OwnProgram.Start(
+    private static Process StartServer(int port, ParseResult arguments, DataFolder folder)
+    {
+        string[] address = arguments.GetValue(_address) is { } named ? [Server.address, named] : [];
+        return OwnProgram.Start([
             Server.name,
             "--backend",
-            BackendOption.GetLocalAddress(backendPort).Authority,
+            BackendOption.GetLocalAddress(arguments.GetValue(_port)).Authority,
             "--key-file",
             folder.keyFile,
             "--port",
@@ -162,8 +170,10 @@ internal static class BackendCommand
             Server.name,
             "--log",
             folder.path,
-            "--until-input-closes"
-        );
+            "--until-input-closes",
+            .. address,
+        ]);
+    }
 
     /// <summary>Ctrl+C and a closed console reach all their programs, also the backend of a game that others go on playing with.</summary>
     private static PosixSignalRegistration EndWith(PosixSignal signal, BackendHost host, bool ignore) =>

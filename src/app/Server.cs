@@ -15,6 +15,7 @@ namespace App;
 internal static class Server
 {
     public const string name = "server";
+    public const string address = "--address";
 
     private const int defaultPort = 7777;
     private static readonly TimeSpan _farewellTimeout = TimeSpan.FromSeconds(2);
@@ -28,12 +29,16 @@ internal static class Server
     private static readonly Option<string> _map = CreateText("--map", "The arena", Arenas.first);
     private static readonly Option<string> _region = CreateText("--region", "The region in which players find it", "Local");
     private static readonly Option<string> _name = CreateText("--name", "What players see in the list", ServerSettingsData.ServerHostName);
-    private static readonly Option<string> _address = CreateText(
-        "--address",
+    private static readonly Option<string?> _address = CreateAddress(
+        address,
         "The IPv4 address for players, if the backend sees another one",
-        ""
+        AddressFamily.InterNetwork
     );
-    private static readonly Option<string> _address6 = CreateText("--address6", "The IPv6 address for players", "");
+    private static readonly Option<string?> _address6 = CreateAddress(
+        "--address6",
+        "The IPv6 address for players",
+        AddressFamily.InterNetworkV6
+    );
     private static readonly Option<string?> _restartHour = new("--restart-hour")
     {
         Description = "End once a day at this hour in UTC, 0 to 23, when nobody plays",
@@ -50,8 +55,6 @@ internal static class Server
     public static Command CreateCommand()
     {
         _restartHour.Validators.Add(CheckHour);
-        CheckAddress(_address, AddressFamily.InterNetwork);
-        CheckAddress(_address6, AddressFamily.InterNetworkV6);
         var command = new Command(name, "Run a server without a window, for a backend's players")
         {
             BackendOption.instance,
@@ -81,12 +84,16 @@ internal static class Server
     }
 
     /// <summary>Players get the address as it stands, and look up no names.</summary>
-    private static void CheckAddress(Option<string> option, AddressFamily family) =>
+    public static Option<string?> CreateAddress(string name, string description, AddressFamily family)
+    {
+        var option = new Option<string?>(name) { Description = description, HelpName = "address" };
         option.Validators.Add(result =>
         {
-            if (result.Tokens is [var text] && !(IPAddress.TryParse(text.Value, out var address) && address.AddressFamily == family))
-                result.AddError($"{option.Name} takes a numeric address, not '{text.Value}'.");
+            if (result.Tokens is [var text] && !(IPAddress.TryParse(text.Value, out var given) && given.AddressFamily == family))
+                result.AddError($"{name} takes a numeric address, not '{text.Value}'.");
         });
+        return option;
+    }
 
     private static int Run(ParseResult arguments)
     {
@@ -149,8 +156,8 @@ internal static class Server
         ServerSettingsData.ServerHostPort = arguments.GetValue(_port);
         ServerSettingsData.ServerHostRegion = arguments.GetValue(_region);
         ServerSettingsData.ServerHostName = arguments.GetValue(_name)!;
-        ServerSettingsData.ServerHostV4 = arguments.GetValue(_address)!;
-        ServerSettingsData.ServerHostV6 = arguments.GetValue(_address6)!;
+        ServerSettingsData.ServerHostV4 = arguments.GetValue(_address) ?? "";
+        ServerSettingsData.ServerHostV6 = arguments.GetValue(_address6) ?? "";
         ServerSettingsData.ServerRestartTimeUTC = arguments.GetValue(_restartHour);
         ServerSettingsData.LogFilePath = arguments.GetValue(_log)?.FullName;
         return null;

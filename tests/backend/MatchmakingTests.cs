@@ -86,7 +86,9 @@ public sealed class MatchmakingTests : BackendTest
         Assert.That(ListLobbies(player), Is.Empty);
         KeepAlive(lobby);
         Assert.That(ListLobbies(player), Is.EqualTo(new[] { lobby }));
-        backend.time.Advance(TimeSpan.FromSeconds(36));
+        backend.time.Advance(TimeSpan.FromSeconds(20));
+        Assert.That(ListLobbies(player), Is.Not.Empty);
+        backend.time.Advance(TimeSpan.FromSeconds(16));
         Assert.That(ListLobbies(player), Is.Empty);
         KeepAlive(lobby);
         var newer = StartServer();
@@ -152,11 +154,20 @@ public sealed class MatchmakingTests : BackendTest
     }
 
     [TestCase("127.0.0.1", "127.0.0.1", "127.0.0.1")]
+    [TestCase("198.51.100.7", "192.168.1.5", "203.0.113.9", Description = "Through a router, at the address that the server names")]
     [TestCase("192.168.1.20", "192.168.1.5", "192.168.1.5", Description = "The backend's own address, as this caller sees it")]
     public void AServerOnTheBackendsMachineIsReachedWhereTheBackendIs(string caller, string backendAddress, string expected)
     {
         var player = LogIn();
-        StartServer();
+        var server = new KeepAliveRequest
+        {
+            lobbyId = StartServer(),
+            buildVersion = LocalBackend.version,
+            gameMode = "Standard",
+            port = 7778,
+            address = "203.0.113.9",
+        };
+        AskAsServer<Nothing>("KeepAlive", server);
         var games = backend.Ask<GamesAnswer>(
             "client/GetCurrentGames",
             player.sessionTicket,

@@ -11,6 +11,9 @@ internal sealed class GameServer(string lobbyId)
     public string gameMode = "";
     public IPAddress? address;
     public IPAddress? address6;
+
+    /// <summary>It runs on the backend's own machine.</summary>
+    public bool isBesideBackend;
     public int port;
     public Dictionary<string, string> tags = [];
     public long lastSeen;
@@ -35,14 +38,14 @@ internal sealed class GameServer(string lobbyId)
     }
 
     /// <summary>
-    /// The address that leads this caller to the server. One that runs on the backend's machine without an address of its own
-    /// is reached where the backend is.
+    /// The address that leads this caller to the server. One on the backend's machine is reached where the backend is, but through a
+    /// router at the address that it names.
     /// </summary>
     public string GetAddress(Caller caller, AddressFamily family)
     {
         var known = family == AddressFamily.InterNetwork ? address : address6;
-        bool isOnlyLocal = IPAddress.IsLoopback(address ?? address6 ?? IPAddress.None);
-        if (isOnlyLocal && !caller.isLocal)
+        bool namesAddress = !IPAddress.IsLoopback(address ?? address6 ?? IPAddress.Loopback);
+        if (isBesideBackend && !(caller.isForwarded && namesAddress))
             known = Caller.Simplify(caller.backendAddress) is { } own && own.AddressFamily == family ? own : null;
         return known?.ToString() ?? "";
     }

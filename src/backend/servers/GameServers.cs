@@ -14,6 +14,7 @@ internal sealed class GameServers(Clock clock)
 
     /// <summary>By time of registration.</summary>
     private readonly List<GameServer> _servers = [];
+    private long _lastLook;
 
     public static StartServerAnswer Start() => new() { lobbyId = Secrets.Make(lobbyIdBits) };
 
@@ -48,6 +49,7 @@ internal sealed class GameServers(Clock clock)
             _servers.Add(server = new(request.lobbyId));
         server.address = PickFamily(AddressFamily.InterNetwork, address, address6);
         server.address6 = PickFamily(AddressFamily.InterNetworkV6, address6, address);
+        server.isBesideBackend = caller.isLocal;
         server.port = request.port;
         server.buildVersion = request.buildVersion;
         server.gameMode = request.gameMode;
@@ -80,7 +82,16 @@ internal sealed class GameServers(Clock clock)
         return new Nothing();
     }
 
-    private void DropSilentOnes() => _servers.RemoveAll(server => server.lastSeen + maxSilence < clock.now);
+    private void DropSilentOnes()
+    {
+        long pause = clock.now - _lastLook;
+        _lastLook = clock.now;
+        // Running servers report far more often. So this computer has slept, and they with it.
+        if (pause > maxSilence)
+            foreach (var server in _servers)
+                server.lastSeen += pause;
+        _servers.RemoveAll(server => server.lastSeen + maxSilence < clock.now);
+    }
 
     private void ReplacePlayers(GameServer server, List<string> playerIds)
     {

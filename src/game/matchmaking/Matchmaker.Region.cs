@@ -77,7 +77,8 @@ public static partial class Matchmaker
             UpdateFriends();
             UpdateFriendGameIds();
             refreshing = false;
-            nextAvailableRefreshTime = UtcClock.now.AddSeconds(refreshCooldown);
+            if (games.Count > 0) // or nobody could play until then, though a server may start at any moment
+                nextAvailableRefreshTime = UtcClock.now.AddSeconds(refreshCooldown);
             Events.Raise(onRefreshed);
         }
 

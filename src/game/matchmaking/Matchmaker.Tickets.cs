@@ -57,6 +57,13 @@ public static partial class Matchmaker
         region.Refresh();
         while (region.refreshing)
             yield return Wait.Frame;
+        if (region.games.Count == 0) // its last server has ended, but another region may have places
+        {
+            RefreshAllRegions();
+            while (refreshing)
+                yield return Wait.Frame;
+            region = FindRegion(regionName) ?? region;
+        }
         if (region.games.Count > 0)
             AttemptGetRegionTicket(region, successCallback, failureCallback, gameIndex: 0);
         else
