@@ -143,7 +143,10 @@ internal static class Server
             return "A server for another computer's backend needs a copy of its server.key: see --key-file.";
         try
         {
-            ServerSettingsData.TitleSecretKey = File.ReadAllText(keyFile).Trim();
+            var key = File.ReadAllText(keyFile).Trim();
+            if (key == "" || !key.All(static letter => letter is > ' ' and <= '~'))
+                return $"There is no server's key in {keyFile}. Copy the file server.key from the backend's folder.";
+            ServerSettingsData.TitleSecretKey = key;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

@@ -121,4 +121,14 @@ public class ClientAnswerTests : EngineTest
             Assert.That(results, Is.EqualTo(new[] { true }), name);
         }
     }
+
+    [Test]
+    public void ARequestWithACredentialThatNoHeaderCanHaveIsAnswered()
+    {
+        var connection = new HttpBackendConnection(new("http://127.0.0.1:1"));
+        bool? isAnswered = null;
+        connection.Send("client/GetTitleNews", "two\nlines", "{}", (answered, _) => isAnswered = answered);
+        connection.Finish(TimeSpan.FromMinutes(1));
+        Assert.That(isAnswered, Is.False);
+    }
 }

@@ -120,24 +120,42 @@ public sealed class ProcessTests
     [Test]
     public void AServerShowsItsKeyOnlyToABackend()
     {
-        var folder = Directory.CreateTempSubdirectory("server").FullName;
-        var keyFile = Path.Combine(folder, "server.key");
-        File.WriteAllText(keyFile, "the key");
         using var stranger = new TcpListener(IPAddress.Loopback, 0);
         stranger.Start();
-        string[] arguments = ["server", "--backend", $"{stranger.LocalEndpoint}", "--key-file", keyFile, "--port", "7790"];
-        using var server = Process.Start(
-            new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "skirmora"), arguments)
-            {
-                Environment = { ["XDG_CONFIG_HOME"] = folder },
-            }
-        )!;
+        using var server = StartServer($"{stranger.LocalEndpoint}", key: "key", out var folder);
         using var request = new StreamReader(stranger.AcceptTcpClient().GetStream());
         var line = request.ReadLine();
         server.Kill();
         server.WaitForExit();
         Directory.Delete(folder, recursive: true);
         Assert.That(line, Does.StartWith("GET /hello"));
+    }
+
+    [Test]
+    public void AServerEndsWhenItsKeyFileHasNoKey()
+    {
+        using var server = StartServer("127.0.0.1:1", key: "the key\nof something else", out var folder);
+        var sentence = server.StandardError.ReadToEnd();
+        server.WaitForExit();
+        Directory.Delete(folder, recursive: true);
+        Assert.That(sentence, Does.StartWith("There is no server's key in "));
+    }
+
+    private static Process StartServer(string backend, string key, out string folder)
+    {
+        folder = Directory.CreateTempSubdirectory("server").FullName;
+        var keyFile = Path.Combine(folder, "server.key");
+        File.WriteAllText(keyFile, key);
+        return Process.Start(
+            new ProcessStartInfo(
+                Path.Combine(AppContext.BaseDirectory, "skirmora"),
+                ["server", "--backend", backend, "--key-file", keyFile, "--port", "7790"]
+            )
+            {
+                RedirectStandardError = true,
+                Environment = { ["XDG_CONFIG_HOME"] = folder },
+            }
+        )!;
     }
 
     /// <summary>The server frees its port a moment before it writes its last file.</summary>

@@ -75,10 +75,10 @@ public sealed class HttpBackendConnection : IBackendConnection
     {
         using var request = new HttpRequestMessage(HttpMethod.Post, path);
         request.Content = new StringContent(body, Encoding.UTF8, "application/json");
-        if (credential != null)
-            request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", credential);
         try
         {
+            if (credential != null)
+                request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", credential);
             using var answer = await _client.Value.SendAsync(request).ConfigureAwait(false);
             return answer.StatusCode == HttpStatusCode.OK
                 ? (true, Encoding.UTF8.GetString(await answer.Content.ReadAsByteArrayAsync().ConfigureAwait(false)))
@@ -88,6 +88,10 @@ public sealed class HttpBackendConnection : IBackendConnection
         {
             Log.Info("Request Failed: " + exception.Message);
             return (false, $"The backend at {_address.Authority} cannot be reached.");
+        }
+        catch (FormatException exception) // a credential from a file or another backend may have any characters
+        {
+            return (false, "The request cannot be sent: " + exception.Message);
         }
         catch (OperationCanceledException)
         {

@@ -27,9 +27,7 @@ internal readonly record struct NetworkEvent(
 /// Queues the network library's events until the transport handles them. An exception inside the library's own callback
 /// would lose the remaining events, and some of its methods call back before they return.
 /// </summary>
-internal sealed class NetworkEventQueue(Action<ConnectionRequest> answerRequest, Action<IPEndPoint, NetPacketReader> answerPing)
-    : INetEventListener,
-        INetLogger
+internal sealed class NetworkEventQueue(Action<ConnectionRequest> answerRequest) : INetEventListener, INetLogger
 {
     private readonly Queue<NetworkEvent> _events = new(256);
 
@@ -50,12 +48,7 @@ internal sealed class NetworkEventQueue(Action<ConnectionRequest> answerRequest,
     public void OnNetworkError(IPEndPoint endPoint, SocketError socketError) =>
         _events.Enqueue(new(NetworkEventType.Failed, error: socketError));
 
-    /// <summary>Only a dedicated server receives these.</summary>
-    public void OnNetworkReceiveUnconnected(IPEndPoint remoteEndPoint, NetPacketReader reader, UnconnectedMessageType messageType)
-    {
-        answerPing(remoteEndPoint, reader);
-        reader.Recycle();
-    }
+    public void OnNetworkReceiveUnconnected(IPEndPoint remoteEndPoint, NetPacketReader reader, UnconnectedMessageType messageType) { }
 
     /// <summary>The only event that must be answered inside the callback.</summary>
     public void OnConnectionRequest(ConnectionRequest request)

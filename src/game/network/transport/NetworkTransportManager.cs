@@ -84,21 +84,19 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
         this.serverVars = serverVars;
         _messages = new NetworkTransportMessageTable(isServer: state != NetworkTransportManagerState.Client);
         _acknowledgeConnectionMessage = new(serverVars, OnAcknowledgeConnectionMessageReceived);
-        _events = new NetworkEventQueue(
-            request => _role.AnswerRequest(request),
-            (sender, datagram) => ServerPing.Answer(_netManager!, sender, datagram)
-        );
+        _events = new NetworkEventQueue(request => _role.AnswerRequest(request));
         NetDebug.Logger = _events;
-        _netManager = new NetManager(_events)
+        var pings = state == NetworkTransportManagerState.Server ? new PingAnswers() : null;
+        _netManager = new NetManager(_events, pings)
         {
             AutoRecycle = false,
             EnableStatistics = true,
             MaxConnectAttempts = maxConnectAttempts,
             MaxFragmentsCount = maxFragments,
             PacketPoolSize = pooledPackets,
-            UnconnectedMessagesEnabled = state == NetworkTransportManagerState.Server, // for ServerPing
             UpdateTime = acknowledgeIntervalMS,
         };
+        pings?.netManager = _netManager;
         var connectId = Resources.Load<NetworkTransportManagerSettings>(nameof(NetworkTransportManagerSettings))?.connectId ?? "";
         _role =
             state == NetworkTransportManagerState.Client

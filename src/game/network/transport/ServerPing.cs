@@ -14,19 +14,27 @@ internal sealed class ServerPing : INetEventListener, IDisposable
     private static readonly byte[] _question = "ping"u8.ToArray();
 
     private readonly NetManager? _netManager;
-    private readonly long _start = GetMilliseconds();
+    private readonly long _start;
+    private volatile int _time = -1;
 
     /// <summary>In milliseconds, at least 1; -1 without an answer.</summary>
-    public int time { get; private set; } = -1;
+    public int time => _time;
 
     /// <param name="address">Without a numeric address the ping is done at once.</param>
     public ServerPing(string? address, int port)
     {
         if (!IPAddress.TryParse(address, out var numericAddress) || port is <= 0 or > IPEndPoint.MaxPort)
             return;
-        _netManager = new NetManager(this) { UnconnectedMessagesEnabled = true, AutoRecycle = true };
-        // Without threads: it works while somebody asks whether it is done.
-        if (!_netManager.StartInManualMode(0) || !_netManager.SendUnconnectedMessage(_question, new(numericAddress, port)))
+        // Notices the answer at once, on the library's thread: the next frame would be too late to measure it.
+        _netManager = new NetManager(this)
+        {
+            UnconnectedMessagesEnabled = true,
+            AutoRecycle = true,
+            UnsyncedEvents = true,
+        };
+        bool isOpen = NetworkSimulation.current == null ? _netManager.Start() : _netManager.StartInManualMode(0);
+        _start = GetMilliseconds();
+        if (!isOpen || !Send(_netManager, new(numericAddress, port)))
             Dispose();
     }
 
@@ -41,19 +49,18 @@ internal sealed class ServerPing : INetEventListener, IDisposable
         }
     }
 
-    /// <summary>The server's side: sends the datagram back, which is never larger than the question.</summary>
-    public static void Answer(NetManager server, IPEndPoint sender, NetPacketReader datagram)
-    {
-        if (datagram.GetRemainingBytesSpan().SequenceEqual(_question))
-            server.SendUnconnectedMessage(_question, sender);
-    }
+    /// <summary>Question and answer are the same.</summary>
+    public static bool Send(NetManager netManager, IPEndPoint receiver) => netManager.SendUnconnectedMessage(_question, receiver);
+
+    public static bool IsQuestion(ReadOnlySpan<byte> datagram) =>
+        datagram.Length == NetConstants.HeaderSize + _question.Length && datagram.EndsWith(_question);
 
     public void Dispose() => _netManager?.Stop();
 
     void INetEventListener.OnNetworkReceiveUnconnected(IPEndPoint sender, NetPacketReader datagram, UnconnectedMessageType type)
     {
-        if (time < 0)
-            time = (int)Math.Max(1, GetMilliseconds() - _start);
+        if (_time < 0)
+            _time = (int)Math.Max(1, GetMilliseconds() - _start);
     }
 
     private static long GetMilliseconds() =>
