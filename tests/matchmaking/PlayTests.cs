@@ -75,7 +75,7 @@ public class PlayTests
         match.Advance(seconds: 2);
         int port = server.Run(static () => NetworkTransportManager.instance.localPort);
         player.Run(port, static port => MenuVariableUpdater.OnGetTicket(new("127.0.0.1", "", port, "used before", Arenas.first)));
-        Assert.That(match.WaitForEnd(player), Is.EqualTo("Disconnected From Server: Remote Connection Closed"));
+        Assert.That(match.WaitForEnd(player), Is.EqualTo("Disconnected From Server: The server did not let you in. Press PLAY once more."));
         player.Run(port, static port => MenuVariableUpdater.OnGetTicket(new("127.0.0.1", "", port, "ticket", "Map_99")));
         Assert.That(match.WaitForEnd(player), Is.EqualTo("Server Unavailable: Please try again"));
 
@@ -148,8 +148,8 @@ public class PlayTests
     private static int _port;
 
     [TestCase(1, 0, "in a match")]
-    [TestCase(2, 0, "Disconnected From Server: Remote Connection Closed")]
-    [TestCase(1, 121, "Disconnected From Server: Remote Connection Closed")]
+    [TestCase(2, 0, "Disconnected From Server: The server did not let you in. Press PLAY once more.")]
+    [TestCase(1, 121, "Disconnected From Server: The server did not let you in. Press PLAY once more.")]
     public void ATicketIsForOneServerAndTwoMinutes(int server, int age, string end)
     {
         using var match = new MatchmadeMatch();

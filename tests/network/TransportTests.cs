@@ -59,7 +59,7 @@ public class TransportTests
         Assert.That(match.server.Run(static () => NetworkTransportManager.instance.serverConnections.Count), Is.EqualTo(2));
         Assert.That(
             match.clients.ConvertAll(static client => client.Run(static () => RoverGame.instance.disconnections)),
-            Is.EqualTo(new string[][] { [], [], ["Remote Connection Closed"], ["Connection Failed"] })
+            Is.EqualTo(new string[][] { [], [], ["No Place Left"], ["Connection Failed"] })
         );
     }
 

@@ -37,7 +37,8 @@ internal sealed class HostileMode(Settings settings, FramePacer pace, List<Playe
             $"  {"flood", -24}{"frames/s", 10}{"longest", 12}{"memory", 12}{"log", 12}{"lost inputs", 14}{"lost players", 14}"
         );
         Measure("none", () => RunFrames(floodSeconds));
-        foreach (string flood in new[] { Attack.requests, Attack.wrongKeys, Attack.silentPeers, Attack.deafPeers })
+        string[] tickets = settings.hosted == 0 ? [Attack.wrongTickets] : []; // a host asks for none
+        foreach (string flood in (string[])[Attack.requests, Attack.wrongKeys, Attack.silentPeers, Attack.deafPeers, .. tickets])
         {
             Measure(flood, () => Flood(flood, () => RunFrames(floodSeconds)));
             RunFrames(restSeconds);

@@ -4,16 +4,18 @@ using BackendPlatform.ServerModels;
 
 namespace Tests;
 
-/// <summary>A backend that accepts every player, and has no data about them.</summary>
+/// <summary>A backend that accepts every player with any ticket but one, and has no data about them.</summary>
 public sealed class AcceptAllBackend : IBackendServer
 {
+    public const string wrongTicket = "Wrong";
+
     private int _players;
 
     public void AddPlayer(string ticket, Action<AddPlayerResult> onResult) =>
         onResult(
             new()
             {
-                validPlayer = true,
+                validPlayer = ticket != wrongTicket,
                 playerId = (++_players).ToString("X"),
                 displayName = ticket,
             }

@@ -69,8 +69,8 @@ internal sealed class NetworkTransportClient(NetworkTransportManager transport, 
             case DisconnectReason.Timeout:
                 DisconnectClient("Connection Timed Out");
                 break;
-            case DisconnectReason.RemoteConnectionClose or DisconnectReason.Reconnect:
-                DisconnectClient("Remote Connection Closed");
+            case DisconnectReason.RemoteConnectionClose or DisconnectReason.Reconnect or DisconnectReason.PeerNotFound:
+                DisconnectClient(DescribeDismissal(info));
                 break;
             case DisconnectReason.DisconnectPeerCalled when _leaving:
                 DisconnectClient("Server Not Understood");
@@ -79,6 +79,18 @@ internal sealed class NetworkTransportClient(NetworkTransportManager transport, 
                 DisconnectClient(info.SocketErrorCode == SocketError.Success ? null : "Socket Receive Error");
                 break;
         }
+    }
+
+    private static string DescribeDismissal(DisconnectInfo info)
+    {
+        var dismissal = info.AdditionalData is { AvailableBytes: 1 } data ? (Dismissal)data.GetByte() : Dismissal.None;
+        return dismissal switch
+        {
+            Dismissal.JoinedAgain => "Joined Again",
+            Dismissal.NoPlaceLeft => "No Place Left",
+            Dismissal.TicketRefused => "Ticket Refused",
+            _ => "Remote Connection Closed",
+        };
     }
 
     private bool TryIPV6()

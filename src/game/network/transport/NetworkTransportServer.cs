@@ -16,11 +16,14 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
     private const double silenceTimeout = 90;
     private const int maxTicketBytes = 1024;
     private const int maxWaiting = 1024;
+    private const int maxChecksOfAddress = 8;
+    private const int maxRefusalsPerFrame = 4;
     private const float lostAfterMS = 500; // clients send far more often
 
     /// <summary>Peers that are not admitted yet, oldest first. They take no player's place.</summary>
     private readonly List<ServerPeer> _waiting = [];
     private bool _closed;
+    private int _refusals; // in this frame
 
     private List<NetworkTransportConnection> connections => transport.serverConnections;
 
@@ -33,6 +36,7 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
         public readonly NetPeer peer = peer;
         public readonly double arrivalTime = Time.unscaledTime;
         public NetworkTransportConnection? connection; // null until the peer is admitted
+        public string? ticket; // null until it arrives
         public bool ticketPending;
         public bool dropped;
     }
@@ -99,19 +103,13 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
     /// Anybody can connect from thousands of addresses and never send a ticket. These peers are not told, which would take
     /// the library several seconds for each.
     /// </summary>
-    private void ForgetOldestWaiting()
-    {
-        var oldest = _waiting.Find(static waiting => !waiting.ticketPending) ?? _waiting[0];
-        _waiting.Remove(oldest);
-        oldest.dropped = true;
-        netManager.DisconnectPeerForce(oldest.peer);
-    }
+    private void ForgetOldestWaiting() => Forget(_waiting.Find(static waiting => !waiting.ticketPending) ?? _waiting[0]);
 
     public override void OnNetworkReceive(NetPeer peer, NetPacketReader data)
     {
         if (GetConnection(peer) is { } connection)
             transport.ReadMessage(connection, data);
-        else if (peer.Tag is ServerPeer { dropped: false, ticketPending: false } serverPeer)
+        else if (peer.Tag is ServerPeer { dropped: false, ticket: null } serverPeer)
             ReadConnectionTicket(serverPeer, data);
     }
 
@@ -120,16 +118,43 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
     {
         if (data.AvailableBytes > maxTicketBytes)
         {
-            Drop(serverPeer, "Ticket Too Long");
+            Refuse(serverPeer, Dismissal.TicketRefused);
             return;
         }
-        serverPeer.ticketPending = true;
-        BackendServerAPI.AddPlayer(Encoding.ASCII.GetString(data.GetRemainingBytesSpan()), result => OnTicketAnswered(serverPeer, result));
+        serverPeer.ticket = Encoding.ASCII.GetString(data.GetRemainingBytesSpan());
+        CheckNextTicket(serverPeer.peer.Address);
+    }
+
+    /// <summary>Asks the backend about few tickets of one address at a time, because anybody can send thousands of wrong ones.</summary>
+    private void CheckNextTicket(IPAddress address)
+    {
+        ServerPeer? next = null;
+        int checks = 0;
+        foreach (var waiting in _waiting)
+        {
+            if (waiting.dropped || waiting.ticket == null || !waiting.peer.Address.Equals(address))
+                continue;
+            if (waiting.ticketPending)
+                checks++;
+            else
+                next ??= waiting;
+        }
+        if (next == null || checks >= maxChecksOfAddress)
+            return;
+        next.ticketPending = true;
+        BackendServerAPI.AddPlayer(next.ticket!, result => OnTicketAnswered(next, result));
     }
 
     private void OnTicketAnswered(ServerPeer serverPeer, AddPlayerResult result)
     {
         serverPeer.ticketPending = false;
+        Admit(serverPeer, result);
+        if (!_closed)
+            CheckNextTicket(serverPeer.peer.Address);
+    }
+
+    private void Admit(ServerPeer serverPeer, AddPlayerResult result)
+    {
         var known = result.validPlayer && ulong.TryParse(result.playerId, NumberStyles.AllowHexSpecifier, null, out _);
         if (known && !serverPeer.dropped && !_closed)
         {
@@ -142,7 +167,7 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
         }
         if (result.validPlayer)
             Release(result.playerId);
-        Drop(serverPeer, known ? "No Place Left" : "Ticket Refused");
+        Refuse(serverPeer, known ? Dismissal.NoPlaceLeft : Dismissal.TicketRefused);
     }
 
     /// <summary>A player who joins again, for example after a crash, replaces the old connection.</summary>
@@ -150,7 +175,7 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
     {
         foreach (var connection in connections)
             if (connection.userId == userId)
-                Disconnect(connection, "Joined Again");
+                Drop((ServerPeer)connection.peer.Tag, "Joined Again", Dismissal.JoinedAgain);
     }
 
     private void CreateConnectionServer(ServerPeer serverPeer, string? userId, string? displayName)
@@ -166,13 +191,31 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
 
     public override void Disconnect(NetworkTransportConnection connection, string reason) => Drop((ServerPeer)connection.peer.Tag, reason);
 
-    private static void Drop(ServerPeer serverPeer, string reason)
+    /// <summary>Tells somebody who is not admitted. In a flood it only forgets them: the library keeps whoever it tells for seconds.</summary>
+    private void Refuse(ServerPeer serverPeer, Dismissal reason)
+    {
+        if (serverPeer.dropped)
+            return;
+        if (_refusals++ < maxRefusalsPerFrame)
+            Drop(serverPeer, reason.ToString(), reason);
+        else
+            Forget(serverPeer);
+    }
+
+    private void Forget(ServerPeer serverPeer)
+    {
+        serverPeer.dropped = true;
+        _waiting.Remove(serverPeer);
+        netManager.DisconnectPeerForce(serverPeer.peer);
+    }
+
+    private static void Drop(ServerPeer serverPeer, string reason, Dismissal dismissal = Dismissal.None)
     {
         if (serverPeer.dropped)
             return;
         serverPeer.dropped = true;
         Log.Info($"Peer Dropped: {serverPeer.id}: {reason}");
-        serverPeer.peer.Disconnect();
+        serverPeer.peer.Disconnect([(byte)dismissal]);
     }
 
     public override void OnPeerDisconnected(NetPeer? peer, DisconnectInfo info)
@@ -207,6 +250,7 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
 
     public override void Update()
     {
+        _refusals = 0;
         foreach (var serverPeer in _waiting)
             if (Time.unscaledTime - serverPeer.arrivalTime > ticketTimeout)
                 Drop(serverPeer, "Not Admitted");
