@@ -18,12 +18,16 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
     private const int maxWaiting = 1024;
     private const int maxChecksOfAddress = 8;
     private const int maxRefusalsPerFrame = 4;
+    private const int maxArrivalsPerFrame = 40; // of one address
     private const float lostAfterMS = 500; // clients send far more often
 
     /// <summary>Peers that are not admitted yet, oldest first. They take no player's place.</summary>
     private readonly List<ServerPeer> _waiting = [];
     private bool _closed;
-    private int _refusals; // in this frame
+
+    // In this frame:
+    private readonly Dictionary<IPAddress, int> _arrivals = [];
+    private int _refusals;
 
     private List<NetworkTransportConnection> connections => transport.serverConnections;
 
@@ -60,11 +64,24 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
 
     public override void AnswerRequest(ConnectionRequest request)
     {
+        if (!MayArrive(request.RemoteEndPoint.Address))
+        {
+            request.RejectForce(); // without an answer, so an honest client asks again
+            return;
+        }
         var unwanted = configuration.refusesOtherMachines && !IPAddress.IsLoopback(request.RemoteEndPoint.Address);
         if (!unwanted && (hasPlace || mayHoldPlace) && request.Data.TryGetString(out var key) && key == connectId)
             request.Accept();
         else
             Refuse(request);
+    }
+
+    /// <summary>Each peer costs memory, and one address can send thousands of requests a second.</summary>
+    private bool MayArrive(IPAddress address)
+    {
+        int arrivals = _arrivals.GetValueOrDefault(address);
+        _arrivals[address] = arrivals + 1;
+        return arrivals < maxArrivalsPerFrame;
     }
 
     /// <summary>On a local host, whoever connects is a player at once.</summary>
@@ -250,6 +267,7 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
 
     public override void Update()
     {
+        _arrivals.Clear();
         _refusals = 0;
         foreach (var serverPeer in _waiting)
             if (Time.unscaledTime - serverPeer.arrivalTime > ticketTimeout)
