@@ -62,6 +62,19 @@ public sealed class ContentTests : EngineTest
     }
 
     /// <summary>Players never meet the screens that the gallery keeps for developers.</summary>
+    /// <summary>Hostile teams with the same emblem look alike.</summary>
+    [Test]
+    public void NewTeamsGetAllEmblemsBeforeOneRepeats()
+    {
+        var emblems = Resources
+            .LoadAll<Game.TankPlayerTeamComponents.TankPlayerTeamSettings>("TeamSettings")
+            .Select(static team => team.icon!.name)
+            .ToList();
+        int kinds = emblems.Distinct().Count();
+        Assert.That(emblems, Has.Count.EqualTo(Game.TankPlayerTeam.maxTeams));
+        Assert.That(emblems.Chunk(kinds), Is.All.Unique);
+    }
+
     [Test]
     public void NoSceneOfTheGameHasAnOldOrDiagnosticScreen()
     {
