@@ -221,6 +221,30 @@ public sealed class MatchDisplayTests : EngineTest
         Assert.That(Find<TankInfo>().Exists(plate => plate.tank == other), Is.False, "beyond the screen");
     }
 
+    [Test]
+    public void ATankThatWaitsOffTheScreenHasNoHealthBarWhenThePlayerComes()
+    {
+        Spawn(localPlayer, default);
+        var other = AddOthers("Hazel")[0];
+        PlaceApart(other, 20);
+        other.Damage(default, other.shield + 10, predicted: false);
+        RunFrames(5 * second);
+        PlaceApart(ownTank, 16);
+        Assert.That(IsMarked(other), Is.False);
+
+        var player = GetPlayer("Hazel");
+        other.Damage(default, 1000, predicted: false);
+        RunFrames(2 * second);
+        Assert.That(Spawn(player, new(19, 0)), Is.SameAs(other), "from the pool");
+        Assert.That(IsMarked(other), Is.False);
+
+        static void PlaceApart(PlayerTank tank, float x)
+        {
+            tank.transform.position = new(x, 0, 0);
+            RunFrames(second);
+        }
+    }
+
     private static bool IsMarked(PlayerTank tank) => GetPlate(tank).info.activeSelf;
 
     /// <summary>The standings have two rows here.</summary>

@@ -63,9 +63,7 @@ public sealed class TankInfo : RecycleableBehaviour<TankInfo>
         get => _tank;
         set
         {
-            if (_tank == value)
-                return;
-            _tank = value;
+            _tank = value; // perhaps the same pooled object as before, but elsewhere
             _tankPosition = value.localPosition;
         }
     }
@@ -87,20 +85,20 @@ public sealed class TankInfo : RecycleableBehaviour<TankInfo>
     /// <param name="player">The local player.</param>
     public void UpdateTankInfo(Camera camera, RectTransform canvasTransform, Game.TankPlayer player)
     {
+        // Also off the screen, where a tank may already wait for the player.
+        NoticeActivity();
+        ShowStrength();
         var place = camera.ToViewport(_tank.transform.position);
         bool isSeen = IsNearScreen(place.X) && IsNearScreen(place.Y);
         sceneObject.SetActive(isSeen);
         if (!isSeen)
             return;
         transform.localPosition = new(canvasTransform.NormalizedToLocalPosition(place.AsVector2()), 0);
-        NoticeActivity();
         if (ShowEmoji(_tank.currentEmoji))
             return;
-        ShowStrength(); // also while hidden: it detects damage, which shows the nameplate again
         info.SetActive(_timeSinceTankMoved <= tankNameFadeDuration && !IsHiddenFrom(player));
         if (!info.activeSelf)
             return;
-        _timeSinceTankMoved += Time.deltaTime;
         ShowName(_tank.IsTeammate(player));
         teammateIndicator.enabled = _teammateIndicatorTime > Time.time;
         if (stars != null)
@@ -116,6 +114,7 @@ public sealed class TankInfo : RecycleableBehaviour<TankInfo>
 
     private void NoticeActivity()
     {
+        _timeSinceTankMoved += Time.deltaTime;
         bool isActive =
             Vector2.DistanceSquared(_tank.localPosition, _tankPosition) > smallestMove * smallestMove
             || _tank.health < _tankHealth
