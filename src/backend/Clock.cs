@@ -15,14 +15,12 @@ internal sealed class Clock(TimeProvider provider)
     public bool HasCome(long time) => now + tolerance >= time;
 
     /// <summary>
-    /// When the day ends for somebody whose clock is this many hours ahead of UTC. A day also begins early, or its first
-    /// reward could be had twice around midnight.
+    /// Today's number for somebody whose clock is this many hours ahead of UTC. A day also begins early, or its first reward could be had
+    /// twice around midnight.
     /// </summary>
-    public long GetEndOfDay(double utcOffset)
-    {
-        long offset = ToMilliseconds(utcOffset);
-        return (now + tolerance + offset) / day * day + day - offset;
-    }
+    public long GetDay(double utcOffset) => (now + tolerance + ToMilliseconds(utcOffset)) / day;
+
+    public static long GetEndOfDay(long number, double utcOffset) => (number + 1) * day - ToMilliseconds(utcOffset);
 
     public static long ToMilliseconds(double hours) => (long)(hours * hour);
 

@@ -162,6 +162,24 @@ public sealed class EconomyTests : BackendTest
         Assert.That(Call(player, "OpenVIPChest", east), Is.Null, "but not twice");
     }
 
+    /// <summary>Each hour the player claims to live where midnight comes in an hour.</summary>
+    [Test]
+    public void WhoeverMovesMidnightHasNoMoreDailyRewards()
+    {
+        const int days = 20;
+        var player = LogIn();
+        int opened = 0;
+        for (int hour = 0; hour < 24 * days; hour++)
+        {
+            int east = 23 - backend.time.GetUtcNow().Hour;
+            int offset = east > 14 ? east - 24 : east;
+            if (Call(player, "OpenVIPChest", $$"""{"utcOffset":{{offset}}}""") != null)
+                opened++;
+            backend.time.Advance(TimeSpan.FromHours(1));
+        }
+        Assert.That(opened, Is.InRange(days - 1, days + 1));
+    }
+
     [Test]
     public void CapsulesHoldEitherCoinsOrATankAndDoubleInOrder()
     {

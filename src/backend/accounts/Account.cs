@@ -24,9 +24,9 @@ internal sealed class Account
     public int tutorialIndex;
     public bool hasTutorialTank;
 
-    /// <summary>Hours ahead of UTC, and when the player may change them again.</summary>
-    public double utcOffset;
-    public long utcOffsetFixedUntil;
+    /// <summary>The last day on which the player had a daily reward, counted from 1970 on, and when it ends where the player lives.</summary>
+    public long day;
+    public long dayEnd;
 
     public List<OwnedItem> items = [];
     public ChestSlot[] slots = [new(), new(), new(), new()];

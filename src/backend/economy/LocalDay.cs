@@ -7,17 +7,17 @@ internal static class LocalDay
     private const double maxOffset = 14;
 
     /// <summary>
-    /// When the player's day ends. The offset from UTC is the player's word, so it changes once a day at most: moving midnight
-    /// would bring back all daily rewards.
+    /// When the player's day ends. The offset from UTC is the player's word, so it counts only when a day begins, and no date comes twice:
+    /// whoever moves midnight back waits for it longer the next time.
     /// </summary>
     public static long GetEnd(Account account, UtcOffsetArguments claimed, Clock clock)
     {
-        double offset = Math.Clamp(claimed.utcOffset, minOffset, maxOffset);
-        if (offset != account.utcOffset && clock.now >= account.utcOffsetFixedUntil)
+        if (clock.HasCome(account.dayEnd))
         {
-            account.utcOffset = offset;
-            account.utcOffsetFixedUntil = clock.now + Clock.day;
+            double offset = Math.Clamp(claimed.utcOffset, minOffset, maxOffset);
+            account.day = Math.Max(account.day + 1, clock.GetDay(offset));
+            account.dayEnd = Clock.GetEndOfDay(account.day, offset);
         }
-        return clock.GetEndOfDay(account.utcOffset);
+        return account.dayEnd;
     }
 }
