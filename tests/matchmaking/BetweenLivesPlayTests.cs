@@ -96,7 +96,7 @@ public sealed class BetweenLivesPlayTests
         Assert.That(ben.Run(GetId(_ada), static id => MatchSteps.GetShownEmoji(id)), Is.EqualTo("Emoji3_Wow"));
     }
 
-    /// <summary>Besides the capsules, the coin chest of the day opens after the first death.</summary>
+    /// <summary>Without capsules, the first coin chest of the day opens.</summary>
     [TestCase(0), TestCase(3)]
     public void ThreePressesLeadFromADeathToTheNextTank(int capsules)
     {
@@ -107,9 +107,11 @@ public sealed class BetweenLivesPlayTests
         _match.Do(_ada, "await Killed/Place", "wait 1", "press Space");
         if (capsules > 0)
             _match.Do(_ada, "await Capsules/Front/OpenAll", "wait 0.5", "press Space");
-        _match.Do(_ada, "await ChestOpening/Front/Hint");
+        _match.Do(_ada, capsules > 0 ? "await Capsules/Front/Hint" : "await ChestOpening/Front/Hint");
         WaitUntilNothingCoversTheArena();
-        Assert.That((GetCoins() > coins, GetTank()), Is.EqualTo((true, "none")));
+        if (capsules == 0)
+            Assert.That(GetCoins(), Is.GreaterThan(coins));
+        Assert.That(GetTank(), Is.EqualTo("none"));
         _match.Do(_ada, "wait 0.5", "click 660 345", "wait 4");
         Assert.That(GetTank(), Is.EqualTo("Pip, level 0"));
     }

@@ -170,8 +170,12 @@ public sealed class SpawnMenu : Component
             OfferMore(mayAsk: true);
     }
 
-    /// <summary>Questions wait for the next life, so that the player is soon back in the arena.</summary>
-    private void OnFinishOpenEngrams() => OfferMore(mayAsk: false);
+    /// <summary>More comes only while the player has to wait anyway, and without a question. The rest comes after the next death.</summary>
+    private void OnFinishOpenEngrams()
+    {
+        if (_follower.controller is { player.timeUntilNextRespawn: > 0 })
+            OfferMore(mayAsk: false);
+    }
 
     /// <summary>All offers are about the account.</summary>
     private void OfferMore(bool mayAsk)
