@@ -171,7 +171,7 @@ public class HostileClientTests
         using var strangers = new SilentPeers(_match.serverPort, "wrong key");
         strangers.Connect(1, remembered: 1);
         _match.Advance(seconds: 2);
-        Assert.That(strangers.CountAnswers(), Is.EqualTo(1));
+        Assert.That(strangers.ReadAnswers(), Has.Count.EqualTo(1));
     }
 
     [Test]
@@ -180,7 +180,7 @@ public class HostileClientTests
         using var strangers = new SilentPeers(_match.serverPort, "rover");
         strangers.Connect(600, remembered: 600);
         _match.Join("BAD Player");
-        _match.Advance(seconds: 0.5);
+        _match.Advance(seconds: 1.5); // its first request may be one too many of this address
         Assert.That(_match.server.Run(static () => NetworkTransportManager.instance.serverConnections.Count), Is.EqualTo(2));
     }
 

@@ -25,13 +25,13 @@ public sealed class SilentPeers : IDisposable
         _request = WriteRequest(key);
     }
 
-    /// <summary>The datagrams that the newest peer has received.</summary>
-    public int CountAnswers()
+    /// <summary>The sizes of the datagrams that the newest peer has received.</summary>
+    public List<int> ReadAnswers()
     {
-        var answers = 0;
-        for (var socket = _sockets.Last(); socket.Available > 0; answers++)
-            socket.Receive(new byte[2000]);
-        return answers;
+        var sizes = new List<int>();
+        for (var socket = _sockets.Last(); socket.Available > 0; )
+            sizes.Add(socket.Receive(new byte[2000]));
+        return sizes;
     }
 
     /// <param name="remembered">How many ports stay open; of the others only the requests remain.</param>
