@@ -74,6 +74,14 @@ internal sealed class GunMatch(
 
     public void Dispose() => tanks.Dispose();
 
+    /// <summary>The second player joins the first one's team, and the third has none.</summary>
+    public void FormTeams() =>
+        tanks.server.Run(static () =>
+        {
+            TankMatch.GetPlayer(3).LeaveTeam();
+            TankMatch.GetPlayer(2).JoinTeam(TankMatch.GetPlayer(1).team);
+        });
+
     /// <summary>Replaces the tank's weapons by one, and returns it.</summary>
     public static Game.TankComponents.Weapon Arm(PlayerTank tank, string gun)
     {

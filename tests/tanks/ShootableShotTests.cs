@@ -63,15 +63,9 @@ public class ShootableShotTests : EngineTest
     public void OnlySomeCanShootItDown(string shot, string players, bool isAlone = false)
     {
         using var match = new GunMatch(clients: 3, moreShots: shots);
-        match.tanks.clients[2].Run(static () => TankMatch.localPlayer.LeaveTeam());
-        match
-            .tanks.clients[1]
-            .Run(
-                match.tanks.server.Run(static () => TankMatch.GetPlayer(1).team.teamId),
-                static team => TankMatch.localPlayer.JoinTeam(new(team))
-            );
+        match.FormTeams();
         if (isAlone)
-            match.tanks.clients[0].Run(static () => TankMatch.localPlayer.LeaveTeam());
+            match.tanks.server.Run(static () => TankMatch.GetPlayer(1).LeaveTeam());
         match.tanks.Advance(seconds: 0.3);
         Assert.That(match.tanks.server.Run(shot, static shot => GetAttackers(shot)), Is.EqualTo(players));
     }

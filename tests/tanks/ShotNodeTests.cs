@@ -41,13 +41,7 @@ public class ShotNodeTests : EngineTest
     public void ShotsAffectTeammatesAndEnemiesDifferently(string shot, string health)
     {
         using var match = new GunMatch(clients: 3, moreShots: shots);
-        match.tanks.clients[2].Run(static () => TankMatch.localPlayer.LeaveTeam());
-        match
-            .tanks.clients[1]
-            .Run(
-                match.tanks.server.Run(static () => TankMatch.GetPlayer(1).team.teamId),
-                static team => TankMatch.localPlayer.JoinTeam(new(team))
-            );
+        match.FormTeams();
         match.tanks.Advance(seconds: 0.3);
         match.tanks.server.Run(
             shot,

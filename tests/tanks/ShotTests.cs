@@ -290,13 +290,7 @@ public class ShotTests : EngineTest
     public void ShotsPassTeammatesAndHitEnemiesBehindThem()
     {
         using var match = new GunMatch(clients: 3, delay: 0.05);
-        match.tanks.clients[2].Run(static () => TankMatch.localPlayer.LeaveTeam());
-        match
-            .tanks.clients[1]
-            .Run(
-                match.tanks.server.Run(static () => TankMatch.GetPlayer(1).team.teamId),
-                static team => TankMatch.localPlayer.JoinTeam(new(team))
-            );
+        match.FormTeams();
         match.tanks.server.Run(static () => TankMatch.GetTank(1).stats.damageMultiplier = 1.5f);
         match.tanks.Advance(seconds: 0.3);
         foreach (var client in match.tanks.clients)
