@@ -8,12 +8,17 @@ namespace Backend;
 /// </summary>
 internal sealed class Identity : IDisposable
 {
-    public byte[] publicKey { get; }
+    private const int notSupported = unchecked((int)0x80090029);
 
-    private readonly ECDsa _key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+    public byte[]? publicKey { get; }
+
+    /// <summary>Null in Wine, which has no such keys: there games know a backend by its address.</summary>
+    private readonly ECDsa? _key = CreateKey();
 
     public Identity(Database database)
     {
+        if (_key == null)
+            return;
         if (database.Get<byte[]>("SELECT key FROM identity") is { } known)
             _key.ImportPkcs8PrivateKey(known, out _);
         else
@@ -22,11 +27,25 @@ internal sealed class Identity : IDisposable
     }
 
     /// <summary>From any thread.</summary>
-    public byte[] Sign(byte[] text)
+    public byte[]? Sign(byte[] text)
     {
+        if (_key == null)
+            return null;
         lock (_key)
             return _key.SignData(text, HashAlgorithmName.SHA256);
     }
 
-    public void Dispose() => _key.Dispose();
+    public void Dispose() => _key?.Dispose();
+
+    private static ECDsa? CreateKey()
+    {
+        try
+        {
+            return ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        }
+        catch (CryptographicException exception) when (exception.HResult == notSupported)
+        {
+            return null;
+        }
+    }
 }
