@@ -156,6 +156,8 @@ internal static class BackendCommand
     private static Process StartServer(int port, ParseResult arguments, DataFolder folder)
     {
         string[] address = arguments.GetValue(_address) is { } named ? [Server.address, named] : [];
+        bool hasOtherPlayers = arguments.GetValue(_lan) || arguments.GetValue(_urls) != null || address.Length > 0;
+        string[] access = hasOtherPlayers ? [] : [Server.privateOption];
         return OwnProgram.Start([
             Server.name,
             "--backend",
@@ -172,6 +174,7 @@ internal static class BackendCommand
             folder.path,
             "--until-input-closes",
             .. address,
+            .. access,
         ]);
     }
 

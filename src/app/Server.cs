@@ -16,6 +16,7 @@ internal static class Server
 {
     public const string name = "server";
     public const string address = "--address";
+    public const string privateOption = "--private";
 
     private const int defaultPort = 7777;
     private static readonly TimeSpan _farewellTimeout = TimeSpan.FromSeconds(2);
@@ -39,6 +40,7 @@ internal static class Server
         "The IPv6 address for players",
         AddressFamily.InterNetworkV6
     );
+    private static readonly Option<bool> _private = new(privateOption) { Description = "Let only players on this computer connect" };
     private static readonly Option<string?> _restartHour = new("--restart-hour")
     {
         Description = "End once a day at this hour in UTC, 0 to 23, when nobody plays",
@@ -65,6 +67,7 @@ internal static class Server
             _name,
             _address,
             _address6,
+            _private,
             _restartHour,
             _log,
             _untilInputCloses,
@@ -161,6 +164,7 @@ internal static class Server
         ServerSettingsData.ServerHostName = arguments.GetValue(_name)!;
         ServerSettingsData.ServerHostV4 = arguments.GetValue(_address) ?? "";
         ServerSettingsData.ServerHostV6 = arguments.GetValue(_address6) ?? "";
+        ServerSettingsData.Private = arguments.GetValue(_private);
         ServerSettingsData.ServerRestartTimeUTC = arguments.GetValue(_restartHour);
         ServerSettingsData.LogFilePath = arguments.GetValue(_log)?.FullName;
         return null;

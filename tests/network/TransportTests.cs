@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.NetworkInformation;
 using BackendPlatform.Server;
 using Game;
 
@@ -107,6 +109,35 @@ public class TransportTests
                 TestLog.ExpectError("Port Can Not Be Opened: " + port);
                 Assert.That(Device.exitCode, Is.EqualTo(1));
             }
+        );
+    }
+
+    /// <summary>Windows asks its user before other machines may reach a program.</summary>
+    [TestCase("training", "", true)]
+    [TestCase("server", "", false)]
+    [TestCase("client", "127.0.0.1", true)]
+    [TestCase("client", "192.0.2.1", false)]
+    public void TheGameListensToOtherMachinesOnlyWhereTheyTakePart(string role, string address, bool onlyThisMachine)
+    {
+        int port = Peer.Take("player")
+            .Run(
+                (role, address),
+                static start =>
+                {
+                    NetworkTransportManager.configuration = start.role switch
+                    {
+                        "training" => NetworkTransportManagerConfiguration.GetTrainingConfiguration(),
+                        "server" => NetworkTransportManagerConfiguration.GetServerConfiguration(port: 0),
+                        _ => NetworkTransportManagerConfiguration.GetClientConfiguration(port: 1, start.address, "", "A1 Player"),
+                    };
+                    NetworkTransportManager.instance.Initialize(maxConnections: 1, SkirmoraServerVars.vars);
+                    return NetworkTransportManager.instance.localPort;
+                }
+            );
+        var listeners = IPGlobalProperties.GetIPGlobalProperties().GetActiveUdpListeners().Where(listener => listener.Port == port);
+        Assert.That(
+            listeners.Select(static listener => IPAddress.IsLoopback(listener.Address)),
+            Is.Not.Empty.And.All.EqualTo(onlyThisMachine)
         );
     }
 

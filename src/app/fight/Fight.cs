@@ -134,7 +134,7 @@ public sealed class Fight
     /// <summary>Opens the arena as a host and creates the players.</summary>
     public void Gather()
     {
-        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port: 0);
+        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetTrainingConfiguration();
         Scenes.Load(arena);
         while (TankPlayer.playerCount == 0)
             _window.RunFrame(step);

@@ -118,7 +118,9 @@ public sealed class OwnServer(Func<int, Process> start)
     {
         try
         {
-            using var socket = new UdpClient(new IPEndPoint(IPAddress.Any, port));
+            // Exclusive, or Windows shares a port that another server opened for this computer only.
+            using var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp) { ExclusiveAddressUse = true };
+            socket.Bind(new IPEndPoint(IPAddress.Any, port));
             return true;
         }
         catch (SocketException)

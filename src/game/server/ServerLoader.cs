@@ -14,7 +14,10 @@ public sealed class ServerLoader : Component
         SkirmoraServerVars.InitializeServerVars(data);
         NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetServerConfiguration(
             ServerSettingsData.ServerHostPort
-        );
+        ) with
+        {
+            refusesOtherMachines = ServerSettingsData.Private,
+        };
         Scenes.Load(ServerSettingsData.Map!);
     }
 }

@@ -11,6 +11,9 @@ public static class ServerSettingsData
     public static string ServerHostV6 { get; set; } = "";
     public static string ServerHostDNS { get; set; } = "";
     public static int ServerHostPort { get; set; } = 7777;
+
+    /// <summary>Only players on this machine can connect.</summary>
+    public static bool Private { get; set; }
     public static string? ServerHostRegion { get; set; }
 
     /// <summary>The hour of the daily restart, 0 to 23 in UTC; null for none.</summary>

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using Game;
@@ -20,9 +21,13 @@ internal sealed class NetworkTransportClient(NetworkTransportManager transport, 
 
     public override void Start()
     {
-        Listen(port: 0);
+        Listen(netManager, port: 0, IsThisMachine(configuration.ipV4) && IsThisMachine(configuration.ipV6));
         Connect(configuration.ipV4);
     }
+
+    /// <summary>True also without an address.</summary>
+    private static bool IsThisMachine(string address) =>
+        string.IsNullOrEmpty(address) || (IPAddress.TryParse(address, out var numericAddress) && IPAddress.IsLoopback(numericAddress));
 
     private void Connect(string address)
     {

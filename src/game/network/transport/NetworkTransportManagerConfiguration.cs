@@ -20,7 +20,7 @@ public readonly record struct NetworkTransportManagerConfiguration(
     private const string localIp = "127.0.0.1";
     private const int localPort = 7777;
 
-    /// <summary>Rejects connections from other machines, as in the tutorial.</summary>
+    /// <summary>Other machines cannot connect, as in the tutorial.</summary>
     public bool refusesOtherMachines { get; init; }
 
     public bool valid =>

@@ -1,3 +1,4 @@
+using System.Net;
 using LiteNetLib;
 
 namespace Utilities.Networking;
@@ -43,6 +44,16 @@ internal abstract class NetworkTransportRole(NetworkTransportManager transport, 
     /// <summary>Called after the library has stopped; no more events will come.</summary>
     public virtual void Close() { }
 
-    /// <summary>Opens the port; 0 takes any free one.</summary>
-    protected bool Listen(int port) => NetworkSimulation.current == null ? netManager.Start(port) : netManager.StartInManualMode(port);
+    /// <summary>
+    /// Opens the port; 0 takes any free one. Windows asks its user as soon as other machines could reach the game, so it listens to them
+    /// only if they take part.
+    /// </summary>
+    public static bool Listen(NetManager netManager, int port, bool onlyThisMachine)
+    {
+        var address = onlyThisMachine ? IPAddress.Loopback : IPAddress.Any;
+        var address6 = onlyThisMachine ? IPAddress.IPv6Loopback : IPAddress.IPv6Any;
+        return NetworkSimulation.current == null
+            ? netManager.Start(address, address6, port)
+            : netManager.StartInManualMode(address, address6, port);
+    }
 }

@@ -47,7 +47,7 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
 
     public override void Start()
     {
-        if (Listen(configuration.port))
+        if (Listen(netManager, configuration.port, configuration.refusesOtherMachines))
             return;
         Log.Error("Port Can Not Be Opened: " + configuration.port);
         if (configuration.state == NetworkTransportManagerState.Host)
@@ -69,8 +69,7 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
             request.RejectForce(); // without an answer, so an honest client asks again
             return;
         }
-        var unwanted = configuration.refusesOtherMachines && !IPAddress.IsLoopback(request.RemoteEndPoint.Address);
-        if (!unwanted && (hasPlace || mayHoldPlace) && request.Data.TryGetString(out var key) && key == connectId)
+        if ((hasPlace || mayHoldPlace) && request.Data.TryGetString(out var key) && key == connectId)
             request.Accept();
         else
             Refuse(request);

@@ -32,7 +32,7 @@ internal sealed class ServerPing : INetEventListener, IDisposable
             AutoRecycle = true,
             UnsyncedEvents = true,
         };
-        bool isOpen = NetworkSimulation.current == null ? _netManager.Start() : _netManager.StartInManualMode(0);
+        bool isOpen = NetworkTransportRole.Listen(_netManager, port: 0, IPAddress.IsLoopback(numericAddress));
         _start = GetMilliseconds();
         if (!isOpen || !Send(_netManager, new(numericAddress, port)))
             Dispose();
