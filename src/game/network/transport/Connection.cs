@@ -34,8 +34,6 @@ public class Connection
     /// <summary>The peer does not acknowledge what it is sent.</summary>
     internal bool isDeaf => _retransmitter.hasFailed;
 
-    internal bool hasAnswered => _retransmitter.hasAnswer;
-
     internal void ResendWhatIsDue() => _retransmitter.Update(ping);
 
     /// <param name="difference">How many milliseconds the peer's clock is ahead of ours.</param>

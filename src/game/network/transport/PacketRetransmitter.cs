@@ -38,9 +38,6 @@ internal sealed class PacketRetransmitter(NetPeer peer, int firstCopies)
     /// <summary>The peer does not acknowledge what it is sent, or not as fast as it comes.</summary>
     public bool hasFailed { get; private set; }
 
-    /// <summary>The peer has acknowledged at least one packet.</summary>
-    public bool hasAnswer { get; private set; }
-
     /// <summary>Turns off the library's own early retransmits, which also repeat packets that are merely slow.</summary>
     public static void Prepare(NetPeer peer)
     {
@@ -61,7 +58,6 @@ internal sealed class PacketRetransmitter(NetPeer peer, int firstCopies)
                 end = window.end;
             for (; _next != end; _next = SendWindow.GetNext(_next))
                 _plans[_next % SendWindow.size] = new(_lastTime, _lastTime + (firstCopies > 0 ? copyDelay : patience), firstCopies);
-            hasAnswer |= oldest > 0;
             bool isBack = TakeReturn();
             for (int packet = oldest; packet != end; packet = SendWindow.GetNext(packet))
             {

@@ -304,9 +304,6 @@ public partial class NetworkWorldId
 
         private void UpdateConnection(NetworkWorldConnectionInfo info)
         {
-            // The sender of a connection request can be forged, and would get the whole world. On a dedicated server a ticket has come from there.
-            if (NetworkTransportManager.configuration.localHost && !info.connection.hasAnswered)
-                return;
             _addVisibleObjectsMessage.addedIds.Clear();
             _removeVisibleObjectsMessage.removedIds.Clear();
             info.visibleIds.CopyFrom(info.shownIds);
