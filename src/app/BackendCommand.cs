@@ -2,7 +2,6 @@ using System.CommandLine;
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
-using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using Backend;
 using BackendPlatform.Service;
@@ -103,10 +102,7 @@ internal static class BackendCommand
     private static int Serve(ParseResult arguments, BackendHost host, DataFolder folder)
     {
         int port = arguments.GetValue(_port);
-        bool isAttended = arguments.GetValue(_attended);
-        using var interrupt = EndWith(PosixSignal.SIGINT, host, ignore: isAttended);
-        using var hangUp = EndWith(PosixSignal.SIGHUP, host, ignore: isAttended);
-        using var terminate = EndWith(PosixSignal.SIGTERM, host, ignore: false);
+        StopSignals.Handle(host.End, outlivesConsole: arguments.GetValue(_attended));
         bool lan = arguments.GetValue(_lan);
         var addresses = $"http://{(lan ? "*" : "127.0.0.1")}:{port};{arguments.GetValue(_urls)}".TrimEnd(';');
         bool hasRun = host.Run(addresses, folder.path, () => Greet(port, lan)).GetAwaiter().GetResult();
@@ -177,18 +173,6 @@ internal static class BackendCommand
             .. access,
         ]);
     }
-
-    /// <summary>Ctrl+C and a closed console reach all their programs, also the backend of a game that others go on playing with.</summary>
-    private static PosixSignalRegistration EndWith(PosixSignal signal, BackendHost host, bool ignore) =>
-        PosixSignalRegistration.Create(
-            signal,
-            received =>
-            {
-                received.Cancel = true;
-                if (!ignore)
-                    host.End();
-            }
-        );
 
     private static void Greet(int port, bool lan)
     {

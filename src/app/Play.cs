@@ -1,7 +1,6 @@
 using System.CommandLine;
 using System.CommandLine.Parsing;
 using System.Runtime;
-using System.Runtime.InteropServices;
 using BackendPlatform.Client;
 using Desktop;
 using Engine;
@@ -90,8 +89,8 @@ public static class Play
         Scenes.onLoaded += CompileMatchAhead;
         Startup.Prepare();
         Scenes.Load(ChooseMatch(arguments) ? Arenas.first : firstScene);
-        using var interrupt = EndWith(PosixSignal.SIGINT);
-        using var terminate = EndWith(PosixSignal.SIGTERM);
+        // As when the window is closed, so that a host's guests hear of it.
+        StopSignals.Handle(static () => MainThread.Post(static () => Device.Quit()));
         Device.fullScreen = StoredSettings.GetInt(fullScreenKey) == 1;
         while (!window.isClosing)
             window.RunFrame();
@@ -100,17 +99,6 @@ public static class Play
             return Program.Fail("The script could not do this: " + step);
         return Device.exitCode ?? 0;
     }
-
-    /// <summary>Ends the game as when its window is closed, so that a host's guests hear of it.</summary>
-    private static PosixSignalRegistration EndWith(PosixSignal signal) =>
-        PosixSignalRegistration.Create(
-            signal,
-            static context =>
-            {
-                context.Cancel = true;
-                MainThread.Post(static () => Device.Quit());
-            }
-        );
 
     /// <summary>In a match of this computer's own, the backend only starts when something asks for it.</summary>
     private static void PrepareBackend(ParseResult arguments)

@@ -3,7 +3,6 @@ using System.CommandLine.Parsing;
 using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
-using System.Runtime.InteropServices;
 using BackendPlatform.Server;
 using BackendPlatform.Server.Internal;
 using Engine;
@@ -115,10 +114,7 @@ internal static class Server
         BackendServerAPI.answerer = BackendPlatform.Internal.SingletonBehaviour<BackendPlayFabServer>.instance;
         if (belongsToBackend)
             new Thread(EndWithInput) { IsBackground = true }.Start();
-        // Ctrl+C and a closed console reach all their programs, also the server of a game that others go on playing.
-        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, signal => End(signal, ignore: belongsToBackend));
-        using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, signal => End(signal, ignore: belongsToBackend));
-        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, static signal => End(signal, ignore: false));
+        StopSignals.Handle(static () => MainThread.Post(Leave), outlivesConsole: belongsToBackend);
         RunFrames();
         connection.Finish(_farewellTimeout);
         return Device.exitCode ?? 0;
@@ -168,13 +164,6 @@ internal static class Server
         ServerSettingsData.ServerRestartTimeUTC = arguments.GetValue(_restartHour);
         ServerSettingsData.LogFilePath = arguments.GetValue(_log)?.FullName;
         return null;
-    }
-
-    private static void End(PosixSignalContext signal, bool ignore)
-    {
-        signal.Cancel = true;
-        if (!ignore)
-            MainThread.Post(Leave);
     }
 
     private static void EndWithInput()

@@ -158,6 +158,28 @@ public sealed class ProcessTests
         )!;
     }
 
+    /// <summary>Otherwise its guests would wait for it, and its last settings would be lost.</summary>
+    [Test]
+    public void AHostWhoseConsoleIsClosedEndsAsWithItsWindow()
+    {
+        const int port = 7777;
+        var folder = Directory.CreateTempSubdirectory("host").FullName;
+        using var host = Process.Start(
+            new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "skirmora"), ["play", "--host"])
+            {
+                Environment = { ["XDG_CONFIG_HOME"] = folder },
+            }
+        )!;
+        bool hasOpened = BackendProcess.WaitUntil(() => !IsFree(port), _endTimeout);
+        using (var signal = Process.Start("kill", ["-HUP", $"{host.Id}"]))
+            signal.WaitForExit();
+        bool hasEnded = host.WaitForExit(_endTimeout);
+        if (!hasEnded)
+            host.Kill();
+        Directory.Delete(folder, recursive: true);
+        Assert.That((hasOpened, hasEnded, hasEnded ? host.ExitCode : -1), Is.EqualTo((true, true, 0)));
+    }
+
     /// <summary>The server frees its port a moment before it writes its last file.</summary>
     private static bool TryDelete(string folder)
     {
