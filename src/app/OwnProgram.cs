@@ -20,7 +20,7 @@ internal static class OwnProgram
             UseShellExecute = false,
             CreateNoWindow = true,
         };
-        if (Path.GetFileNameWithoutExtension(program) == "dotnet")
+        if (Path.GetFileNameWithoutExtension(program).Equals("dotnet", StringComparison.OrdinalIgnoreCase))
             start.ArgumentList.Add(Path.Combine(AppContext.BaseDirectory, typeof(OwnProgram).Module.Name));
         foreach (var argument in arguments)
             start.ArgumentList.Add(argument);

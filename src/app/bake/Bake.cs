@@ -132,7 +132,17 @@ internal static class Bake
         RemovalQueue.Run();
     }
 
-    private static bool IsFresh(string key) => File.Exists(keyFile) && File.ReadAllText(keyFile) == key;
+    private static bool IsFresh(string key)
+    {
+        try
+        {
+            return File.ReadAllText(keyFile) == key;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return false; // there is none, or another program is just writing it
+        }
+    }
 
     private static string GetKey()
     {
