@@ -35,8 +35,7 @@ public sealed class FriendsPageTests : AccountTest
     {
         _ben.Run(GetPlayerId(_ada), static id => SocialUser.localUser.SendFriendRequest(id));
         Settle(_ben);
-        _ada.Run(static () => SocialUser.localUser.RefreshFriendsList());
-        Do("await AskingFriend", "wait 0.5");
+        Do("await AskingFriend", "wait 0.5"); // on the open page
         Assert.That(Describe(), Is.EqualTo("friends 1, received 1, offline 0"));
         Do("press Y", "await OfflineFriend", "wait 0.5");
         Assert.That(Describe(), Is.EqualTo("friends 1, received 0, offline 1"));
