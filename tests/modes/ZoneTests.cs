@@ -39,6 +39,8 @@ public class ZoneTests
           + ControlPoint
         """;
 
+    private static bool? _burnt; // each peer has its own
+
     private static PlayerMatch Open(int clients, bool hosted = false) =>
         new(clients, hosted: hosted, arena: _arena, more: ("Zone.sheet", _templates));
 
@@ -153,6 +155,10 @@ public class ZoneTests
         Assert.That(match.clients[0].Run(static () => Redzone.localPlayerSector?.index), Is.EqualTo(2));
         match.Advance(seconds: 1);
         Assert.That(GetHealth(), Is.LessThan(100));
+
+        match.clients[0].Run(static () => localPlayer.onTankDestroyedByPlayer += static _ => _burnt = Redzone.burnsLocalPlayer);
+        match.Advance(seconds: 3);
+        Assert.That(match.clients[0].Run(static () => _burnt), Is.True, "the client knows what destroyed its tank");
 
         int GetHealth() => match.server.Run(static () => ((PlayerTank)GetPlayer(1).tank.id!.networkObject).health);
     }

@@ -30,6 +30,9 @@ public sealed class KillMessage : Component, ILocalizedObject
 
     /// <summary>The destroyer's name when it was no player, but an NPC or the arena.</summary>
     public LocalizedString nobodyText = new();
+
+    /// <summary>The destroyer's name when it was the closed zone.</summary>
+    public LocalizedString zoneText = new();
     public GlobalAudioSourceSettings? destroyedTankAudioSource;
     public GlobalAudioSourceSettings? tankDestroyedAudioSource;
     public GlobalAudioSourceSettings? collectedChestAudioSource;
@@ -74,7 +77,10 @@ public sealed class KillMessage : Component, ILocalizedObject
 
     public void LogTerms(IDictionary<string, string> terms)
     {
-        foreach (var text in (LocalizedString[])[destroyedText, destroyedByText, collectedText, emptyTankText, yourselfText, nobodyText])
+        foreach (
+            var text in (LocalizedString[])
+                [destroyedText, destroyedByText, collectedText, emptyTankText, yourselfText, nobodyText, zoneText]
+        )
             text.LogKey(terms);
     }
 
@@ -88,7 +94,7 @@ public sealed class KillMessage : Component, ILocalizedObject
     private void OnTankDestroyedByPlayer(DestroyedPlayerTankInfo destroyer)
     {
         _destroyerName =
-            destroyer.player.isNullReference ? nobodyText.text
+            destroyer.player.isNullReference ? (Redzone.burnsLocalPlayer ? zoneText : nobodyText).text
             : destroyer.player == _player.controller?.player ? yourselfText.text
             : destroyer.name;
         ShowNext();

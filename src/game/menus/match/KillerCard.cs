@@ -16,6 +16,9 @@ public sealed class KillerCard : Component, ILocalizedObject
     /// <summary>The name shown when the killer was no player, but an NPC or the arena.</summary>
     public LocalizedString nobodyString = new();
 
+    /// <summary>The name shown when the closed zone destroyed the tank.</summary>
+    public LocalizedString zoneString = new();
+
     private TankPlayer.TankPlayerReference _killer;
 
     public void Show(DestroyedPlayerTankInfo killer, TankPlayer victim)
@@ -23,7 +26,7 @@ public sealed class KillerCard : Component, ILocalizedObject
         _killer = killer.player;
         killerName.text =
             _killer == victim ? yourselfString.text
-            : _killer.isNullReference ? nobodyString.text
+            : _killer.isNullReference ? (Redzone.burnsLocalPlayer ? zoneString : nobodyString).text
             : killer.name;
         ShowTank();
     }
@@ -32,6 +35,7 @@ public sealed class KillerCard : Component, ILocalizedObject
     {
         yourselfString.LogTerms(terms);
         nobodyString.LogTerms(terms);
+        zoneString.LogTerms(terms);
     }
 
     // Interest management: the client learns of a distant killer's tank only when it spectates the killer.

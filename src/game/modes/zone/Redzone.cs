@@ -12,6 +12,9 @@ public sealed partial class Redzone : NetworkWorldAlwaysVisibleBehaviour
     /// <summary>The closing or closed sector with the local player's tank; null while it is safe.</summary>
     public static RedzoneSector? localPlayerSector { get; private set; }
 
+    /// <summary>Whether the zone damages the local player's tank, or did when the tank was destroyed.</summary>
+    public static bool burnsLocalPlayer => localPlayerSector.OrNull() is { state: RedzoneSectorState.Closed };
+
     /// <summary>Also the first entries of <see cref="sectors"/>, in the same order.</summary>
     public ControlPointRedzoneSector[] controlPointSectors = [];
     public RedzoneSector[] sectors = [];
