@@ -108,7 +108,11 @@ internal static class Server
         if (!Play.OpenContent())
             return 1;
         if (ReadSettings(arguments) is { } problem)
+        {
+            if (belongsToBackend)
+                Log.Error(problem);
             return Program.Fail(problem);
+        }
         var connection = new CheckedConnection(arguments.GetValue(BackendOption.instance)!);
         BackendPlayFabServer.connection = connection;
         BackendServerAPI.answerer = BackendPlatform.Internal.SingletonBehaviour<BackendPlayFabServer>.instance;

@@ -48,7 +48,8 @@ public sealed class DataFolder : IDisposable
                 Thread.Sleep(_lockInterval);
             if (folderLock != null)
                 return new(path, folderLock);
-            problem = $"Another backend uses the folder {path}. Choose another one with --data.";
+            problem =
+                $"Another backend uses the folder {path}. End it, or the game that has started it, or choose another folder with --data.";
             return null;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
