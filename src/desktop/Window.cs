@@ -87,6 +87,8 @@ public sealed class Window : IDisposable
         if (!Array.Exists(_fatalWarnings, text.Contains))
             return;
         Console.Error.WriteLine("No window can be opened. The game needs a screen and OpenGL 3.3.");
+        if (OperatingSystem.IsLinux())
+            Console.Error.WriteLine("On a computer without a screen, write 'xvfb-run -a' before the command.");
         Environment.Exit(1);
     }
 

@@ -47,7 +47,10 @@ public sealed class WindowTests : EngineTest
             Environment = { ["DISPLAY"] = ":none", ["XDG_CONFIG_HOME"] = Path.Combine(Path.GetTempPath(), "no-screen") },
         };
         using var program = Process.Start(start)!;
-        Assert.That(program.StandardError.ReadToEnd(), Does.EndWith("No window can be opened. The game needs a screen and OpenGL 3.3.\n"));
+        Assert.That(
+            program.StandardError.ReadToEnd(),
+            Does.Contain("\nNo window can be opened. The game needs a screen and OpenGL 3.3.\n")
+        );
         program.WaitForExit();
         Assert.That(program.ExitCode, Is.EqualTo(1));
     }
