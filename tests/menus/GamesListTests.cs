@@ -58,6 +58,20 @@ public sealed class GamesListTests
         Assert.That(CountListedGames(match, player), Is.Zero);
     }
 
+    [Test]
+    public void ALostConnectionIsNotShownAsAnEmptyRegion()
+    {
+        using var match = new MatchmadeMatch();
+        match.StartServer();
+        match.Advance(seconds: 2);
+        var player = match.AddClient();
+        match.Advance(seconds: 3);
+        match.losesRequest = static (path, _) => path.EndsWith("GetCurrentGames");
+        match.Do(player, "click PlayPage/Games", "await Window/Unknown");
+        match.losesRequest = null;
+        match.Do(player, "press Escape", "wait 0.5", "click PlayPage/Games", "await GameRow/Join");
+    }
+
     private static int CountListedGames(MatchmadeMatch match, Peer player)
     {
         player.Run(static () => variables.Set("viewingAvailableGames", true));

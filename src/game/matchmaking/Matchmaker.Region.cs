@@ -63,6 +63,7 @@ public static partial class Matchmaker
 
         private void OnRefresh(GamesAnswer? listing)
         {
+            listingFailed = listing is null;
             games.Clear();
             foreach (var listed in listing?.games ?? [])
                 if (listed.tags.GetValueOrDefault(tag) == name && Game.Create(listed) is { } game)

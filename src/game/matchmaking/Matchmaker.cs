@@ -26,6 +26,9 @@ public static partial class Matchmaker
     public static bool customMatchmakingEnabled => _settings.customMatchmakingEnabled;
     public static bool refreshing { get; private set; }
 
+    /// <summary>Whether the last listing failed, so that nobody knows which games run.</summary>
+    public static bool listingFailed { get; private set; }
+
     /// <summary>The region with the lowest ping; null when none answered.</summary>
     public static string? defaultRegionName { get; private set; }
 
@@ -56,7 +59,11 @@ public static partial class Matchmaker
         if (refreshing || !customMatchmakingEnabled)
             return;
         refreshing = true;
-        BackendClientAPI.GetAvailableGamesList(static listing => StartRoutine(Refresh(listing?.games ?? [])));
+        BackendClientAPI.GetAvailableGamesList(static listing =>
+        {
+            listingFailed = listing is null;
+            StartRoutine(Refresh(listing?.games ?? []));
+        });
     }
 
     /// <summary>The old regions can be read until the new ones have been measured.</summary>

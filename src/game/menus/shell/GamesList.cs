@@ -71,6 +71,7 @@ internal static class GamesList
         if (refresh)
             region?.Refresh();
         ShowRefreshing(region);
+        _variables.boolVariables[MenuVariables.gamesUnknown]?.SetValue(Matchmaker.listingFailed);
         _shownGames.Clear();
         _shownGames.AddRange(region?.games ?? []);
         _variables.customObjectListVariables[MenuVariables.games]?.Update(_shownGames, InitializeGame);

@@ -31,6 +31,7 @@ public static class MenuVariables
     public static readonly VariableName<IntVariable> selectedRegion = new("selectedRegion");
     public static readonly VariableName<BoolVariable> viewingAvailableGames = new("viewingAvailableGames");
     public static readonly VariableName<BoolVariable> gamesRefreshing = new("gamesRefreshing");
+    public static readonly VariableName<BoolVariable> gamesUnknown = new("gamesUnknown");
     public static readonly VariableName<CustomObjectListVariable> games = new("games");
     public static readonly VariableName<IntVariable> joiningGame = new("joiningGame");
 }
