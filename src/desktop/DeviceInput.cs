@@ -15,6 +15,9 @@ internal sealed class DeviceInput
     private const float stickDeadZone = 0.2f;
     private readonly char[] _letters = new char[32];
     private int _backspaces; // pressed since the last frame
+
+    /// <summary>Keys are known by their places on an American keyboard. On a German one, Y and Z have changed theirs.</summary>
+    private bool _swapsYAndZ;
     private readonly QuickClicks _quickClicks = new();
     private Vector2 _pointer; // in window coordinates, from the upper left corner
     private bool _isHeld;
@@ -35,8 +38,9 @@ internal sealed class DeviceInput
         if (!Input.focused)
             return;
         WriteMouse(clicked);
-        WriteKeys();
-        WriteLetters();
+        int letters = ReadLetters();
+        WriteKeys(_letters.AsSpan(0, letters));
+        WriteLetters(letters);
         WriteGamePads();
     }
 
@@ -87,27 +91,49 @@ internal sealed class DeviceInput
             Input.SetMouseTouch(down);
     }
 
-    private void WriteKeys()
+    private void WriteKeys(ReadOnlySpan<char> letters)
     {
         _backspaces = 0;
         // A key may be pressed and released within one slow frame.
         for (int key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
             if (Enum.IsDefined((Key)key))
             {
-                Input.SetKey((Key)key, true);
+                LearnLayout((Key)key, letters);
+                Input.SetKey(GetKeyAt((Key)key), true);
                 _backspaces += (Key)key == Key.Backspace ? 1 : 0;
             }
         foreach (var key in _keys)
             if (key != Key.None)
-                Input.SetKey(key, Raylib.IsKeyDown((KeyboardKey)key));
+                Input.SetKey(GetKeyAt(key), Raylib.IsKeyDown((KeyboardKey)key));
     }
 
-    private void WriteLetters()
+    /// <summary>What a key writes tells which one it is, already at its first press.</summary>
+    private void LearnLayout(Key place, ReadOnlySpan<char> letters)
+    {
+        bool writesZ = letters.ContainsAny('z', 'Z');
+        if (place is Key.Y or Key.Z && letters.ContainsAny('y', 'Y') != writesZ)
+            _swapsYAndZ = (place == Key.Y) == writesZ;
+    }
+
+    private Key GetKeyAt(Key place) =>
+        place switch
+        {
+            Key.Y when _swapsYAndZ => Key.Z,
+            Key.Z when _swapsYAndZ => Key.Y,
+            _ => place,
+        };
+
+    private int ReadLetters()
     {
         int count = 0;
         for (int letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed())
             if (count + 1 < _letters.Length)
                 count += new System.Text.Rune(letter).EncodeToUtf16(_letters.AsSpan(count));
+        return count;
+    }
+
+    private void WriteLetters(int count)
+    {
         for (; _backspaces > 1 && count < _letters.Length; _backspaces--)
             _letters[count++] = '\b';
         if (count > 0)
