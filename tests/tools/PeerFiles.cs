@@ -1,7 +1,8 @@
-namespace Tests;
+using Tests;
 
 /// <summary>
 /// Copies of the assemblies for each peer: the runtime uses the code that was compiled in advance only for the first context that loads a file.
+/// It has no namespace, so it ends after all tests, and a filter for the classes of a namespace does not select it and thereby all tests.
 /// </summary>
 [SetUpFixture]
 public sealed class PeerFiles
