@@ -52,6 +52,7 @@ public class ShotTests : EngineTest
         }
     }
 
+    private const float roomPlace = 18; // between the blocks and the end of the clients' sight
     private const string wideShots = """
         template Wide : Bullet
           + Projectile                          collisionRadius=0.5
@@ -62,6 +63,10 @@ public class ShotTests : EngineTest
           + ProjectileNodes.Bounce              collisionFlags=None  bounceOffWalls=true
         template RubberPoint : Rubber
           + Projectile                          collisionType=Point
+        template Splinter : Bullet
+          + Projectile                          matchesTank=false
+        template Splintering : Bullet
+          + ProjectileNodes.CreateTankSpawnedItemsOnContact  template=Splinter  createProjectilesOnHitWall=true  createdProjectiles=5  coneAngle=360
         """;
 
     private static int _hits;
@@ -141,45 +146,50 @@ public class ShotTests : EngineTest
         );
     }
 
-    /// <summary>They start at all distances from its walls and corners, in all directions.</summary>
+    /// <summary>They start at all distances from its walls and corners, in all directions. Clients calculate the flights on their own.</summary>
     [TestCase("Wide")]
     [TestCase("Growing")]
     [TestCase("Rubber")]
     [TestCase("RubberPoint")]
+    [TestCase("Splintering")]
     public void NoShotLeavesAClosedRoom(string template)
     {
         using var match = new GunMatch(clients: 1, moreShots: wideShots);
+        Peer[] peers = [match.tanks.server, match.tanks.clients[0]];
+        foreach (var peer in peers)
+            peer.Run(static () =>
+            {
+                var room = new SceneObject("Room") { layer = Layers.wall };
+                room.transform.position = new(roomPlace, 0, -1.6f);
+                room.AddComponent<EdgeCollider>().path = [new(-2, -2), new(-2, 2), new(2, 2), new(2, -2), new(-2, -2)];
+            });
         match.tanks.server.Run(
             template,
             static template =>
             {
-                var room = new SceneObject("Room") { layer = Layers.wall };
-                room.transform.position = new(40, 0, -1.6f);
-                room.AddComponent<EdgeCollider>().path = [new(-2, -2), new(-2, 2), new(2, 2), new(2, -2), new(-2, -2)];
                 for (int i = 0; i < 400; i++)
                 {
-                    var place = new Vector2(i % 20 - 9.5f, i / 20 - 9.5f) / 9.5f * 1.99f;
-                    GunMatch.Shoot(template, new(40 + place.X, place.Y, -0.8f), Vector2.UnitY.OffsetDirection(i * 67));
+                    var place = new Vector2(i % 20 - 9.5f, i / 20 - 9.5f) / 9.5f * 1.97f;
+                    GunMatch.Shoot(template, new(roomPlace + place.X, place.Y, -0.8f), Vector2.UnitY.OffsetDirection(i * 67));
                 }
             }
         );
-        float farthest = 0;
+        var farthest = new float[peers.Length];
         for (int i = 0; i < 30; i++)
         {
             match.tanks.Advance(frames: 1);
-            farthest = Math.Max(
-                farthest,
-                match.tanks.server.Run(static () =>
-                    GunMatch
-                        .GetShots()
-                        .Select(static shot => Math.Max(Math.Abs(shot.transform.position.X - 40), Math.Abs(shot.transform.position.Y)))
-                        .DefaultIfEmpty()
-                        .Max()
-                )
-            );
+            for (int k = 0; k < peers.Length; k++)
+                farthest[k] = Math.Max(farthest[k], peers[k].Run(static () => GetFarthestShot()));
         }
-        Assert.That(farthest, Is.InRange(1, 2));
+        Assert.That(farthest, Is.All.InRange(1, 2));
     }
+
+    private static float GetFarthestShot() =>
+        GunMatch
+            .GetShots()
+            .Select(static shot => Math.Max(Math.Abs(shot.transform.position.X - roomPlace), Math.Abs(shot.transform.position.Y)))
+            .DefaultIfEmpty()
+            .Max();
 
     [TestCase(0, 0)]
     [TestCase(0.04f, 0.4f)]

@@ -38,13 +38,16 @@ public abstract class CreateTankSpawnedItemsNode<T, U> : SpawnNetworkObjectNode<
 
     private void CreateItem(Vector2 point, Vector2 direction, Vector2 velocity)
     {
+        var parent = tankSpawnedItem;
+        var center = parent.transform.position;
         var position = point + direction * GetProjectilePadding();
+        if (ProjectileSweep.IsWallBetween(center.AsVector2(), position, center.Z))
+            position = center.AsVector2();
         float spread = EvaluateTankSpawnedItemCurve(randomConeAngle);
         direction = direction.OffsetDirection(Random.Range(-spread / 2, spread / 2));
         if (!template.CanBeCreatedAtLocation(position))
             return;
-        var parent = tankSpawnedItem;
-        SpawnTemplate(new(position, parent.transform.position.Z))
+        SpawnTemplate(new(position, center.Z))
             ?.SetInitialValues(
                 parent.player,
                 direction,

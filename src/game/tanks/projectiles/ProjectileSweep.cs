@@ -23,13 +23,14 @@ internal sealed class ProjectileSweep(Projectile projectile)
 
     private const int passes = 2;
 
-    /// <summary>Keeps the centre from being rounded to the far side of the surface that it hits.</summary>
-    private const float surfaceDistance = 0.001f;
+    /// <summary>Between a surface and the centre of what hit it. Less, and clients could round the centre to the far side of a wall.</summary>
+    private const float surfaceDistance = 0.01f;
 
     /// <summary>What was hit. If receiver and tank are both null, it was a wall or door.</summary>
     private readonly record struct Target(DamageReceiverCollision? receiver, TankComponents.Tank? tank, DamageReceiverCollisionFlags flags);
 
     private static readonly Hit[] _collisions = new Hit[10];
+    private static readonly Hit[] _walls = new Hit[10];
 
     private readonly List<IProjectileEventListener> _listeners = [];
     private readonly HashSet<Collider> _ignoringColliders = [];
@@ -148,6 +149,17 @@ internal sealed class ProjectileSweep(Projectile projectile)
     /// Walls of the level only block projectiles below their upper edge (z points down); other walls block at any height.
     /// </summary>
     public static bool BlocksAt(Collider wall, float height) => wall.sceneObject.layer != Layers.wall || wall.transform.position.Z < height;
+
+    /// <summary>Whether a projectile that begins at the second place would be behind a wall, also where clients round that place.</summary>
+    public static bool IsWallBetween(Vector2 from, Vector2 to, float height)
+    {
+        var way = to - from;
+        int count = Physics.CircleCast(from, surfaceDistance, way, way.Length(), wallCollisionMask, _walls);
+        foreach (var wall in _walls.AsSpan(0, count))
+            if (BlocksAt(wall.collider, height))
+                return true;
+        return false;
+    }
 
     private bool Tell(ref ProjectileFlight flight, in Hit contact, in Target target)
     {

@@ -5,11 +5,7 @@ namespace Game.TankComponents;
 /// <summary>Fires the shots of one weapon: creates projectiles on the authority, and effects on every peer.</summary>
 internal sealed class WeaponFire(Weapon weapon)
 {
-    /// <summary>Clients receive positions rounded. Closer to a wall, a shot could begin behind it there.</summary>
-    private const float positionError = 0.01f;
-
     private static readonly int _solidLayers = Layers.Mask(Layers.block, Layers.gate);
-    private static readonly Hit[] _walls = new Hit[10];
     private static readonly Collider[] _solids = new Collider[1];
 
     private readonly List<int> _muzzleFlashIds = [];
@@ -86,12 +82,7 @@ internal sealed class WeaponFire(Weapon weapon)
         var place = position.AsVector2();
         if (settings.projectileTemplate?.CanBeCreatedAtLocation(place) == false || Physics.OverlapPoint(place, _solidLayers, _solids) > 0)
             return false;
-        var way = place - tank.localPosition;
-        int count = Physics.CircleCast(tank.localPosition, positionError, way, way.Length(), ProjectileSweep.wallCollisionMask, _walls);
-        foreach (var wall in _walls.AsSpan(0, count))
-            if (ProjectileSweep.BlocksAt(wall.collider, position.Z))
-                return false;
-        return true;
+        return !ProjectileSweep.IsWallBetween(tank.localPosition, place, position.Z);
     }
 
     private void CreateProjectile(Vector3 position, Vector2 direction, float velocityInheritance, int shotNumber, float holdTime)
