@@ -22,10 +22,9 @@ public abstract class Leaderboard : NetworkWorldAlwaysVisibleBehaviour
     public LocalizedString displayName = new();
 
     /// <summary>Null where nobody has that rank.</summary>
-    public ILeaderboardParticipant?[] topParticipants => _topParticipants.slots;
+    public ILeaderboardParticipant?[] topParticipants => _ranking.top;
 
-    private readonly List<ILeaderboardParticipant> _participants = []; // on the server, best first
-    private readonly TopParticipants<ILeaderboardParticipant> _topParticipants = new(maxLeaderboardSize);
+    private readonly Ranking<ILeaderboardParticipant> _ranking = new(maxLeaderboardSize, CompareParticipants);
 
     /// <summary>The number of leaderboards in the match.</summary>
     public static int leaderboards => _leaderboards.Count;
@@ -46,10 +45,8 @@ public abstract class Leaderboard : NetworkWorldAlwaysVisibleBehaviour
     /// <summary>Ranks are sent here, so that each participant sends at most one message a frame.</summary>
     protected override void OnLateUpdate()
     {
-        if (!localAuthority)
-            return;
-        for (int i = 0; i < _participants.Count; i++)
-            _participants[i].rank = i;
+        if (localAuthority)
+            _ranking.SetRanks();
     }
 
     protected override void OnRemove() => _leaderboards.Clear();
@@ -62,37 +59,22 @@ public abstract class Leaderboard : NetworkWorldAlwaysVisibleBehaviour
 
     protected void AddLeaderboardParticipant(ILeaderboardParticipant participant)
     {
-        participant.rank = _participants.Count;
-        _participants.Add(participant);
-        UpdateLeaderboardParticipantRank(participant);
+        _ranking.Add(participant);
+        RefreshTopRankedParticipants();
     }
 
     protected void RemoveLeaderboardParticipant(ILeaderboardParticipant participant)
     {
-        int place = _participants.IndexOf(participant);
-        if (place < 0)
-            return;
-        _participants.RemoveAt(place);
-        for (int i = place; i < _participants.Count; i++)
-            _participants[i].rank--;
+        _ranking.Remove(participant);
         RefreshTopRankedParticipants();
     }
 
-    /// <summary>Moves a participant whose score or stars have changed.</summary>
     protected void UpdateLeaderboardParticipantRank(ILeaderboardParticipant participant)
     {
-        int place = _participants.IndexOf(participant);
-        if (place < 0)
-        {
+        if (_ranking.Move(participant))
+            RefreshTopRankedParticipants();
+        else
             Log.Info("Participant Not Found In Leaderboard: " + participant.name);
-            return;
-        }
-        for (; place > 0 && CompareParticipants(participant, _participants[place - 1]) < 0; place--)
-            _participants[place] = _participants[place - 1];
-        for (; place < _participants.Count - 1 && CompareParticipants(participant, _participants[place + 1]) > 0; place++)
-            _participants[place] = _participants[place + 1];
-        _participants[place] = participant;
-        RefreshTopRankedParticipants();
     }
 
     /// <summary>Negative when the first ranks before the second.</summary>
@@ -102,14 +84,14 @@ public abstract class Leaderboard : NetworkWorldAlwaysVisibleBehaviour
         return byScore != 0 ? byScore : second.stars.CompareTo(first.stars);
     }
 
-    protected void RefreshTopRankedParticipants() => _topParticipants.Show(_participants);
+    protected void RefreshTopRankedParticipants() => _ranking.RefreshTop();
 
     // The best, on a client.
 
-    protected void OnParticipantDataCreatedClient(ILeaderboardParticipant participant) => _topParticipants.Add(participant);
+    protected void OnParticipantDataCreatedClient(ILeaderboardParticipant participant) => _ranking.AddSeen(participant);
 
-    protected void OnParticipantDataDestroyedClient(ILeaderboardParticipant participant) => _topParticipants.Remove(participant);
+    protected void OnParticipantDataDestroyedClient(ILeaderboardParticipant participant) => _ranking.RemoveSeen(participant);
 
     protected void OnParticipantRankUpdatedClient(ILeaderboardParticipant participant, int previousRank) =>
-        _topParticipants.Move(participant, previousRank);
+        _ranking.MoveSeen(participant, previousRank);
 }

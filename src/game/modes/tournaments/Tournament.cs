@@ -25,10 +25,12 @@ public abstract partial class Tournament : NetworkWorldConnectionVisibleBehaviou
     public bool finished { get; private set; }
 
     /// <summary>Null where nobody has that rank.</summary>
-    public ITournamentParticipant?[] topParticipants => _topParticipants.slots;
+    public ITournamentParticipant?[] topParticipants => _ranking.top;
 
-    private readonly List<ITournamentParticipant> _participants = []; // on the server, best first; the place is the rank
-    private readonly TopParticipants<ITournamentParticipant> _topParticipants = new(maxScoreboardSize);
+    private readonly Ranking<ITournamentParticipant> _ranking = new(
+        maxScoreboardSize,
+        static (first, second) => second.score.CompareTo(first.score)
+    );
 
     protected override void OnCreate()
     {
@@ -44,7 +46,7 @@ public abstract partial class Tournament : NetworkWorldConnectionVisibleBehaviou
     {
         if (maxDuration > 0 && Time.time >= _stateStartTime + maxDuration)
             return true;
-        return maxScore > 0 && _participants.Count > 0 && _participants[0].score >= maxScore;
+        return maxScore > 0 && topParticipants[0]?.score >= maxScore;
     }
 
     // On the server.
@@ -55,50 +57,36 @@ public abstract partial class Tournament : NetworkWorldConnectionVisibleBehaviou
 
     protected void AddTournamentParticipant(ITournamentParticipant participant)
     {
-        participant.rank = _participants.Count;
-        _participants.Add(participant);
-        UpdateTournamentParticipantRank(participant);
+        _ranking.Add(participant);
         RefreshTopRankedParticipants();
     }
 
     protected void RemoveTournamentParticipant(ITournamentParticipant participant)
     {
-        _participants.RemoveAt(participant.rank);
-        for (int i = participant.rank; i < _participants.Count; i++)
-            _participants[i].rank--;
+        _ranking.Remove(participant);
         RefreshTopRankedParticipants();
     }
 
-    /// <summary>Moves a participant whose score has changed. With equal scores, whoever had it first stays ahead.</summary>
     protected void UpdateTournamentParticipantRank(ITournamentParticipant participant)
     {
-        int place = participant.rank;
-        for (; place > 0 && _participants[place - 1].score < participant.score; place--)
-            SetRank(_participants[place - 1], place);
-        for (; place < _participants.Count - 1 && _participants[place + 1].score > participant.score; place++)
-            SetRank(_participants[place + 1], place);
-        if (place == participant.rank)
-            return;
-        SetRank(participant, place);
+        _ranking.Move(participant);
         RefreshTopRankedParticipants();
     }
 
-    private void SetRank(ITournamentParticipant participant, int rank)
+    protected void RefreshTopRankedParticipants()
     {
-        participant.rank = rank;
-        _participants[rank] = participant;
+        _ranking.SetRanks();
+        _ranking.RefreshTop();
     }
-
-    protected void RefreshTopRankedParticipants() => _topParticipants.Show(_participants);
 
     // On a client.
 
-    protected void OnParticipantDataCreatedClient(ITournamentParticipant participant) => _topParticipants.Add(participant);
+    protected void OnParticipantDataCreatedClient(ITournamentParticipant participant) => _ranking.AddSeen(participant);
 
-    protected void OnParticipantDataDestroyedClient(ITournamentParticipant participant) => _topParticipants.Remove(participant);
+    protected void OnParticipantDataDestroyedClient(ITournamentParticipant participant) => _ranking.RemoveSeen(participant);
 
     protected void OnParticipantRankUpdatedClient(ITournamentParticipant participant, int previousRank) =>
-        _topParticipants.Move(participant, previousRank);
+        _ranking.MoveSeen(participant, previousRank);
 
     public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection) => writer.Write(finished);
 
@@ -106,7 +94,7 @@ public abstract partial class Tournament : NetworkWorldConnectionVisibleBehaviou
     public override void DeserializeNetworkState(BitReader reader, float messageDelay)
     {
         finished = reader.ReadBool();
-        _topParticipants.Clear();
+        _ranking.Clear();
         OnTournamentCreated(this);
     }
 
