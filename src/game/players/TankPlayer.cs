@@ -169,9 +169,6 @@ public sealed partial class TankPlayer
             name = value;
     }
 
-    /// <summary>For a handler of that message, which players do not have.</summary>
-    internal void OnSetNameMessageCreated(Messages.SetName message) => message.id = id;
-
     /// <summary>Tells the server that the user is not idle.</summary>
     public void SendStopIdlingRequest()
     {

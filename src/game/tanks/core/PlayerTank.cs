@@ -329,15 +329,10 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     {
         if (avatar == null || input.GetDeltaTimeMS() == 0 || (localAuthority && isBusy))
             return;
-        float maxVelocity = stats.maxVelocity;
-        stats.maxVelocity = localAuthority || time < Time.time ? _maxVelocities.GetAt(time) : GetComingMaxVelocity(time);
-        var way = avatar.movement.UpdateMovement(input.GetMoveInput(), input.GetDeltaTimeMS());
-        stats.maxVelocity = maxVelocity;
+        float maxVelocity = localAuthority || time < Time.time ? _maxVelocities.GetAt(time) : GetComingMaxVelocity(time);
+        var way = avatar.movement.UpdateMovement(input.GetMoveInput(), input.GetDeltaTimeMS(), maxVelocity);
         input.SetFloorMovement(movementCollision.FindFloorMovement(localCollider, time));
-        if (localAuthority && localOwner)
-            movementCollision.Move(way + input.GetFloorMovement());
-        else
-            movementCollision.Move(way + input.GetFloorMovement(), time);
+        movementCollision.Move(way + input.GetFloorMovement(), localAuthority && localOwner ? null : time);
         if (!isBusy)
             weaponCollection.UpdateInput(input.GetAimInput(), input.GetFiringInput(), input.GetDeltaTimeMS(), replay);
     }

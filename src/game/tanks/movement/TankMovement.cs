@@ -17,16 +17,19 @@ public abstract class TankMovement : Component
     /// <summary>World space, in units per second.</summary>
     public Vector2 velocity { get; set; }
 
-    private protected float maxVelocity => stats.maxVelocity;
+    /// <summary>In the step that is simulated.</summary>
+    private protected float maxVelocity { get; private set; }
     private protected Vector2 heading => transform.up.AsVector2();
     private protected Vector2 right => transform.right.AsVector2();
 
     /// <summary>Simulates one step. Rotates the tank and returns the distance to move, which the caller applies.</summary>
     /// <param name="moveInput">World-space direction. Its length is ignored; zero makes the tank slow down.</param>
-    public Vector2 UpdateMovement(Vector2 moveInput, int deltaTimeMS)
+    /// <param name="topSpeed">The maximum velocity at the time of the step; null for that of the stats.</param>
+    public Vector2 UpdateMovement(Vector2 moveInput, int deltaTimeMS, float? topSpeed = null)
     {
         if (deltaTimeMS == 0)
             return Vector2.Zero;
+        maxVelocity = topSpeed ?? stats.maxVelocity;
         if (maxVelocity > 0)
             return moveInput.IsNearlyZero() ? RollOut(deltaTimeMS * 0.001f) : Drive(Vector2.Normalize(moveInput), deltaTimeMS * 0.001f);
         velocity = Vector2.Zero; // stunned
