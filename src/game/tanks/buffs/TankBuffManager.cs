@@ -16,6 +16,8 @@ public sealed partial class TankBuffManager
 
     public int activeBuffs => _buffs.Count;
 
+    private static readonly FiniteList<ActiveTankBuff> _comingBuffs = new(maxActiveBuffs);
+
     private readonly TankComponents.Tank _tank;
     private readonly HashSet<TankBuff> _ignoredBuffs = [];
     private readonly FiniteList<ActiveTankBuff> _buffs = new(maxActiveBuffs); // sorted by TankBuff.order
@@ -208,15 +210,20 @@ public sealed partial class TankBuffManager
         _tank.OnBuffAdded(active.buff!);
     }
 
-    /// <summary>Inserts it after the buffs of the same order.</summary>
     private void InsertBuff(ActiveTankBuff active)
     {
         if (_tank.isActive)
             active.effect = CreateEffect(active.buff!);
+        InsertInOrder(_buffs, active);
+    }
+
+    /// <summary>After the buffs of the same order.</summary>
+    private static void InsertInOrder(FiniteList<ActiveTankBuff> buffs, ActiveTankBuff active)
+    {
         int index = 0;
-        while (index < _buffs.Count && _buffs[index].buff!.order <= active.buff!.order)
+        while (index < buffs.Count && buffs[index].buff!.order <= active.buff!.order)
             index++;
-        _buffs.Insert(active, index);
+        buffs.Insert(active, index);
     }
 
     /// <summary>A client receives the buffs before it shows the tank, so their effects are created here.</summary>
@@ -278,35 +285,16 @@ public sealed partial class TankBuffManager
     {
         if (_addBuffMessageHandler.firstQueuedMessage == null && _removeBuffMessageHandler.firstQueuedMessage == null)
             return _tank.stats.maxVelocity;
-        float maxVelocity = _tank.defaultStats.maxVelocity;
-        int order = int.MinValue;
         for (int i = 0; i < _buffs.Count; i++)
-        {
-            var buff = _buffs[i].buff!;
-            maxVelocity = ApplyComingBuffs(maxVelocity, time, order, buff.order);
-            order = buff.order;
             if (!EndsUntil(time, _buffs[i].networkId))
-                maxVelocity = buff.maxVelocity.ApplyBuff(maxVelocity);
-        }
-        return ApplyComingBuffs(maxVelocity, time, order, int.MaxValue);
-    }
-
-    /// <param name="order">The lowest order of the buffs to apply.</param>
-    /// <param name="nextOrder">The order of the next active buff, which comes after them.</param>
-    private float ApplyComingBuffs(float maxVelocity, double time, int order, int nextOrder)
-    {
+                _comingBuffs.Add(_buffs[i]);
         for (var node = _addBuffMessageHandler.firstQueuedMessage; node != null; node = node.Next)
-        {
-            var active = node.Value.activeBuff;
-            if (
-                active.buff is { } buff
-                && buff.order >= order
-                && buff.order < nextOrder
-                && node.Value.playbackTime <= time
-                && FindBuff(active.networkId) < 0
-            )
-                maxVelocity = buff.maxVelocity.ApplyBuff(maxVelocity);
-        }
+            if (node.Value.activeBuff is { buff: not null } added && node.Value.playbackTime <= time && FindBuff(added.networkId) < 0)
+                InsertInOrder(_comingBuffs, added);
+        float maxVelocity = _tank.defaultStats.maxVelocity;
+        for (int i = 0; i < _comingBuffs.Count; i++)
+            maxVelocity = _comingBuffs[i].buff!.maxVelocity.ApplyBuff(maxVelocity);
+        _comingBuffs.Clear();
         return maxVelocity;
     }
 
