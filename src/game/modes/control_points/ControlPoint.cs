@@ -76,7 +76,7 @@ public sealed class ControlPoint : NetworkWorldStaticBehaviour, IRandomActiveObj
 
     private const int framesUntilBoss = 5;
 
-    private static ControlPoint[] _controlPoints = [];
+    private static readonly List<ControlPoint> _controlPoints = [];
     private static RandomActiveBehaviourCollection<ControlPoint>? _activeControlPointsCollection;
 
     private readonly TankCollectionTrigger _tankTrigger = new();
@@ -95,10 +95,8 @@ public sealed class ControlPoint : NetworkWorldStaticBehaviour, IRandomActiveObj
     /// <summary>On every peer, when the arena is loaded.</summary>
     public static void OnTankGameManagerCreated()
     {
-        var found = new List<ControlPoint>();
-        Scenes.FindAll(found);
-        _controlPoints = [.. found];
-        _activeControlPointsCollection = new([.. found], ValidateControlPoint);
+        Scenes.FindAll(_controlPoints);
+        _activeControlPointsCollection = new([.. _controlPoints], ValidateControlPoint);
         TankPlayer.onPlayerAdded += OnPlayerAdded;
         TankPlayer.onPlayerRemoved += OnPlayerRemoved;
     }
@@ -112,7 +110,7 @@ public sealed class ControlPoint : NetworkWorldStaticBehaviour, IRandomActiveObj
 
     public static void OnTankGameManagerDestroyed()
     {
-        _controlPoints = [];
+        _controlPoints.Clear();
         _activeControlPointsCollection = null;
         TankPlayer.onPlayerAdded -= OnPlayerAdded;
         TankPlayer.onPlayerRemoved -= OnPlayerRemoved;

@@ -27,7 +27,7 @@ internal sealed class ControlPointLook
     {
         bool activated = tanks > 0;
         if (activated != _activated)
-            Restart(activated ? _point.activatedAudioSource : _point.deactivatedAudioSource);
+            (activated ? _point.activatedAudioSource : _point.deactivatedAudioSource).OrNull()?.Play();
         _activated = activated;
         if (_renderer == null || Platform.graphics is null)
             return;
@@ -41,14 +41,6 @@ internal sealed class ControlPointLook
 
     /// <summary>The next time that the point is shown, nobody is inside.</summary>
     public void Reset() => _activated = false;
-
-    private static void Restart(AudioSource? source)
-    {
-        if (source == null)
-            return;
-        source.Stop();
-        source.Play();
-    }
 
     /// <summary>A band along the outline, bright at the floor and fading out upwards.</summary>
     internal static Mesh CreateMesh(Vector2[] outline, float height)

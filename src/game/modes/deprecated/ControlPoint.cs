@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Game.Deprecated;
 
 /// <summary>
-/// An older control point, which a team captures by holding it. Old arenas may contain some: they are part of the wire format, but hide when
-/// the match starts, and nothing activates them.
+/// An older control point, which a team captures by holding it. No arena has one now. In older ones it is part of the wire format, but hides
+/// when the match starts, and nothing activates it.
 /// </summary>
 public sealed class ControlPoint : NetworkWorldStaticBehaviour, IRandomActiveObjectCollectionItem<ControlPoint>
 {

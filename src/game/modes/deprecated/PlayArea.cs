@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Game.Deprecated;
 
-/// <summary>An older play area: one of several variants, chosen at random, each with a shape for every number of players.</summary>
+/// <summary>
+/// An older play area: one of several variants, chosen at random, each with a shape for every number of players. No arena has one now.
+/// </summary>
 public sealed class PlayArea : Component
 {
     public PlayAreaVariant[] variants = [];

@@ -76,7 +76,7 @@ public sealed class InGameDrop : BouncingDropEffect
         _collectionCallback = onCollected;
         SetCollectable(false);
         transform.localScale = Vector3.One;
-        Restart(dropSound);
+        dropSound.OrNull()?.Play();
         var direction = Vector2.UnitY.OffsetDirection(Random.Range(0f, 360f));
         Drop(direction, dropDistance, animationTime, floorBounces, gravity, bouncePercentage);
         StartRoutine(FlyAndWait());
@@ -112,9 +112,9 @@ public sealed class InGameDrop : BouncingDropEffect
             Collect();
     }
 
-    protected override void OnBounceOnWall() => Restart(bounceSound);
+    protected override void OnBounceOnWall() => bounceSound.OrNull()?.Play();
 
-    protected override void OnBounceOnFloor() => Restart(bounceSound);
+    protected override void OnBounceOnFloor() => bounceSound.OrNull()?.Play();
 
     private Steps FlyAndWait()
     {
@@ -192,13 +192,5 @@ public sealed class InGameDrop : BouncingDropEffect
     {
         if (_collider != null)
             _collider.enabled = collectable;
-    }
-
-    private static void Restart(AudioSource? source)
-    {
-        if (source == null)
-            return;
-        source.Stop();
-        source.Play();
     }
 }

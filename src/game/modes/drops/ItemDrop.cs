@@ -161,11 +161,8 @@ public abstract class ItemDrop<T> : NetworkWorldDynamicBehaviour
 
     private void DropItems(bool animate)
     {
-        if (animate && dropAudioSource != null)
-        {
-            dropAudioSource.Stop();
-            dropAudioSource.Play();
-        }
+        if (animate)
+            dropAudioSource.OrNull()?.Play();
         ulong state = Random.state;
         try
         {

@@ -100,17 +100,9 @@ public abstract class ItemDropItem<T> : BouncingDropEffect
         _itemDrop.CollectItem((T)this, new(tank.id.index));
     }
 
-    protected override void OnBounceOnWall() => PlayBounce();
+    protected override void OnBounceOnWall() => bounceAudioSource.OrNull()?.Play();
 
-    protected override void OnBounceOnFloor() => PlayBounce();
-
-    private void PlayBounce()
-    {
-        if (bounceAudioSource == null)
-            return;
-        bounceAudioSource.Stop();
-        bounceAudioSource.Play();
-    }
+    protected override void OnBounceOnFloor() => bounceAudioSource.OrNull()?.Play();
 
     private void SetCollectable(bool collectable)
     {

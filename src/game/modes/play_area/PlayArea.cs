@@ -11,7 +11,7 @@ public sealed class PlayAreaPlayerCountSettings
 
 /// <summary>
 /// The regions of the arena that are in play: those of the active control points, and so many around them as the players need. Only the
-/// server knows it.
+/// server knows it. No arena has one now.
 /// </summary>
 public sealed class PlayArea : Component
 {
