@@ -8,19 +8,19 @@ public abstract class NetworkWorldBatchedVisibility : NetworkWorldId.NetworkWorl
 {
     private readonly NetworkWorldAddedIds _addedIds = new();
 
-    public sealed override void Refresh()
+    public sealed override void Refresh(NetworkWorldSendPass pass)
     {
-        _addedIds.Clear(NetworkWorldViewers.all.Count);
-        ShowObjects();
+        _addedIds.Clear(pass.connections.Count);
+        ShowObjects(pass);
     }
 
     /// <summary>Shows each object, in the order in which clients should receive them.</summary>
-    protected abstract void ShowObjects();
+    protected abstract void ShowObjects(NetworkWorldSendPass pass);
 
     protected void Show(NetworkWorldId id, NetworkWorldViewers viewers)
     {
         if (!id.removed)
-            viewers.Show(id.index, _addedIds);
+            viewers.pass.Show(id.index, viewers, _addedIds);
     }
 
     public sealed override void UpdateConnectionInfo(

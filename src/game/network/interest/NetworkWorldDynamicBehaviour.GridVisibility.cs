@@ -74,14 +74,15 @@ public partial class NetworkWorldDynamicBehaviour
             _bucketRecycler.DeactivateObject(bucket);
         }
 
-        protected override void ShowObjects()
+        protected override void ShowObjects(NetworkWorldSendPass pass)
         {
             UpdateBuckets();
             _centers.Clear();
-            foreach (var connection in NetworkWorldViewers.all)
+            foreach (var connection in pass.connections)
                 _centers.Add(GetCenter(connection));
             foreach (var bucket in _sortedBuckets)
             {
+                bucket.viewers.Begin(pass);
                 FindViewers(bucket);
                 foreach (var behaviour in bucket.behaviours)
                     Show(behaviour.id, bucket.viewers);
@@ -91,7 +92,6 @@ public partial class NetworkWorldDynamicBehaviour
         private void FindViewers(Bucket bucket)
         {
             var centers = CollectionsMarshal.AsSpan(_centers);
-            bucket.viewers.Clear();
             for (var place = 0; place < centers.Length; place++)
                 bucket.viewers.AddIf(place, IsInRange(bucket.gridSpace - centers[place]));
         }

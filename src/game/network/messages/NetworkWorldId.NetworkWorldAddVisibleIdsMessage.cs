@@ -45,7 +45,7 @@ public partial class NetworkWorldId
                     // Mark it as not visible, or the client would get updates for an object that it does not have.
                     Log.Error($"Object Can Not Be Shown: {addedIds[_sent].networkObject}: {failure}");
                     _connectionInfo.visibility.Remove(addedIds[_sent]);
-                    NetworkWorldViewers.ShowAgain(addedIds[_sent].index, connection);
+                    _manager.pass.ShowAgain(addedIds[_sent].index, connection);
                     addedIds.RemoveAt(_sent);
                     count = 0;
                 }

@@ -5,10 +5,10 @@ public interface INetworkWorldConnectionVisibilityProvider
 {
     bool IsConnectionVisible(NetworkTransportConnection connection);
 
-    /// <summary>Adds the connections of the current send pass that may see the object.</summary>
+    /// <summary>Adds the connections that may see the object.</summary>
     void AddViewers(NetworkWorldViewers viewers)
     {
-        foreach (var connection in NetworkWorldViewers.all)
+        foreach (var connection in viewers.pass.connections)
             if (IsConnectionVisible(connection))
                 viewers.Add(connection);
     }
@@ -22,7 +22,6 @@ internal sealed class NetworkWorldConnectionVisibility(NetworkWorldId id)
 {
     private readonly List<INetworkWorldConnectionVisibilityProvider>? _visibilityProviders = NetworkTransportManager.isServer ? [] : null;
     private readonly NetworkWorldViewers _viewers = new();
-    private int _pass;
 
     public void AddVisibilityProvider(INetworkWorldConnectionVisibilityProvider? provider)
     {
@@ -49,13 +48,9 @@ internal sealed class NetworkWorldConnectionVisibility(NetworkWorldId id)
     }
 
     /// <summary>Cached for one send pass.</summary>
-    public NetworkWorldViewers GetViewers()
+    public NetworkWorldViewers GetViewers(NetworkWorldSendPass pass)
     {
-        if (_pass == NetworkWorldViewers.pass)
-            return _viewers;
-        _pass = NetworkWorldViewers.pass;
-        _viewers.Clear();
-        if (_visibilityProviders == null || id.removed)
+        if (!_viewers.Begin(pass) || _visibilityProviders == null || id.removed)
             return _viewers;
         if (id.owner != null)
             _viewers.Add(id.owner);

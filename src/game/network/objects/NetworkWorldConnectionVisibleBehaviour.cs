@@ -48,10 +48,10 @@ public abstract class NetworkWorldConnectionVisibleBehaviour : NetworkWorldRecyc
 
         public void RemoveConnectionVisibleBehaviour(NetworkWorldConnectionVisibleBehaviour behaviour) => _behaviours.Remove(behaviour);
 
-        protected override void ShowObjects()
+        protected override void ShowObjects(NetworkWorldSendPass pass)
         {
             foreach (var behaviour in _behaviours)
-                Show(behaviour.id, behaviour._connectionVisibility.GetViewers());
+                Show(behaviour.id, behaviour._connectionVisibility.GetViewers(pass));
         }
     }
 }

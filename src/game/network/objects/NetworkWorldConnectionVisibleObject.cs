@@ -16,11 +16,10 @@ public abstract class NetworkWorldConnectionVisibleObject : NetworkWorldObject
     public override bool IsVisibleToConnection(NetworkTransportConnection connection) =>
         _connectionVisibility.IsVisibleToConnection(connection);
 
-    // Only valid during a send pass.
+    internal NetworkWorldViewers GetViewers(NetworkWorldSendPass pass) => _connectionVisibility.GetViewers(pass);
 
-    internal NetworkWorldViewers viewers => _connectionVisibility.GetViewers();
-
-    public void AddViewers(NetworkWorldViewers others) => others.Add(viewers);
+    /// <summary>Adds the connections that see this object.</summary>
+    public void AddViewers(NetworkWorldViewers viewers) => viewers.Add(GetViewers(viewers.pass));
 }
 
 /// <summary>Gives each subclass its own list, factory and kind index on the wire.</summary>
@@ -145,10 +144,10 @@ public abstract class NetworkWorldConnectionVisibleObject<T> : NetworkWorldConne
     public sealed class NetworkWorldConnectionVisibleObjectVisibility(NetworkWorldConnectionVisibleObjectFactory factory)
         : NetworkWorldBatchedVisibility
     {
-        protected override void ShowObjects()
+        protected override void ShowObjects(NetworkWorldSendPass pass)
         {
             foreach (var item in factory.items)
-                Show(item.id, item.viewers);
+                Show(item.id, item.GetViewers(pass));
         }
     }
 }

@@ -12,6 +12,7 @@ public partial class NetworkWorldId
 
         public readonly NetworkWorldCenterProviderInternal centerProvider;
         public INetworkWorldPositionProvider? positionProvider;
+        public readonly NetworkWorldSendPass pass = new();
 
         private readonly LinkedList<NetworkWorldId> _activeNetworkWorldBehaviours = [];
         private readonly NetworkWorldId?[] _sortedNetworkWorldBehaviours = new NetworkWorldId?[NetworkWorld.maxDynamicObjects];
@@ -258,19 +259,15 @@ public partial class NetworkWorldId
         {
             foreach (var factory in _factories)
                 factory.OnManagerServerUpdate();
-            NetworkWorldViewers.BeginPass();
             for (var node = _connectionInfo.firstActiveNode; node != null; node = node.Next)
-            {
-                NetworkWorldViewers.AddToPass(node.Value);
                 centerProvider.UpdateConnectionCenter(node.Value);
-            }
-            NetworkWorldViewers.EndEntry();
+            pass.Begin(_connectionInfo);
             foreach (var visibility in _visibilities)
-                visibility.Refresh();
+                visibility.Refresh(pass);
             // Objects removed during this pass wait for the next one, so that every connection is told.
             var removals = _removedBehaviours.Count;
             foreach (var removed in _removedBehaviours)
-                NetworkWorldViewers.Hide(removed.index);
+                pass.Hide(removed.index);
             _senders.Collect(_queued);
             for (var node = _connectionInfo.firstActiveNode; node != null; node = node.Next)
                 try

@@ -10,7 +10,7 @@ public partial class NetworkWorldId
         protected NetworkWorldObjectVisibility() => _manager?.AddVisibility(this);
 
         /// <summary>Once per send pass, before <see cref="UpdateConnectionInfo"/> is called for the connections.</summary>
-        public virtual void Refresh() { }
+        public virtual void Refresh(NetworkWorldSendPass pass) { }
 
         /// <summary>Collects all objects that the connection sees now.</summary>
         /// <param name="addedIds">Receives the objects that the connection did not see before.</param>

@@ -195,7 +195,6 @@ public sealed partial class NetworkWorldId
     internal static void OnNetworkWorldCreated(NetworkWorldCenterProviderInternal centerProvider)
     {
         _manager = new NetworkWorldIdManager(centerProvider);
-        NetworkWorldViewers.ForgetLastPass();
         NetworkTransportManager.onConnectionCreatedServer += _manager.AddConnection;
     }
 
