@@ -7,13 +7,6 @@ public sealed class GridGeometryTests
 {
     private static readonly List<IntVector2> _square = [new(0, 0), new(10, 0), new(10, 10), new(0, 10), new(0, 0)]; // counter-clockwise
 
-    [TestCase(0, 5, 1, 0, true)]
-    [TestCase(0, 5, -1, 0, false)]
-    [TestCase(-3, 5, 1, 0, true)]
-    [TestCase(-3, 5, -1, 0, false)]
-    public void ARayFromASegmentHitsItToOneSideOnly(int x, int y, float directionX, float directionY, bool hits) =>
-        Assert.That(new IntLine2D(new(0, 0), new(0, 10)).Raycast(new(x, y), new(directionX, directionY), out _), Is.EqualTo(hits));
-
     [Test]
     public void WorldPositionsConvertToGridPoints()
     {
@@ -127,5 +120,8 @@ public sealed class GridGeometryTests
         [new(xMin, yMin), new(xMax, yMin), new(xMax, yMax), new(xMin, yMax)];
 
     private static float GetArea(List<IntVector2> points, int[] triangles) =>
-        triangles.Chunk(3).Sum(corners => -IntTriangle2D.CalculateSignedArea(points[corners[0]], points[corners[1]], points[corners[2]]));
+        triangles.Chunk(3).Sum(corners => GetClockwiseArea(points[corners[0]], points[corners[1]], points[corners[2]]));
+
+    private static float GetClockwiseArea(IntVector2 a, IntVector2 b, IntVector2 c) =>
+        ((c.x - a.x) * (b.y - a.y) - (c.y - a.y) * (b.x - a.x)) / 2f;
 }

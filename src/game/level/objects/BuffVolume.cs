@@ -7,7 +7,7 @@ public sealed class BuffVolume : StaticTriggerableVolume
 
     private const int maxPlayers = 100;
 
-    private static BuffVolume[] _buffVolumes = [];
+    private static readonly List<BuffVolume> _buffVolumes = [];
 
     private readonly FiniteList<TankPlayer.TankPlayerReference> _players = new(maxPlayers);
     private readonly Dictionary<TankPlayer.TankPlayerReference, TankBuffManager.ActiveTankBuff> _buffReferences = [];
@@ -15,14 +15,9 @@ public sealed class BuffVolume : StaticTriggerableVolume
 
     // Called by the match.
 
-    public static void OnNetworkWorldCreated()
-    {
-        var found = new List<BuffVolume>();
-        Scenes.FindAll(found);
-        _buffVolumes = [.. found];
-    }
+    public static void OnNetworkWorldCreated() => Scenes.FindAll(_buffVolumes);
 
-    public static new void OnNetworkWorldDestroyed() => _buffVolumes = [];
+    public static new void OnNetworkWorldDestroyed() => _buffVolumes.Clear();
 
     public static void UpdateBuffVolumes()
     {

@@ -14,10 +14,8 @@ public sealed class ConveyorBelt : StaticActivateableObject
     /// <summary>How far the arrows move for each unit.</summary>
     public float uvScrollScale = 1;
 
-    public override Bounds bounds => Bounds.Between(new(_collider.bounds.min, 0), new(_collider.bounds.max, 0));
-
     private static readonly int _scrollRatePropertyId = ShaderProperty.GetId("_ScrollRate");
-    private static ConveyorBelt[] _conveyorBelts = [];
+    private static readonly List<ConveyorBelt> _conveyorBelts = [];
 
     private readonly List<FloorMovementReceiverCollision> _receivers = [];
     private readonly PropertyBlock _beltMaterialPropertyBlock = new();
@@ -28,14 +26,9 @@ public sealed class ConveyorBelt : StaticActivateableObject
 
     // Called by the match.
 
-    public static void OnNetworkWorldCreated()
-    {
-        var found = new List<ConveyorBelt>();
-        Scenes.FindAll(found);
-        _conveyorBelts = [.. found];
-    }
+    public static void OnNetworkWorldCreated() => Scenes.FindAll(_conveyorBelts);
 
-    public static new void OnNetworkWorldDestroyed() => _conveyorBelts = [];
+    public static new void OnNetworkWorldDestroyed() => _conveyorBelts.Clear();
 
     /// <summary>
     /// Adds the belts under a player's tank, right before one of its steps. Client and server do so for each input at the tank's very

@@ -14,20 +14,15 @@ public class DamageVolume : StaticTriggerableVolume
     /// <summary>To whom the damage counts; here nobody.</summary>
     protected virtual TankPlayer.TankPlayerReference damagingPlayer => default;
 
-    private static DamageVolume[] _damageVolumes = [];
+    private static readonly List<DamageVolume> _damageVolumes = [];
 
     private double _nextDamageTime;
 
     // Called by the match.
 
-    public static void OnNetworkWorldCreated()
-    {
-        var found = new List<DamageVolume>();
-        Scenes.FindAll(found);
-        _damageVolumes = [.. found];
-    }
+    public static void OnNetworkWorldCreated() => Scenes.FindAll(_damageVolumes);
 
-    public static new void OnNetworkWorldDestroyed() => _damageVolumes = [];
+    public static new void OnNetworkWorldDestroyed() => _damageVolumes.Clear();
 
     public static void UpdateDamageVolumes()
     {

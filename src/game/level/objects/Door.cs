@@ -19,8 +19,6 @@ public sealed class Door : StaticActivateableObject
     /// <summary>Shown and hidden in turn as a warning.</summary>
     public SceneObject[] flashHighlights = [];
 
-    public override Bounds bounds => Bounds.Between(new(_collider.bounds.min, 0), new(_collider.bounds.max, 0));
-
     private const int crushDamage = 1000;
     private const float flashStep = 0.05f; // as a share of the warning
 

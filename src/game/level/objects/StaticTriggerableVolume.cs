@@ -12,8 +12,6 @@ public abstract class StaticTriggerableVolume : StaticActivateableObject
     public float meshHeight;
     public Material? disabledMaterial;
 
-    public override Bounds bounds => Bounds.Between(new(_collider.bounds.min, 0), new(_collider.bounds.max, 0));
-
     protected List<PlayerTank> tanks => _tankTrigger.tanks;
     protected bool volumeEnabled => defaultEnabled != active;
 

@@ -28,16 +28,8 @@ public sealed class Tree : Component
             shaderTransform.OrNull()?.UpdateMatrix();
             enabled = true;
         }
-        if (shakeParticle != null)
-        {
-            shakeParticle.Stop();
-            shakeParticle.Play();
-        }
-        if (shakeAudioEffect != null)
-        {
-            shakeAudioEffect.Stop();
-            shakeAudioEffect.Play();
-        }
+        shakeParticle.OrNull()?.Play();
+        shakeAudioEffect.OrNull()?.Play();
     }
 
     /// <summary>Runs only while it shakes.</summary>

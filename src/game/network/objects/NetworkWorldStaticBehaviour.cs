@@ -7,7 +7,7 @@ public abstract partial class NetworkWorldStaticBehaviour : NetworkWorldPlacedBe
     private static GridVisibility? _visibility;
 
     /// <summary>The area that the object covers.</summary>
-    public abstract Bounds bounds { get; }
+    public virtual Bounds bounds => GetBounds(GetComponent<Collider>()!);
 
     public override bool IsVisibleToConnection(NetworkTransportConnection connection) =>
         _visibility!.IsBehaviourVisibleToConnection(this, connection);
@@ -20,6 +20,12 @@ public abstract partial class NetworkWorldStaticBehaviour : NetworkWorldPlacedBe
     protected virtual void OnActivated() => ActivateId();
 
     protected virtual void OnDeactivated() => DeactivateId();
+
+    protected static Bounds GetBounds(Collider collider)
+    {
+        var (min, max) = collider.bounds;
+        return Bounds.Between(new(min, 0), new(max, 0));
+    }
 
     internal static void OnNetworkWorldCreated(GridVisibilitySettings settings)
     {

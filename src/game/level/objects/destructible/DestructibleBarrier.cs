@@ -17,8 +17,6 @@ public sealed class DestructibleBarrier : RespawningStaticObject
     public AnimationEffect? explosionAnimation;
     public ParticleSystem? explosionParticle;
 
-    public override Bounds bounds => Bounds.Between(new(_collider.bounds.min, 0), new(_collider.bounds.max, 0));
-
     protected override Collider obstacle => _collider;
 
     protected override bool destroyed
@@ -59,9 +57,6 @@ public sealed class DestructibleBarrier : RespawningStaticObject
     {
         base.OnObjectDestroyed(player);
         explosionAnimation.OrNull()?.Play();
-        if (explosionParticle == null)
-            return;
-        explosionParticle.Stop();
-        explosionParticle.Play();
+        explosionParticle.OrNull()?.Play();
     }
 }

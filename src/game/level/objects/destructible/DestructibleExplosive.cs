@@ -13,7 +13,7 @@ public sealed class DestructibleExplosive : RespawningStaticObject
     public ExplosionDamageSettings[] explosionDamageSettings = [];
     public ExplosionHealSettings[] explosionHealSettings = [];
 
-    public override Bounds bounds => Bounds.Between(new(_collider.bounds.min, 0), new(_collider.bounds.max, 0));
+    public override Bounds bounds => GetBounds(_collider);
 
     protected override Collider obstacle => _collider;
 

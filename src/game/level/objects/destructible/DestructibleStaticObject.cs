@@ -174,7 +174,7 @@ public abstract class DestructibleStaticObject : TriggerableStaticObject, IDamag
     }
 
     /// <summary>Shows a hit.</summary>
-    protected virtual void OnDamaged(TankPlayer.TankPlayerReference player) => Restart(damagedAudioSource);
+    protected virtual void OnDamaged(TankPlayer.TankPlayerReference player) => damagedAudioSource.OrNull()?.Play();
 
     protected virtual void OnBeginDestroy() { }
 
@@ -182,7 +182,7 @@ public abstract class DestructibleStaticObject : TriggerableStaticObject, IDamag
     {
         destroyed = true;
         _pendingDamageStates.Clear();
-        Restart(destroyedAudioSource);
+        destroyedAudioSource.OrNull()?.Play();
     }
 
     protected virtual void OnPendingHealthChanged() { }
@@ -248,7 +248,7 @@ public abstract class DestructibleStaticObject : TriggerableStaticObject, IDamag
         _health = _pendingHealth;
         OnHealthChanged();
         destroyed = false;
-        Restart(resetAudioSource);
+        resetAudioSource.OrNull()?.Play();
     }
 
     // What a client learns when the object comes into view.
@@ -276,13 +276,5 @@ public abstract class DestructibleStaticObject : TriggerableStaticObject, IDamag
         _health = _pendingHealth = value;
         OnPendingHealthChanged();
         OnHealthChanged();
-    }
-
-    private static void Restart(AudioSource? source)
-    {
-        if (source == null)
-            return;
-        source.Stop();
-        source.Play();
     }
 }

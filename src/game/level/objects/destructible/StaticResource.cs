@@ -31,7 +31,6 @@ public sealed class StaticResource : DestructibleStaticObject, IRandomActiveObje
     public static int targetStaticResourceCount => _activeStaticResourcesCollection?.targetActiveObjectCount ?? 0;
 
     public LinkedListNode<StaticResource> activeNode { get; set; } = null!;
-    public override Bounds bounds => Bounds.Between(new(_collider.bounds.min, 0), new(_collider.bounds.max, 0));
 
     /// <summary>It is in play and can be shot. Clients know that of the heaps around them.</summary>
     public bool stands => isActive && !destroyed;
@@ -155,11 +154,7 @@ public sealed class StaticResource : DestructibleStaticObject, IRandomActiveObje
         base.OnObjectDestroyed(player);
         materialSwap.OrNull()?.ResetToDefaultMaterial();
         explosionAnimation.OrNull()?.Play();
-        if (explosionParticle != null)
-        {
-            explosionParticle.Stop();
-            explosionParticle.Play();
-        }
+        explosionParticle.OrNull()?.Play();
         if (!localAuthority)
             return;
         DropRest();

@@ -11,9 +11,7 @@ public sealed class PressureSwitch : Trigger
     public AudioSource? switchOnAudioSource;
     public AudioSource? switchOffAudioSource;
 
-    public override Bounds bounds => Bounds.Between(new(_collider.bounds.min, 0), new(_collider.bounds.max, 0));
-
-    private static PressureSwitch[] _pressureSwitches = [];
+    private static readonly List<PressureSwitch> _pressureSwitches = [];
 
     private readonly TankCollectionTrigger _tankTrigger = new();
     private Collider _collider = null!;
@@ -24,14 +22,9 @@ public sealed class PressureSwitch : Trigger
 
     // Called by the match.
 
-    public static void OnNetworkWorldCreated()
-    {
-        var found = new List<PressureSwitch>();
-        Scenes.FindAll(found);
-        _pressureSwitches = [.. found];
-    }
+    public static void OnNetworkWorldCreated() => Scenes.FindAll(_pressureSwitches);
 
-    public static new void OnNetworkWorldDestroyed() => _pressureSwitches = [];
+    public static new void OnNetworkWorldDestroyed() => _pressureSwitches.Clear();
 
     public static void UpdatePressureSwitches()
     {
@@ -94,9 +87,6 @@ public sealed class PressureSwitch : Trigger
         pressurePlate.localPosition = place;
         if (_pressurePlateRenderer != null)
             _pressurePlateRenderer.material = material;
-        if (sound == null)
-            return;
-        sound.Stop();
-        sound.Play();
+        sound.OrNull()?.Play();
     }
 }

@@ -139,12 +139,7 @@ public abstract class StaticActivateableObject : TriggerableStaticObject
             OnActivate(player);
         else
             OnDeactivate(player);
-        var sound = active ? activateAudioSource : deactivateAudioSource;
-        if (sound != null)
-        {
-            sound.Stop();
-            sound.Play();
-        }
+        (active ? activateAudioSource : deactivateAudioSource).OrNull()?.Play();
         RefreshActiveState();
     }
 
