@@ -175,7 +175,7 @@ public sealed class ArenaBakeTests : EngineTest
                 sheet + "\n    + PrintedWord  text=A\n  Post  position=(1, 2)  // stays as it is written\n    + CircleCollider" + rocks
             );
             var first = BakeFiles(folder);
-            Assert.That(first.Keys, Is.SupersetOf(new[] { "Small.sheet", "SmallPlan.sheet", "Small.png", "Small.qoi" }));
+            Assert.That(first.Keys, Is.SupersetOf(new[] { "Small.sheet", "SmallPlan.sheet", "Small.png", "Small.pixels" }));
             Assert.That(BakeFiles(folder), Is.EqualTo(first));
 
             Assert.That(Resources.Open(folder, typeof(ArenaRecipe).Assembly), Is.Empty);

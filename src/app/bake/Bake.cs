@@ -10,17 +10,20 @@ namespace App;
 /// <summary>Makes the scenes of the arenas from their recipes. It runs after each build, and before the content is opened.</summary>
 internal static class Bake
 {
-    // The result depends on these files and folders of the source tree.
+    // The result depends on these files and folders of the source tree: the recipes, and the code that builds, writes and reads arenas.
     private static readonly string[] _inputs =
     [
         "content/arenas",
         "content/materials",
         "content/layers.sheet",
-        "src/game/level/geometry",
-        "src/game/level/mesh",
-        "src/game/level/objects",
-        "src/game/level/recipe",
+        "src/engine/drawing",
+        "src/engine/maths",
+        "src/engine/objects",
+        "src/engine/physics",
+        "src/engine/sheets",
+        "src/game/level",
         "src/app/bake",
+        "src/desktop/drawing/StoredPicture.cs",
     ];
 
     private const string bakedFiles = $"content/{Arenas.folder}/";

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Desktop;
 using Engine;
 using Game;
 
@@ -55,9 +56,8 @@ internal sealed class BakedArena(ArenaRecipe recipe, ArenaBake bake)
         var light = new LightBaker(raster, towardsSun).Bake();
         scenery.AddShade(raster, light);
         PrintMarks(raster, light);
-        var file = Arenas.GetLightFile(name); // as small as a PNG, and read in a tenth of the time
-        using (var stream = File.Create(Resources.GetPath(file)))
-            QoiWriter.Write(stream, light, raster.width);
+        var file = Arenas.GetLightFile(name);
+        StoredPicture.Write(Resources.GetPath(file), light, raster.width);
         ArenaPreview.Save(bake.plan, raster, scenery, light, Resources.GetPath($"{Arenas.folder}/{name}.png"));
         ArenaMap.Save(bake.plan, raster, scenery, Resources.GetPath($"{Arenas.folder}/{name}Map.png"));
         return new()

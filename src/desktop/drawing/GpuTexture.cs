@@ -97,6 +97,8 @@ internal sealed unsafe class GpuTexture
     {
         try
         {
+            if (Path.GetExtension(path) == StoredPicture.extension)
+                return StoredPicture.Read(path);
             var image = Raylib.LoadImageFromMemory(Path.GetExtension(path), File.ReadAllBytes(path));
             Raylib.ImageFormat(ref image, PixelFormat.UncompressedR8G8B8A8);
             return image;

@@ -9,7 +9,7 @@ public static class Arenas
     public const string first = "Map_02";
 
     /// <summary>The picture of an arena's light map, below the content folder.</summary>
-    public static string GetLightFile(string arena) => $"{folder}/{arena}.qoi";
+    public static string GetLightFile(string arena) => $"{folder}/{arena}.pixels";
 
     public static bool Has(string arena) => FindLight(arena) != null;
 

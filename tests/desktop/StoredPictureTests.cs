@@ -1,0 +1,21 @@
+using Desktop;
+using Raylib_cs;
+
+namespace Tests.DesktopWindow;
+
+public sealed class StoredPictureTests
+{
+    [Test]
+    public unsafe void APictureIsReadAsItWasWritten()
+    {
+        Color32[] pixels = [new(1, 2, 3, 4), new(5, 6, 7, 8), new(9, 10, 11, 12), new(255, 0, 255, 0), default, default];
+        var path = Path.GetTempFileName();
+        StoredPicture.Write(path, pixels, width: 3);
+        var image = StoredPicture.Read(path);
+        File.Delete(path);
+        var read = new ReadOnlySpan<Color32>(image.Data, pixels.Length).ToArray();
+        Assert.That((image.Width, image.Height), Is.EqualTo((3, 2)));
+        Assert.That(read, Is.EqualTo(pixels));
+        Raylib.UnloadImage(image);
+    }
+}
