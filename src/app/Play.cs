@@ -85,7 +85,6 @@ public static class Play
             return Program.Fail(DescribeUnknownTank(tankName));
         PreferHighFrameRate();
         using var notes = LocalServices.Use(arguments.GetValue(_link), arguments.GetValue(_adverts));
-        MenuVariableUpdater.onHostGame += ShortenRespawnDelay;
         Scenes.onLoaded += CompileMatchAhead;
         Startup.Prepare();
         Scenes.Load(ChooseMatch(arguments) ? Arenas.first : firstScene);
@@ -157,21 +156,13 @@ public static class Play
 
     internal static IReadOnlyList<SheetError> ReadContent() => Resources.Open(ContentFolder.path, typeof(Startup).Assembly);
 
-    /// <summary>In a match on this computer players wait as long as on a backend's servers.</summary>
-    private static void ShortenRespawnDelay()
-    {
-        var vars = SkirmoraServerVars.vars;
-        if (Resources.Load<MatchSettings>("backend/Matches") is { } matches)
-            SkirmoraServerVars.InitializeServerVars(vars.maxPlayers, vars.maxTeams, matches.respawnDelay);
-    }
-
     /// <summary>False if neither --host nor --join is given, so that the game begins in the menu.</summary>
     private static bool ChooseMatch(ParseResult arguments)
     {
         if (arguments.GetValue(_host))
         {
             NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetLocalHostConfiguration();
-            ShortenRespawnDelay();
+            SkirmoraServerVars.InitializeHostVars();
         }
         else if (arguments.GetValue(_join) is { } address)
             NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetLocalClientConfiguration(address);

@@ -9,7 +9,6 @@ namespace Tests.OfMenus;
 public sealed class FullMatchTests
 {
     private const double frame = 1 / 20.0;
-    private const float respawnDelay = 6;
 
     private static Window _window = null!;
 
@@ -74,7 +73,6 @@ public sealed class FullMatchTests
         );
         Assert.That(WaitUntil(IsShown<SpawnPoint>), Is.EqualTo(0.55).Within(0.1), "the arena");
         Assert.That(WaitUntil(static () => IsShown<SpawnMenu>() && !IsShown<LoadingScreen>() && !IsShown<SplashMenu>()), Is.LessThan(0.3));
-        SkirmoraServerVars.vars.respawnDelay = respawnDelay;
     }
 
     /// <summary>Spawns with a click a little beside the screen's centre, where every spawn point has room.</summary>

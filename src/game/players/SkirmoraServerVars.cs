@@ -42,6 +42,14 @@ public sealed class SkirmoraServerVars : NetworkTransportManagerServerVars
         vars.engramDropRate = ReadEngramDropRate(data);
     }
 
+    /// <summary>For a match on a player's computer. Respawning takes as long as on the backend's servers.</summary>
+    public static void InitializeHostVars()
+    {
+        InitializeServerVars(new Dictionary<string, string>());
+        if (Resources.Load<MatchSettings>("backend/Matches") is { } matches)
+            vars.respawnDelay = matches.respawnDelay;
+    }
+
     public static void InitializeServerVars(int maxPlayers, int maxTeams, float respawnDelay)
     {
         vars.maxPlayers = maxPlayers;

@@ -21,9 +21,6 @@ public static class MenuVariableUpdater
     /// <summary>A match is about to be loaded.</summary>
     public static event Action? onLoadGame;
 
-    /// <summary>The player opens a match, whose variables may still be changed.</summary>
-    public static event Action? onHostGame;
-
     private static bool _initialized;
 
     /// <summary>From a play command until the menu is back: a second command would void the ticket of the first.</summary>
@@ -116,8 +113,7 @@ public static class MenuVariableUpdater
 
     private static void StartHost(NetworkTransportManagerConfiguration configuration, string? sceneName)
     {
-        SkirmoraServerVars.InitializeServerVars(new Dictionary<string, string>()); // drops the variables of the previous server
-        Events.Raise(onHostGame);
+        SkirmoraServerVars.InitializeHostVars(); // drops the variables of the previous server
         StartGame(configuration, sceneName);
     }
 
