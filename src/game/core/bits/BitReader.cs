@@ -50,7 +50,7 @@ public sealed class BitReader
 
     public void SetBuffer(byte[] buffer) => SetBuffer(buffer, buffer.Length);
 
-    /// <summary>Copies the first bytes of another buffer and starts reading them.</summary>
+    /// <summary>Starts reading the first bytes of another buffer.</summary>
     public void SetBuffer(byte[] buffer, int length)
     {
         this.buffer = buffer;

@@ -49,7 +49,10 @@ public sealed class ConveyorBelt : StaticActivateableObject
         return min.X <= own.max.X && max.X >= own.min.X && min.Y <= own.max.Y && max.Y >= own.min.Y;
     }
 
-    /// <summary>For whatever else lies on a belt.</summary>
+    /// <summary>
+    /// Moves everything with a <see cref="FloorMovementReceiverCollision"/>. Nothing in today's content has one: tanks ask the belts in each
+    /// step.
+    /// </summary>
     public static void UpdateConveyorBelts()
     {
         foreach (var belt in _conveyorBelts)

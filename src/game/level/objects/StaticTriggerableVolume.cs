@@ -80,7 +80,7 @@ public abstract class StaticTriggerableVolume : StaticActivateableObject
         if (_renderer != null)
             _renderer.material = volumeEnabled ? _defaultMaterial : disabledMaterial ?? _defaultMaterial;
         if (!volumeEnabled)
-            _tankTrigger.Clear(); // a disabled trigger does not say who leaves
+            _tankTrigger.Clear(); // now, as the trigger only tells in the next frame who has left
     }
 
     protected override void OnActivate(TankPlayer.TankPlayerReference player) { }

@@ -73,7 +73,7 @@ public sealed class TankGameInitializer : Component
         StaticResource.OnTankGameManagerDestroyed();
     }
 
-    /// <summary>Called by a button on the screen.</summary>
+    /// <summary>For a button on the screen. No scene has one.</summary>
     public void QuitToMenu() => MenuVariableUpdater.LoadMenu();
 
     private static void OnClientDisconnected(string? error)
