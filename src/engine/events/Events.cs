@@ -58,19 +58,6 @@ public static class Events
             }
     }
 
-    public static void Raise<T1, T2, T3, T4>(Action<T1, T2, T3, T4>? listeners, T1 first, T2 second, T3 third, T4 fourth)
-    {
-        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
-            try
-            {
-                listener(first, second, third, fourth);
-            }
-            catch (Exception exception)
-            {
-                Report(listener, exception);
-            }
-    }
-
     private static void Report(Delegate listener, Exception exception) =>
         Log.Error($"Listener {listener.Method.DeclaringType?.Name}.{listener.Method.Name} Failed: {exception}");
 }

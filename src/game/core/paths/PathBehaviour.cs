@@ -21,9 +21,6 @@ public abstract class PathBehaviour<T, U> : Component
         path.transform ??= transform;
     }
 
-    /// <summary>For a level editor: the scene is to be saved. The game saves none.</summary>
-    public void MarkSceneDirty() { }
-
     protected override void OnAfterDeserialize()
     {
         InitializePath();
@@ -38,5 +35,3 @@ public abstract class PathBehaviour<T, U> : Component
 }
 
 public class LinearPathBehaviour : PathBehaviour<LinearPath, LinearPathPoint>;
-
-public class ArcSplinePathBehaviour : PathBehaviour<ArcSplinePath, ArcSplinePathPoint>;

@@ -6,7 +6,6 @@ namespace Utilities.Singletons;
 public abstract class SingletonAsset<T> : Asset
     where T : SingletonAsset<T>
 {
-    private const string resourcesPath = "Assets/Resources/";
     private const string resourceFolder = "ScriptableSingletonData/";
 
     private static readonly SingletonAssetPath? _chosenPath = typeof(T).GetCustomAttribute<SingletonAssetPath>();
@@ -26,10 +25,6 @@ public abstract class SingletonAsset<T> : Asset
     /// <summary>The asset's resource path.</summary>
     public static new string path => _chosenPath?.path ?? resourceFolder + typeof(T).FullName;
 
-    /// <summary>The file path used by editor tools.</summary>
-    public static string savePath =>
-        (string.IsNullOrEmpty(_chosenPath?.resourcesPath) ? resourcesPath : _chosenPath.resourcesPath) + path + ".asset";
-
     public static void LoadAsset()
     {
         if (Resources.Load<T>(path) is not { } asset)
@@ -43,9 +38,6 @@ public abstract class SingletonAsset<T> : Asset
 
     public static void Create() => LoadAsset();
 
-    /// <summary>Does nothing: editor tools could create a missing asset here, but the game's assets are written as sheets.</summary>
-    public static void CreateAsset() { }
-
     protected abstract void OnLoaded();
 }
 
@@ -54,5 +46,4 @@ public abstract class SingletonAsset<T> : Asset
 public sealed class SingletonAssetPath(string path) : Attribute
 {
     public readonly string path = path;
-    public string resourcesPath = "";
 }

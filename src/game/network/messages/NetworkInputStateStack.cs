@@ -8,7 +8,10 @@ public abstract class NetworkInputState<T> : RecycleableObject<T>
     public int timestamp;
 }
 
-/// <summary>The history of recent inputs, ordered by time. Client-side prediction replays them from any state on.</summary>
+/// <summary>
+/// The history of recent inputs, ordered by time. Client-side prediction can replay them from any state on. The game does not use it: a tank
+/// keeps its own unacknowledged inputs.
+/// </summary>
 public sealed class NetworkInputStateStack<T>(int maxStates)
     where T : NetworkInputState<T>, new()
 {

@@ -36,7 +36,7 @@ public abstract partial class NetworkWorldDynamicBehaviour : NetworkWorldPooledB
 
     /// <summary>
     /// Client-side prediction: spawns the player's own object at once, without waiting for the server. It gets its
-    /// index later, through <see cref="Validate"/>. Returns null on the server.
+    /// index later, through <see cref="Validate"/>. Returns null on the server. The game does not use it.
     /// </summary>
     public static T? CreateNetworkObjectClient<T>(T? template, Vector3 position, Quaternion? rotation = null)
         where T : NetworkWorldDynamicBehaviour =>

@@ -4,7 +4,8 @@ namespace Game;
 
 /// <summary>
 /// Starts tweens: animations of position, rotation, scale, colour and layout. Tweens are pooled: configure one in the
-/// statement that starts it, and keep only its TweenReference. All end with the scene.
+/// statement that starts it, and keep only its TweenReference. All end with the scene. Today's game calls CustomAction, ScaleTo, LocalPositionTo,
+/// LocalRotationTo and, through settings, RectTweenTo; the other kinds complete the set.
 /// </summary>
 public sealed partial class Tweening : SingletonBehaviour<Tweening>
 {

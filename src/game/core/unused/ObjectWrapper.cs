@@ -1,6 +1,6 @@
 namespace Utilities;
 
-/// <summary>A pooled wrapper that stores extra data with an item of a list.</summary>
+/// <summary>A pooled wrapper that stores extra data with an item of a list. The game does not use it.</summary>
 public abstract class ObjectWrapper<T, U> : RecycleableObject<T>
     where T : ObjectWrapper<T, U>
 {

@@ -1,6 +1,6 @@
 namespace Utilities;
 
-/// <summary>Fills a texture with a horizontal gradient.</summary>
+/// <summary>Fills a texture with a horizontal gradient. The game does not use it.</summary>
 public static class GradientExtensions
 {
     /// <summary>Fills from left to right.</summary>

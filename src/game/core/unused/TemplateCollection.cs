@@ -1,6 +1,6 @@
 namespace Utilities.Recycling;
 
-/// <summary>A settings asset that lists the templates of a folder by index.</summary>
+/// <summary>A settings asset that lists the templates of a folder by index. The game does not use it.</summary>
 public abstract class TemplateCollection<T, U> : SingletonAsset<T>
     where T : TemplateCollection<T, U>
     where U : Component

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Utilities;
 
-/// <summary>Smooths a position correction, such as one from the server, over some time instead of jumping.</summary>
+/// <summary>Smooths a position correction, such as one from the server, over some time instead of jumping. The game does not use it.</summary>
 public sealed class PositionCorrector(float correctionDuration)
 {
     private Vector2 _correctionAmount;

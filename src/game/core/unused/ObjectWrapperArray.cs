@@ -1,6 +1,6 @@
 namespace Utilities;
 
-/// <summary>A fixed array of items, each in a pooled wrapper.</summary>
+/// <summary>A fixed array of items, each in a pooled wrapper. The game does not use it.</summary>
 public sealed class ObjectWrapperArray<T, U>(int size)
     where T : ObjectWrapper<T, U>, new()
 {

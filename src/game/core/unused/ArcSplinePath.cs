@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Utilities;
 
-/// <summary>A smooth path: between two points run two arcs that meet in a joint with a common tangent.</summary>
+/// <summary>A smooth path: between two points run two arcs that meet in a joint with a common tangent. The game does not use it.</summary>
 public abstract class ArcSplinePath<T> : Path<T>
     where T : ArcSplinePathPoint<T>, new();
 
@@ -26,3 +26,5 @@ public sealed class ArcSplinePathPoint : ArcSplinePathPoint<ArcSplinePathPoint>;
 
 /// <summary>A place on a smooth path. The normal lies in the plane of the arc.</summary>
 public record struct PointInfo(Vector3 position, Vector3 normal, Vector3 tangent);
+
+public class ArcSplinePathBehaviour : PathBehaviour<ArcSplinePath, ArcSplinePathPoint>;

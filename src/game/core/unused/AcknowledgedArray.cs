@@ -1,6 +1,6 @@
 namespace Utilities;
 
-/// <summary>A ring buffer whose items are kept until the other side has acknowledged them, oldest first.</summary>
+/// <summary>A ring buffer whose items are kept until the other side has acknowledged them, oldest first. The game does not use it.</summary>
 public class AcknowledgedArray<T>(int size, T defaultValue) : WrappedArray<T>(size, defaultValue)
 {
     /// <summary>The index of the newest acknowledged item; -1 when there is none.</summary>

@@ -5,6 +5,7 @@ namespace Utilities;
 /// <summary>
 /// A point of a smooth path, with the direction in which the path passes it. Places along a span are local to the path, and
 /// so are the positions and rays that <see cref="ArcSplineSearch"/> compares with it.
+/// The game does not use it.
 /// </summary>
 public abstract class ArcSplinePathPoint<T> : PathPoint<T>
     where T : ArcSplinePathPoint<T>, new()

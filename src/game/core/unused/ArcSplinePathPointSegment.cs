@@ -5,6 +5,7 @@ namespace Utilities;
 /// <summary>
 /// One of the two arcs of a span, or a straight line. The first begins at the previous point, the second at the point
 /// itself, so both lead to the joint.
+/// The game does not use it.
 /// </summary>
 public sealed class ArcSplinePathPointSegment
 {

@@ -3,6 +3,7 @@ namespace Utilities;
 /// <summary>
 /// A list whose items keep their indices. New items go after the last one first; freed slots are reused when the end is
 /// reached.
+/// The game does not use it.
 /// </summary>
 public class InsertList<T>(int maxItems)
     where T : class

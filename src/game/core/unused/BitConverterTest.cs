@@ -1,6 +1,6 @@
 namespace Utilities.Networking;
 
-/// <summary>A manual check: logs whether writer and reader agree on a field that does not start at a byte boundary.</summary>
+/// <summary>A manual check: logs whether writer and reader agree on a field that does not start at a byte boundary. The game does not use it.</summary>
 public sealed class BitConverterTest : Component
 {
     protected override void OnStart()

@@ -1,6 +1,6 @@
 namespace Utilities;
 
-/// <summary>Divides a long frame into equal time steps.</summary>
+/// <summary>Divides a long frame into equal time steps. The game does not use it.</summary>
 /// <param name="tickInterval">The minimum length of a step, in seconds.</param>
 /// <param name="tickCallback">Receives the start time and the duration of each step.</param>
 public sealed class FixedTimeTicker(float tickInterval, Action<double, float> tickCallback)

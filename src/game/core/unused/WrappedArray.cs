@@ -1,6 +1,6 @@
 namespace Utilities;
 
-/// <summary>A ring buffer of the newest items.</summary>
+/// <summary>A ring buffer of the newest items. The game does not use it.</summary>
 public class WrappedArray<T>(int size, T defaultValue)
 {
     /// <summary>The index of the newest item; -1 when there is none.</summary>

@@ -5,6 +5,7 @@ namespace Utilities;
 /// <summary>
 /// Finds the place on a segment of a smooth path that is nearest to a ray or a position. In reverse, angles and distances run
 /// from the point of the path back to the joint, as the second segment of a span needs it.
+/// The game does not use it.
 /// </summary>
 internal static class ArcSplineSearch
 {

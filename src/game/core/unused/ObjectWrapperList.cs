@@ -1,6 +1,6 @@
 namespace Utilities;
 
-/// <summary>A list with a fixed capacity whose items are in pooled wrappers.</summary>
+/// <summary>A list with a fixed capacity whose items are in pooled wrappers. The game does not use it.</summary>
 public sealed class ObjectWrapperList<T, U>(int size)
     where T : ObjectWrapper<T, U>, new()
 {
