@@ -16,19 +16,22 @@ public sealed class LocalizationTests : UiTest
             Assert.That(Show(new Spreadsheet(spreadsheet.ToCSV())), Is.EqualTo(cells.Replace("-", "")), "written and read again");
     }
 
-    [TestCase(SystemLanguage.English, "EN_US FR", "EN_US")]
-    [TestCase(SystemLanguage.English, "EN_GB EN_US FR", "EN_GB")]
-    [TestCase(SystemLanguage.English, "EN_GB EN FR", "EN")]
-    [TestCase(SystemLanguage.Portuguese, "PT_BR FR", "PT_BR")]
-    [TestCase(SystemLanguage.Hungarian, "EN FR", "FR")]
-    public void TheSystemLanguagePicksTheClosestTranslation(SystemLanguage system, string languages, string expected)
+    [TestCase("en_GB.UTF-8", "EN_US FR", "EN_US")]
+    [TestCase("en-US", "EN_GB EN_US FR", "EN_GB")]
+    [TestCase("en", "EN_GB EN FR", "EN")]
+    [TestCase("pt-PT", "PT_BR FR", "PT_BR")]
+    [TestCase("nb-NO", "EN NO FR", "NO")]
+    [TestCase("zh-Hant-HK", "ZH ZH_TW FR", "ZH_TW")]
+    [TestCase("hu", "EN FR", "FR")]
+    [TestCase("C", "EN FR", "FR")]
+    public void TheSystemLanguagePicksTheClosestTranslation(string system, string languages, string expected)
     {
         using var content = new ContentOnDisk(
             ("Localization.sheet", $"asset Localization : Localization spreadsheet=terms.csv languages=[{languages}] defaultLanguage=FR"),
             ("Languages/All.sheet", string.Join('\n', languages.Split(' ').Select(code => $"asset {code} : Language language={code}"))),
             ("terms.csv", $"key,{languages.Replace(' ', ',')}\nyes,{languages.Replace(' ', ',')}\nno,")
         );
-        SystemLanguages.current = system;
+        SystemLanguage.current = system;
         Localization.LoadAsset();
         var localization = Localization.instance!;
         Assert.That(
@@ -47,7 +50,7 @@ public sealed class LocalizationTests : UiTest
     public void LabelsFollowTheLanguage()
     {
         Resources.Open(ContentFolder.path, typeof(Localization).Assembly);
-        SystemLanguages.current = SystemLanguage.English;
+        SystemLanguage.current = "en";
         Localization.LoadAsset();
         var panel = Open("template Panel sizeDelta=(9, 9)\n  + Text\n  + LocalizedText key=yes");
         var label = panel.GetComponent<Text>()!;

@@ -57,7 +57,7 @@ public sealed class Localization : SingletonAsset<Localization>
         if (_languages.Length == 0 || _termKeys.Length == 0 || _defaultLanguage == LanguageCode.N)
             return;
         Organize();
-        SwitchCurrentLanguage(SystemLanguageToCode(SystemLanguages.current));
+        SwitchCurrentLanguage(SystemLanguageToCode(SystemLanguage.current));
     }
 
     /// <summary>Fills the assets of all languages, and collects the keys.</summary>
@@ -73,52 +73,20 @@ public sealed class Localization : SingletonAsset<Localization>
 
     public void SwitchCurrentLanguage(LanguageCode code) => _currentLanguage = LoadLanguage(FindNearest(code));
 
-    public static LanguageCode SystemLanguageToCode(SystemLanguage systemLanguage) =>
-        systemLanguage switch
+    /// <param name="systemLanguage">Such as "de", "pt-BR" or "zh_TW.UTF-8".</param>
+    public static LanguageCode SystemLanguageToCode(string systemLanguage)
+    {
+        var parts = systemLanguage.Split('.', '@')[0].Split('-', '_');
+        return parts[0].ToUpperInvariant() switch
         {
-            SystemLanguage.Afrikaans => LanguageCode.AF,
-            SystemLanguage.Arabic => LanguageCode.AR,
-            SystemLanguage.Basque => LanguageCode.EU,
-            SystemLanguage.Belarusian => LanguageCode.BE,
-            SystemLanguage.Bulgarian => LanguageCode.BG,
-            SystemLanguage.Catalan => LanguageCode.CA,
-            SystemLanguage.Chinese or SystemLanguage.ChineseSimplified => LanguageCode.ZH,
-            SystemLanguage.ChineseTraditional => LanguageCode.ZH_TW,
-            SystemLanguage.Czech => LanguageCode.CS,
-            SystemLanguage.Danish => LanguageCode.DA,
-            SystemLanguage.Dutch => LanguageCode.NL,
-            SystemLanguage.English => LanguageCode.EN,
-            SystemLanguage.Estonian => LanguageCode.ET,
-            SystemLanguage.Faroese => LanguageCode.FO,
-            SystemLanguage.Finnish => LanguageCode.FI,
-            SystemLanguage.French => LanguageCode.FR,
-            SystemLanguage.German => LanguageCode.DE,
-            SystemLanguage.Greek => LanguageCode.EL,
-            SystemLanguage.Hebrew => LanguageCode.HE,
-            SystemLanguage.Hungarian => LanguageCode.HU,
-            SystemLanguage.Icelandic => LanguageCode.IS,
-            SystemLanguage.Indonesian => LanguageCode.ID,
-            SystemLanguage.Italian => LanguageCode.IT,
-            SystemLanguage.Japanese => LanguageCode.JA,
-            SystemLanguage.Korean => LanguageCode.KO,
-            SystemLanguage.Latvian => LanguageCode.LV,
-            SystemLanguage.Lithuanian => LanguageCode.LT,
-            SystemLanguage.Norwegian => LanguageCode.NO,
-            SystemLanguage.Polish => LanguageCode.PL,
-            SystemLanguage.Portuguese => LanguageCode.PT,
-            SystemLanguage.Romanian => LanguageCode.RO,
-            SystemLanguage.Russian => LanguageCode.RU,
-            SystemLanguage.SerboCroatian => LanguageCode.SH,
-            SystemLanguage.Slovak => LanguageCode.SK,
-            SystemLanguage.Slovenian => LanguageCode.SL,
-            SystemLanguage.Spanish => LanguageCode.ES,
-            SystemLanguage.Swedish => LanguageCode.SV,
-            SystemLanguage.Thai => LanguageCode.TH,
-            SystemLanguage.Turkish => LanguageCode.TR,
-            SystemLanguage.Ukrainian => LanguageCode.UK,
-            SystemLanguage.Vietnamese => LanguageCode.VI,
-            _ => LanguageCode.N,
+            "IW" => LanguageCode.HE,
+            "IN" => LanguageCode.ID,
+            "NB" or "NN" => LanguageCode.NO,
+            "SR" or "HR" or "BS" => LanguageCode.SH,
+            "ZH" when parts.Any(static part => part is "TW" or "HK" or "MO" or "Hant") => LanguageCode.ZH_TW,
+            var code => Enum.TryParse(code, out LanguageCode known) ? known : LanguageCode.N,
         };
+    }
 
     /// <summary>The language itself, another variant of English or Portuguese, or the default.</summary>
     private LanguageCode FindNearest(LanguageCode code)
