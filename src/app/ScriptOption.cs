@@ -11,7 +11,8 @@ namespace App;
 /// --script FILE: a text that plays in place of the player. The program ends with it. On a host, cogs NUMBER gives the player's tank
 /// that many, hurt NUMBER damages it, bubble NUMBER gives it overshield, visit NUMBER puts it that far from the middle of the live
 /// control point, capture NUMBER uses up that many control points, open 1 opens all sectors, friend NUMBER puts a teammate that far to
-/// the right of it, chest NUMBER shows a chest that was won so far away, and x NUMBER and y NUMBER put the tank at these coordinates.
+/// the right of it, rivals NUMBER brings so many opponents, destroy NUMBER lets the player with that number destroy another's tank, chest
+/// NUMBER shows a chest that was won so far away, and x NUMBER and y NUMBER put the tank at these coordinates.
 /// </summary>
 internal static class ScriptOption
 {

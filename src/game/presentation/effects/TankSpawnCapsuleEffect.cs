@@ -71,7 +71,7 @@ public sealed class TankSpawnCapsuleEffect : Effect, ITankPlayerControllerCamera
         openAnimation.Sample();
         foreach (var frag in _fragInfo)
             frag.Reset();
-        Play(dropSound);
+        dropSound.OrNull()?.Play();
         foreach (var sound in (ReadOnlySpan<AudioSource?>)[impactSound, twistSound, popSound])
             sound.OrNull()?.Stop();
         TankPlayerController.AddCameraListener(this);
@@ -88,7 +88,7 @@ public sealed class TankSpawnCapsuleEffect : Effect, ITankPlayerControllerCamera
     public void Open()
     {
         dropSound.OrNull()?.Stop();
-        Play(impactSound);
+        impactSound.OrNull()?.Play();
         openAnimation.Play();
         var effects = EffectsManager.instance;
         effects.CreateEffect(effects.GetEffectId(dropEffect), transform.position);
@@ -96,22 +96,16 @@ public sealed class TankSpawnCapsuleEffect : Effect, ITankPlayerControllerCamera
         StartRoutine(DelayedDeactivate());
     }
 
-    private static void Play(AudioSource? sound)
-    {
-        if (sound != null)
-            sound.Play();
-    }
-
     private Steps Twist()
     {
         yield return Wait.Seconds(twistSoundDelay);
-        Play(twistSound);
+        twistSound.OrNull()?.Play();
     }
 
     private Steps DelayedDeactivate()
     {
         yield return Wait.Seconds(explosionDelay);
-        Play(popSound);
+        popSound.OrNull()?.Play();
         foreach (var frag in _fragInfo)
             frag.Explode(
                 Random.Range(minForce, maxForce),
