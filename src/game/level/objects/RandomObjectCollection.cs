@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Lets all peers make the same random choices, by a seed that travels in the owner's state.</summary>
+/// <summary>Lets all peers make the same random choices, by a seed that travels in the owner's state. The game does not use it.</summary>
 public sealed class RandomObjectCollection
 {
     private byte _randomSeed;
@@ -21,5 +21,5 @@ public sealed class RandomObjectCollection
     }
 }
 
-/// <summary>Marks an area that affects tanks. It does nothing by itself.</summary>
+/// <summary>Marks an area that affects tanks. It does nothing by itself, and no arena has one.</summary>
 public sealed class TankAffectorArea : Component;
