@@ -13,7 +13,6 @@ public sealed class BadInputTests : BackendTest
     [
         ("LinkAndroidDeviceID", """{"AndroidDeviceId":"another device of Ada"}"""),
         ("LinkGoogleAccount", """{"ServerAuthCode":"0123456789abcdef0123456789abcdef"}"""),
-        ("GetPlayFabIDsFromGoogleIDs", """{"GoogleIDs":["1"]}"""),
         ("UpdateUserTitleDisplayName", """{"DisplayName":"Ada"}"""),
         ("OpenInvite", """{"Code":"0"}"""),
         ("GetTitleNews", """{"Count":1}"""),

@@ -37,9 +37,6 @@ public static class BackendClientAPI
     public static void LinkGooglePlayGamesAccount(string serverAuthCode, Action<bool>? onLinked) =>
         client.LinkGooglePlayGamesAccount(serverAuthCode, onLinked);
 
-    public static void GetIdsFromGooglePlayIds(List<string> googlePlayIds, Action<GetIdsForGooglePlayIdsResult>? onResult) =>
-        client.GetIdsFromGooglePlayIds(googlePlayIds, onResult);
-
     // The player.
 
     public static void UpdatePlayerDisplayName(string displayName, Action<UpdatePlayerDisplayNameResult>? onResult) =>
@@ -52,9 +49,6 @@ public static class BackendClientAPI
 
     /// <summary>The newest news; null when there is none.</summary>
     public static void GetTitleNews(Action<GetTitleNewsResult?>? onResult) => client.GetTitleNews(onResult);
-
-    public static void GetPhotonAuthenticationToken(string photonApplicationId, Action<string>? onResult) =>
-        client.GetPhotonAuthenticationToken(photonApplicationId, onResult);
 
     // Friends.
 
@@ -91,9 +85,6 @@ public static class BackendClientAPI
         int price,
         Action<PurchaseItemResult>? onResult
     ) => client.PurchaseItem(itemId, storeId, virtualCurrency, price, onResult);
-
-    public static void ConsumeItem(string itemInstanceId, int consumeCount, Action<ConsumeItemResult>? onResult) =>
-        client.ConsumeItem(itemInstanceId, consumeCount, onResult);
 
     public static void GetTankStore(Action<GetTankStoreResult>? onResult) => client.GetTankStore(onResult);
 
@@ -147,19 +138,6 @@ public static class BackendClientAPI
     /// <summary>The running servers, of one region or of all; null when the request failed.</summary>
     public static void GetAvailableGamesList(Action<GamesAnswer?>? onResult, string? regionFilter = null) =>
         client.servers.GetAvailableGamesList(onResult, regionFilter);
-
-    // The simpler matchmaker of the backend's own.
-
-    public static bool foundPreferredRegion => client.lobbyChoice.foundPreferredRegion;
-
-    public static void FindPreferredRegion() => client.lobbyChoice.FindPreferredRegion();
-
-    /// <summary>The servers to try, in this order; null when no region or no list could be had.</summary>
-    public static void FindPreferredLobby(Action<List<MatchmadeLobby>?> onResult, MatchmakingSettings settings) =>
-        client.lobbyChoice.FindPreferredLobby(onResult, settings);
-
-    public static void JoinMatch(Action<ClientMatchmakeResult>? onResult, MatchmakingSettings settings) =>
-        client.lobbyChoice.JoinMatch(onResult, settings);
 
     internal static void EndSession(bool renewed) => Events.Raise(onSessionEnded, renewed);
 

@@ -19,7 +19,6 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
     public string player_device_id = "";
 
     internal readonly GameServerRequests servers;
-    internal readonly LobbyChoice lobbyChoice;
 
     private readonly ServiceRequests _requests = new("client/", static () => BackendClientAPI.connection);
     private readonly SessionRenewal _session;
@@ -29,19 +28,16 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
         _session = new(_requests, BackendClientAPI.EndSession);
         _requests.renewCredential = _session.Renew;
         servers = new(this, _requests);
-        lobbyChoice = new(this, servers);
     }
 
     // Logins and links.
 
     public void LogInWithDeviceId(bool createAccount, Action<ClientLoginResult>? onResult)
     {
-        if (!CheckForSupportedMobilePlatform())
-            LoginWithCustom(createAccount, onResult);
-        else if (OperatingSystem.IsIOS())
-            LoginWithIOS(createAccount, onResult);
-        else
+        if (CheckForSupportedMobilePlatform())
             LoginWithAndroid(createAccount, onResult);
+        else
+            LoginWithCustom(createAccount, onResult);
     }
 
     private static bool CheckForSupportedMobilePlatform() => OperatingSystem.IsAndroid() || OperatingSystem.IsIOS();
@@ -57,20 +53,6 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
                 {
                     androidDeviceId = UseDeviceId(backend),
                     androidDevice = Device.model,
-                    operatingSystem = Device.operatingSystem,
-                },
-            createAccount,
-            onResult
-        );
-
-    private void LoginWithIOS(bool createAccount, Action<ClientLoginResult>? onResult) =>
-        LogIn(
-            "LoginWithIOSDeviceID",
-            backend =>
-                new()
-                {
-                    deviceId = UseDeviceId(backend),
-                    deviceModel = Device.model,
                     operatingSystem = Device.operatingSystem,
                 },
             createAccount,
@@ -162,23 +144,6 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
             onLinked
         );
 
-    public void GetIdsFromGooglePlayIds(List<string> googlePlayIds, Action<GetIdsForGooglePlayIdsResult>? onResult) =>
-        _requests.Send<IdsFromSignInAnswer, GetIdsForGooglePlayIdsResult>(
-            "GetPlayFabIDsFromGoogleIDs",
-            new IdsFromSignInRequest { googleIds = googlePlayIds },
-            static answer =>
-                new()
-                {
-                    pairs = answer.data.ConvertAll(static pair => new GooglePlayIdPair
-                    {
-                        googlePlayId = pair.googleId,
-                        playFabId = pair.playerId,
-                    }),
-                },
-            static _ => new() { error = true },
-            onResult
-        );
-
     public void RegisterForPushNotifications(string deviceToken, string confirmationMessage, Action<bool>? onRegistered) =>
         _requests.Send<Nothing, bool>(
             "AndroidDevicePushNotificationRegistration",
@@ -259,15 +224,6 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
                         title = news.title,
                     },
             static _ => null,
-            onResult
-        );
-
-    public void GetPhotonAuthenticationToken(string photonApplicationId, Action<string>? onResult) =>
-        _requests.Send<TokenAnswer, string>(
-            "GetPhotonAuthenticationToken",
-            new TokenRequest { photonApplicationId = photonApplicationId },
-            static answer => answer.photonCustomAuthenticationToken,
-            static _ => "",
             onResult
         );
 
@@ -357,15 +313,6 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
                 answer.items is [var item, ..]
                     ? new() { itemId = item.itemId, itemInstanceId = item.itemInstanceId }
                     : new() { error = true },
-            static _ => new() { error = true },
-            onResult
-        );
-
-    public void ConsumeItem(string itemInstanceId, int consumeCount, Action<ConsumeItemResult>? onResult) =>
-        _requests.Send<Nothing, ConsumeItemResult>(
-            "ConsumeItem",
-            new ConsumeRequest { itemInstanceId = itemInstanceId, consumeCount = consumeCount },
-            static _ => new(),
             static _ => new() { error = true },
             onResult
         );

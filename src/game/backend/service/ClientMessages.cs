@@ -6,8 +6,8 @@ namespace BackendPlatform.Service;
 // What clients ask of the backend service, one path below "client/" for each request, and its answers.
 
 /// <summary>
-/// All logins: LoginWithCustomID, LoginWithAndroidDeviceID, LoginWithIOSDeviceID and LoginWithGoogleAccount. Each fills its own
-/// credential. LoginWithGoogleAccount may add the device's id as <see cref="androidDeviceId"/>, to learn whether it is linked.
+/// All logins: LoginWithCustomID, LoginWithAndroidDeviceID and LoginWithGoogleAccount. Each fills its own credential.
+/// LoginWithGoogleAccount may add the device's id as <see cref="androidDeviceId"/>, to learn whether it is linked.
 /// </summary>
 public sealed class LoginRequest
 {
@@ -15,10 +15,6 @@ public sealed class LoginRequest
     public string? customId;
     public string? androidDeviceId;
     public string? androidDevice;
-
-    /// <summary>The id of an iOS device.</summary>
-    public string? deviceId;
-    public string? deviceModel;
 
     [JsonPropertyName("OS")]
     public string? operatingSystem;
@@ -81,24 +77,6 @@ public sealed class PushRegistrationRequest
     public string deviceToken = "";
     public bool sendPushNotificationConfirmation;
     public string confirmationMessage = "";
-}
-
-/// <summary>GetPlayFabIDsFromGoogleIDs.</summary>
-public sealed class IdsFromSignInRequest
-{
-    [JsonPropertyName("GoogleIDs")]
-    public List<string> googleIds = [];
-}
-
-public sealed class IdsFromSignInAnswer
-{
-    public List<IdPair> data = [];
-}
-
-public sealed class IdPair
-{
-    public string googleId = "";
-    public string playerId = "";
 }
 
 /// <summary>UpdateUserTitleDisplayName; the answer has the same field.</summary>
@@ -172,30 +150,12 @@ public sealed class PurchaseAnswer
     public List<ServiceItem> items = [];
 }
 
-/// <summary>ConsumeItem.</summary>
-public sealed class ConsumeRequest
-{
-    public string itemInstanceId = "";
-    public int consumeCount;
-}
-
 /// <summary>GetUserInventory.</summary>
 public sealed class InventoryAnswer
 {
     public List<ServiceItem> inventory = [];
     public Dictionary<string, int> virtualCurrency = [];
     public Dictionary<string, string> userReadOnlyData = [];
-}
-
-/// <summary>GetPhotonAuthenticationToken, for an outside service that does not exist here.</summary>
-public sealed class TokenRequest
-{
-    public string photonApplicationId = "";
-}
-
-public sealed class TokenAnswer
-{
-    public string photonCustomAuthenticationToken = "";
 }
 
 /// <summary>GetLeaderboard.</summary>
