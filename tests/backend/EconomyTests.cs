@@ -1,4 +1,6 @@
+using Backend;
 using BackendPlatform.Service;
+using Game;
 
 namespace Tests.BackendTests;
 
@@ -178,6 +180,17 @@ public sealed class EconomyTests : BackendTest
             backend.time.Advance(TimeSpan.FromHours(1));
         }
         Assert.That(opened, Is.InRange(days - 1, days + 1));
+    }
+
+    [Test]
+    public void AFractionOfACardIsAChance()
+    {
+        var rewards = new Rewards(SmallCatalogue.Make(), new RandomGenerator(seed: 1), new Clock(TimeProvider.System));
+        var chest = new CatalogueChest("Chest", tiered: false, hoursToUnlock: 0) { cards = [(TankRarity.Uncommon, 2400)] };
+        var account = new Backend.Account();
+        for (int i = 0; i < 1000; i++)
+            rewards.OpenChest(account, chest, TankTier.Tier0);
+        Assert.That(account.FindItem(SmallCatalogue.uncommonTank)!.uses, Is.EqualTo(2400).Within(60));
     }
 
     [Test]

@@ -29,6 +29,7 @@ internal sealed class Contents
 internal sealed class Rewards(Catalogue catalogue, RandomGenerator random, Clock clock)
 {
     private const int hundred = 100;
+    private const int thousand = 1000;
     private const int instanceIdBits = 64;
 
     /// <summary>How many tier thresholds the player has reached.</summary>
@@ -41,7 +42,7 @@ internal sealed class Rewards(Catalogue catalogue, RandomGenerator random, Clock
             contents.Add(tank, copies);
         foreach (var (rarity, thousandths) in chest.cards)
         {
-            int copies = CardFractions.GetWhole(thousandths) + (CardFractions.IsOneMore(thousandths, random.Value()) ? 1 : 0);
+            int copies = (thousandths + random.Range(0, thousand)) / thousand;
             if (copies == 0)
                 continue;
             if (DrawTank(rarity, tier) is { } tank)
