@@ -3,9 +3,6 @@ namespace Backend;
 /// <summary>The places for chests from matches and from the tutorial, and their timers.</summary>
 internal sealed class ChestSlots(Catalogue catalogue, PlayerData playerData, Rewards rewards, Tutorial tutorial, Clock clock)
 {
-    private const float minutesPerGem = 10;
-    private const float minutesPerHour = 60;
-
     public Result<SlotsRecord> StartTimer(Account account, ChestSlotArguments arguments)
     {
         if (FindSlot(account, arguments.chestSlotIndex) is not { } slot || FindChest(slot, out _) is not { } chest)
@@ -25,7 +22,8 @@ internal sealed class ChestSlots(Catalogue catalogue, PlayerData playerData, Rew
         bool isReady = slot.opensAt != 0 && clock.HasCome(slot.opensAt);
         if (!isReady)
         {
-            int price = GetPrice(slot, chest);
+            var timeLeft = TimeSpan.FromMilliseconds(slot.opensAt - clock.now);
+            int price = Game.Drops.ChestInventoryChest.GetGemPrice(chest.hoursToUnlock, slot.opensAt == 0 ? null : timeLeft);
             if (arguments.useGems == 0 || account.gems < price)
                 return Refusal.Because("The Chest Is Locked");
             account.gems -= price;
@@ -48,16 +46,6 @@ internal sealed class ChestSlots(Catalogue catalogue, PlayerData playerData, Rew
         slot.chest = chest.tiered ? PlayerData.GetKey(chest.name, rewards.GetTier(account)) : chest.name;
         slot.opensAt = chest.hoursToUnlock > 0 ? 0 : clock.now;
         return new DroppedChest(index, playerData.WriteSlots(account));
-    }
-
-    /// <summary>A gem for each ten minutes left. The menus show the same price, in the same precision.</summary>
-    private int GetPrice(ChestSlot slot, CatalogueChest chest)
-    {
-        float minutes =
-            slot.opensAt == 0
-                ? chest.hoursToUnlock * minutesPerHour
-                : (float)TimeSpan.FromMilliseconds(slot.opensAt - clock.now).TotalMinutes;
-        return (int)MathF.Ceiling(minutes / minutesPerGem);
     }
 
     private static ChestSlot? FindSlot(Account account, int index) =>

@@ -7,9 +7,6 @@ namespace Game;
 // Upgrades, chests and engrams.
 public static partial class SocialUserTankUpgradeProgressCollection
 {
-    private const float minutesPerGem = 10;
-    private const float minutesPerHour = 60;
-
     /// <param name="onAnswered">Whether the tank was upgraded.</param>
     /// <returns>False if there are too few coins, or no further upgrade. The backend is not asked then.</returns>
     public static bool UpgradeTank(TankUpgradeProgress progress, Action<bool>? onAnswered)
@@ -68,7 +65,7 @@ public static partial class SocialUserTankUpgradeProgressCollection
         {
             if (!useGems)
                 return;
-            if (progressionCollection.gems < GetGemPrice(slot))
+            if (progressionCollection.gems < slot.gemPrice)
             {
                 Events.Raise(onGemPurchaseAttempted);
                 return;
@@ -76,18 +73,6 @@ public static partial class SocialUserTankUpgradeProgressCollection
         }
         chestInventory.BeginOpenChest();
         BackendClientAPI.OpenChest(index, useGems, user.UntilReset<OpenChestResult>(OnChestOpened));
-    }
-
-    /// <summary>What it costs to open a chest before its time: a gem for each ten minutes, begun ones included.</summary>
-    public static int GetGemPrice(ChestInventoryChest slot)
-    {
-        float minutes = slot.state switch
-        {
-            ChestInventoryChestState.Locked => (slot.chest?.hoursToUnlock ?? 0) * minutesPerHour,
-            ChestInventoryChestState.Unlocking => (float)slot.unlockTimeRemaining.TotalMinutes,
-            _ => 0,
-        };
-        return (int)MathF.Ceiling(minutes / minutesPerGem);
     }
 
     /// <summary>A chest was won in a match, and is in the backend already.</summary>

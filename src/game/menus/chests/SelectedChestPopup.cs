@@ -8,9 +8,6 @@ namespace Game;
 /// <summary>Rises from the slot of a chest that is not ready: start its timer, or open it now for gems.</summary>
 public sealed class SelectedChestPopup : Component, ILocalizedObject
 {
-    /// <summary>One gem for each ten minutes, begun ones included. The hub charges the same.</summary>
-    public const int minutesPerGem = 10;
-
     public TweenVisible background = null!;
 
     /// <summary>Is put above the slot, but stays inside of the screen.</summary>
@@ -94,7 +91,7 @@ public sealed class SelectedChestPopup : Component, ILocalizedObject
         var name = new ChestName(slot);
         if (name != _shown)
             ShowTexts(name);
-        int price = Hub.GetGemPrice(slot);
+        int price = slot.gemPrice;
         if (price == _shownPrice)
             return;
         _shownPrice = price;

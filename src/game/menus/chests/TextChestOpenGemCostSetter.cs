@@ -1,11 +1,10 @@
+using Game.Drops;
+
 namespace UIDesigner;
 
 /// <summary>Shows the gems it costs to open a chest now. The price falls as the unlock time approaches.</summary>
 public sealed class TextChestOpenGemCostSetter : ValueSetterAttachment<Text, DateTimeVariableReference>
 {
-    private const int minutesPerGem = 10;
-    private const int minutesPerHour = 60;
-
     /// <summary>Determines the price until unlocking has started.</summary>
     [Authored]
     private IntProviderReference _hoursToUnlock = new();
@@ -28,12 +27,8 @@ public sealed class TextChestOpenGemCostSetter : ValueSetterAttachment<Text, Dat
 
     protected override void OnValueChanged()
     {
-        var unlockTime = variable.value;
-        int gems =
-            unlockTime == DateTime.MinValue
-                ? _hoursToUnlock.value * minutesPerHour / minutesPerGem
-                : (int)MathF.Ceiling((float)(unlockTime - UtcClock.now).TotalMinutes / minutesPerGem);
-        gems = Math.Max(0, gems);
+        TimeSpan? timeLeft = variable.value == DateTime.MinValue ? null : variable.value - UtcClock.now;
+        int gems = ChestInventoryChest.GetGemPrice(_hoursToUnlock.value, timeLeft);
         if (gems == _gems)
             return;
         _gems = gems;
