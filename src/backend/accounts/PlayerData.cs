@@ -5,12 +5,9 @@ namespace Backend;
 /// <summary>An account in the form in which players and game servers read it.</summary>
 internal sealed class PlayerData(Catalogue catalogue, Clock clock)
 {
-    public const string coins = "CN";
-    public const string gems = "GM";
-
     private const string upgradeLevelKey = "UpgradeLevel";
 
-    public static Dictionary<string, int> GetBalances(Account account) => new() { [coins] = account.coins, [gems] = account.gems };
+    public static Dictionary<string, int> GetBalances(Account account) => new() { [Currency.coins] = account.coins, [Currency.gems] = account.gems };
 
     public Dictionary<string, string> Write(Account account) =>
         new()

@@ -108,7 +108,7 @@ public sealed record CatalogueCapsule(
 /// <summary>What one offer of the tank store brings, and its price in either currency.</summary>
 public sealed record OfferTerms(int copies, int coins, int gems);
 
-/// <param name="prices">"CN", "GM", or "RM" for what needs no virtual currency.</param>
+/// <param name="prices">By <see cref="Currency"/>.</param>
 /// <param name="customData">Whole numbers, such as "Amount".</param>
 public sealed record CatalogueProduct(
     string name,

@@ -6,11 +6,6 @@ namespace Backend;
 /// </summary>
 internal sealed class Purchases(Catalogue catalogue, Rewards rewards, Clock clock)
 {
-    private const string coinStore = "CoinStore";
-    private const string gemStore = "GemStore";
-    private const string subscriptions = "Subscriptions";
-    private const string starterPacks = "StarterPacks";
-    private const string noCurrency = "RM";
     private const int receiptBits = 128;
     private const int maxReceipts = 20;
     private const long subscriptionTime = 30 * Clock.day;
@@ -50,7 +45,7 @@ internal sealed class Purchases(Catalogue catalogue, Rewards rewards, Clock cloc
     {
         foreach (var (id, products) in catalogue.stores)
         foreach (var product in products)
-            if (product.name == name && product.prices.ContainsKey(noCurrency))
+            if (product.name == name && product.prices.ContainsKey(Currency.realMoney))
             {
                 store = id;
                 return product;
@@ -71,9 +66,9 @@ internal sealed class Purchases(Catalogue catalogue, Rewards rewards, Clock cloc
         var owned = account.FindItem(product.name);
         return store switch
         {
-            subscriptions when owned != null && !clock.HasCome(owned.expires) => "You are subscribed already.",
-            starterPacks when owned != null => "You have this pack already.",
-            starterPacks when product.customData.GetValueOrDefault("Tier", -1) != (int)rewards.GetTier(account) =>
+            StoreSettings.subscriptions when owned != null && !clock.HasCome(owned.expires) => "You are subscribed already.",
+            StoreSettings.starterPacks when owned != null => "You have this pack already.",
+            StoreSettings.starterPacks when product.customData.GetValueOrDefault("Tier", -1) != (int)rewards.GetTier(account) =>
                 "This pack belongs to another tier.",
             _ => null,
         };
@@ -83,21 +78,21 @@ internal sealed class Purchases(Catalogue catalogue, Rewards rewards, Clock cloc
     {
         switch (store)
         {
-            case coinStore:
+            case StoreSettings.coinStore:
                 account.AddCoins(product.customData.GetValueOrDefault("Amount"));
                 BeginWait(account, product);
                 break;
-            case gemStore:
+            case StoreSettings.gemStore:
                 account.AddGems(product.customData.GetValueOrDefault("Amount"));
                 BeginWait(account, product);
                 break;
-            case subscriptions:
+            case StoreSettings.subscriptions:
                 account.items.RemoveAll(item => item.itemId == product.name);
                 rewards.AddItem(account, product.name).expires = clock.now + subscriptionTime;
                 break;
-            case starterPacks:
-                account.AddCoins(product.customData.GetValueOrDefault(PlayerData.coins));
-                account.AddGems(product.customData.GetValueOrDefault(PlayerData.gems));
+            case StoreSettings.starterPacks:
+                account.AddCoins(product.customData.GetValueOrDefault(Currency.coins));
+                account.AddGems(product.customData.GetValueOrDefault(Currency.gems));
                 foreach (var tank in catalogue.tanks.Values)
                     if (
                         tank.tier == rewards.GetTier(account)

@@ -24,10 +24,10 @@ internal sealed class Stores(Catalogue catalogue)
             return Refusal.Because("The Store Has No Such Offer");
         switch (request.virtualCurrency)
         {
-            case PlayerData.coins when account.coins >= request.price:
+            case Currency.coins when account.coins >= request.price:
                 account.coins -= request.price;
                 break;
-            case PlayerData.gems when account.gems >= request.price:
+            case Currency.gems when account.gems >= request.price:
                 account.gems -= request.price;
                 break;
             default:

@@ -76,7 +76,7 @@ internal sealed class TankStore(Catalogue catalogue, Rewards rewards, RandomGene
             account.tankOffers.ConvertAll(static offer => new OfferRecord(
                 offer.tank,
                 offer.copies,
-                offer.inGems ? PlayerData.gems : PlayerData.coins,
+                offer.inGems ? Currency.gems : Currency.coins,
                 offer.cost,
                 offer.bought ? 0 : 1
             )),

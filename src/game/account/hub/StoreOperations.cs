@@ -17,10 +17,10 @@ public static partial class SocialUserTankUpgradeProgressCollection
                 PurchaseProduct(item.product);
                 break;
             case StoreItemCurrencyType.Coins when progressionCollection.coins >= item.cost:
-                PurchaseCoinStoreItem(item, "CN");
+                PurchaseCoinStoreItem(item, Currency.coins);
                 break;
             case StoreItemCurrencyType.Gems when progressionCollection.gems >= item.cost:
-                PurchaseCoinStoreItem(item, "GM");
+                PurchaseCoinStoreItem(item, Currency.gems);
                 break;
             case StoreItemCurrencyType.Gems:
                 Events.Raise(onGemPurchaseAttempted);
@@ -33,7 +33,7 @@ public static partial class SocialUserTankUpgradeProgressCollection
         store.BeginCurrencyPurchase();
         BackendClientAPI.PurchaseItem(
             item.currencySettings.name,
-            Store.coinStoreId,
+            StoreSettings.coinStore,
             currency,
             item.cost,
             user.UntilReset<PurchaseItemResult>(OnCoinStoreItemPurchased)

@@ -11,7 +11,6 @@ public sealed class TankUpgradeProgress(Settings.Tank tank)
 
     // A test mode that no release has: subscribers and settings of it have no effect.
 #pragma warning disable CS0067
-    public static event Action? onTestModeChanged;
     public static event Action? onOverrideUpgradeLevelChanged;
 #pragma warning restore CS0067
 
@@ -58,14 +57,6 @@ public sealed class TankUpgradeProgress(Settings.Tank tank)
         if (!result.error)
             SetProgress(result.newUpgradeLevel, result.newTankCount);
     }
-
-    public void GiveTank() => AddCopies(1);
-
-    public void OnChestOpened(OpenChestResultTank contents) => AddCopies(contents.amount);
-
-    public void OnEngramOpened(OpenEngramsResultTank contents) => AddCopies(contents.amount);
-
-    public void OnTankStoreItemPurchased(PurchaseFromTankStoreResult result) => AddCopies(result.count);
 
     public void AddCopies(int copies) => collectionCount += copies;
 

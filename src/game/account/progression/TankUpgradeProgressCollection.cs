@@ -6,9 +6,6 @@ namespace Game;
 /// <summary>What a player has collected: tanks with their upgrades, coins and gems.</summary>
 public sealed class TankUpgradeProgressCollection
 {
-    private const string coinsKey = "CN";
-    private const string gemsKey = "GM";
-
     public event Action? onTankUpgraded;
 
     /// <summary>Anything here has changed.</summary>
@@ -42,8 +39,8 @@ public sealed class TankUpgradeProgressCollection
         foreach (var item in items)
             if (Settings.Tank.sortedTanks.TryGetValue(item.itemId, out var tank))
                 this[tank].RefreshUpgradeProgress(item);
-        coins = currencies?.GetValueOrDefault(coinsKey) ?? 0;
-        gems = currencies?.GetValueOrDefault(gemsKey) ?? 0;
+        coins = currencies?.GetValueOrDefault(Currency.coins) ?? 0;
+        gems = currencies?.GetValueOrDefault(Currency.gems) ?? 0;
         OnCopiesChanged();
     }
 
@@ -68,7 +65,7 @@ public sealed class TankUpgradeProgressCollection
     public void OpenChest(OpenChestResultChestContents contents)
     {
         foreach (var found in contents.tanks)
-            this[found.tank].OnChestOpened(found);
+            this[found.tank].AddCopies(found.amount);
         coins += contents.coins;
         gems += contents.gems;
         OnCopiesChanged();
@@ -79,7 +76,7 @@ public sealed class TankUpgradeProgressCollection
         foreach (var engram in result.items ?? [])
         {
             foreach (var found in engram.tanks)
-                this[found.tank].OnEngramOpened(found);
+                this[found.tank].AddCopies(found.amount);
             coins += engram.coins;
         }
         OnCopiesChanged();
@@ -104,7 +101,7 @@ public sealed class TankUpgradeProgressCollection
     public void PurchaseTankStoreItem(PurchaseFromTankStoreResult result)
     {
         if (result.tank is { } tank)
-            this[tank].OnTankStoreItemPurchased(result);
+            this[tank].AddCopies(result.count);
         coins = result.newCoins;
         gems = result.newGems;
         OnCopiesChanged();

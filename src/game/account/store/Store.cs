@@ -9,14 +9,6 @@ namespace Game;
 /// <summary>What the player can buy: coins, gems, subscriptions, starter packs, and the changing offers of the tank store.</summary>
 public sealed class Store
 {
-    public const string coinStoreId = "CoinStore";
-    private const string gemStoreId = "GemStore";
-    private const string subscriptionsId = "Subscriptions";
-    private const string starterPacksId = "StarterPacks";
-    private const string coinsKey = "CN";
-    private const string gemsKey = "GM";
-    private const string realMoneyKey = "RM";
-
     /// <summary>Seconds until the tank store is asked for again after a failure.</summary>
     private const double retryDelay = 30;
 
@@ -72,13 +64,13 @@ public sealed class Store
     {
         if (!SocialUser.localUser.loggedIn)
             return;
-        GetStoreItems(coinStoreId, OnCoinStoreItemsRefreshed);
+        GetStoreItems(StoreSettings.coinStore, OnCoinStoreItemsRefreshed);
         if (!gemStoreItemsLoaded)
-            GetStoreItems(gemStoreId, OnGemStoreItemsRefreshed);
+            GetStoreItems(StoreSettings.gemStore, OnGemStoreItemsRefreshed);
         if (!subscriptionsLoaded)
-            GetStoreItems(subscriptionsId, OnSubscriptionsRefreshed);
+            GetStoreItems(StoreSettings.subscriptions, OnSubscriptionsRefreshed);
         if (!starterPacksLoaded)
-            GetStoreItems(starterPacksId, OnStarterPacksRefreshed);
+            GetStoreItems(StoreSettings.starterPacks, OnStarterPacksRefreshed);
     }
 
     /// <summary>Marks the starter packs that the player has bought.</summary>
@@ -196,19 +188,19 @@ public sealed class Store
             settings,
             (TankTier)tier,
             Array.ConvertAll(Enum.GetNames<TankRarity>(), rarity => data.GetValueOrDefault(rarity)),
-            data.GetValueOrDefault(coinsKey),
-            data.GetValueOrDefault(gemsKey),
+            data.GetValueOrDefault(Currency.coins),
+            data.GetValueOrDefault(Currency.gems),
             _purchasedStarterPacks.Contains(item.itemId)
         );
     }
 
     private static (StoreItemCurrencyType type, int cost) ReadPrice(Dictionary<string, uint> prices)
     {
-        if (prices.TryGetValue(realMoneyKey, out uint money))
+        if (prices.TryGetValue(Currency.realMoney, out uint money))
             return (StoreItemCurrencyType.RealMoney, (int)money);
-        if (prices.TryGetValue(coinsKey, out uint coins))
+        if (prices.TryGetValue(Currency.coins, out uint coins))
             return (StoreItemCurrencyType.Coins, (int)coins);
-        return (StoreItemCurrencyType.Gems, (int)prices.GetValueOrDefault(gemsKey));
+        return (StoreItemCurrencyType.Gems, (int)prices.GetValueOrDefault(Currency.gems));
     }
 
     private static Dictionary<string, int>? ReadCustomData(GetStoreItemsResultItem item) =>

@@ -42,7 +42,7 @@ public sealed partial class SocialUserLocal : SocialUser
     public Dictionary<string, string> titleData { get; private set; } = [];
     public Dictionary<string, string> playerData { get; private set; } = [];
 
-    /// <summary>Balances by currency: "CN" for coins, "GM" for gems.</summary>
+    /// <summary>Balances by <see cref="Currency"/>.</summary>
     public Dictionary<string, int> currencies { get; private set; } = [];
 
     /// <summary>Invites that the player has not answered yet, the oldest first.</summary>

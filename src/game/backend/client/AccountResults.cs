@@ -26,7 +26,7 @@ public sealed class PlayerInventory
 {
     public List<InventoryItem> items = [];
 
-    /// <summary>Balances by currency: "CN" for coins, "GM" for gems.</summary>
+    /// <summary>Balances by <see cref="Game.Currency"/>.</summary>
     public Dictionary<string, int> virtualCurrency = [];
 }
 
@@ -35,18 +35,6 @@ public sealed class GetPlayerInventoryResult
     public PlayerInventory? inventory;
     public Dictionary<string, string> playerData = [];
     public bool error;
-}
-
-public sealed class GetIdsForGooglePlayIdsResult
-{
-    public List<GooglePlayIdPair>? pairs;
-    public bool error;
-}
-
-public sealed class GooglePlayIdPair
-{
-    public string googlePlayId = "";
-    public string playFabId = "";
 }
 
 public sealed class UpdatePlayerDisplayNameResult

@@ -18,7 +18,7 @@ public sealed class GetStoreItemsResultItem
     public JsonElement? customData;
     public Dictionary<string, uint> realCurrencyPrices = [];
 
-    /// <summary>By currency, such as "CN" and "GM".</summary>
+    /// <summary>By <see cref="Currency"/>.</summary>
     public Dictionary<string, uint> virtualCurrencyPrices = [];
 }
 
@@ -36,11 +36,6 @@ public sealed class StartPurchaseResult
     public double waitSeconds;
     public bool error;
     public string errorMessage = "";
-}
-
-public sealed class ConsumeItemResult
-{
-    public bool error;
 }
 
 public sealed class GetTankStoreResult

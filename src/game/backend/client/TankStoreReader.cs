@@ -48,7 +48,7 @@ internal static class TankStoreReader
             {
                 tank = tank,
                 count = count.GetInt32(),
-                currencyType = offer.GetText("Currency") == "CN" ? StoreItemCurrencyType.Coins : StoreItemCurrencyType.Gems,
+                currencyType = offer.GetText("Currency") == Currency.coins ? StoreItemCurrencyType.Coins : StoreItemCurrencyType.Gems,
                 cost = cost.GetInt32(),
                 available = available.GetInt32() != 0,
             }

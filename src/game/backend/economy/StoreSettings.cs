@@ -3,6 +3,11 @@ namespace Game;
 /// <summary>One of the backend's stores. Its name is the store's id.</summary>
 public sealed class StoreSettings : Asset
 {
+    public const string coinStore = "CoinStore";
+    public const string gemStore = "GemStore";
+    public const string subscriptions = "Subscriptions";
+    public const string starterPacks = "StarterPacks";
+
     public StoreProduct[] products = [];
 }
 
@@ -11,9 +16,19 @@ public sealed class StoreProduct
     /// <summary>What the menus show of it. Its name is the item's id.</summary>
     public Asset item = null!;
 
-    /// <summary>By currency: CN for coins, GM for gems. RM is bought without virtual currency.</summary>
+    /// <summary>By <see cref="Currency"/>.</summary>
     public Dictionary<string, uint> prices = [];
 
     /// <summary>What it brings, and on what terms.</summary>
     public Dictionary<string, int> customData = [];
+}
+
+/// <summary>What the backend calls its currencies, in prices and balances.</summary>
+public static class Currency
+{
+    public const string coins = "CN";
+    public const string gems = "GM";
+
+    /// <summary>The price of products that the purchasing service sells, for no virtual currency.</summary>
+    public const string realMoney = "RM";
 }
