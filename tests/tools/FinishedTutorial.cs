@@ -1,3 +1,4 @@
+using Game;
 using Social;
 using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
@@ -6,7 +7,7 @@ namespace Tests;
 /// <summary>For tests and benchmarks that begin in the menu and are not about newcomers.</summary>
 public static class FinishedTutorial
 {
-    private const int tutorialIndex = 2;
+    private static int tutorialIndex => PlayerProgress.tutorialChests.Length;
 
     /// <summary>Each account that logs in from now on gets its first tank, and looks like that of a player who has finished the tutorial.</summary>
     public static void Pretend()

@@ -12,7 +12,7 @@ public static class CatalogueReader
     public static Catalogue? Read()
     {
         var build = Resources.Load<BuildSettings>(BuildSettings.buildSettingsPath);
-        var economy = Resources.Load<EconomySettings>(folder + "Economy");
+        var economy = EconomySettings.settings;
         var matches = Resources.Load<MatchSettings>(folder + "Matches");
         if (build == null || economy == null || matches == null)
             return null;

@@ -17,7 +17,6 @@ public partial class TankPlayer
     {
         private const float chestDropInterval = 180;
         private const float tutorialChestRetryDelay = 30;
-        private const int lastTutorialIndex = 1;
 
         private double _nextChestDropTime = Time.time + chestDropInterval;
         private double _nextEngramDropTime = Time.time + SkirmoraServerVars.vars.engramDropRate;
@@ -59,7 +58,7 @@ public partial class TankPlayer
         {
             if (userId is not { } id || account.chestInventory.chestsFull)
                 return false;
-            if (account.playerProgress.tutorialIndex <= lastTutorialIndex)
+            if (!account.playerProgress.isTutorialOver)
                 return CheckDropTutorialChest(id, position);
             if (_nextChestDropTime > Time.time)
                 return false;

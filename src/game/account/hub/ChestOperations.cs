@@ -79,7 +79,7 @@ public static partial class SocialUserTankUpgradeProgressCollection
     public static void OnChestDropped(Chest chest, TankTier tier, int slotIndex, bool locked)
     {
         chestInventory.OnChestDropped(chest, tier, slotIndex, locked);
-        int tutorialChests = Array.IndexOf(_tutorialChestNames, chest.name) + 1;
+        int tutorialChests = Array.IndexOf(PlayerProgress.tutorialChests, chest) + 1;
         playerProgress.tutorialIndex = Math.Max(playerProgress.tutorialIndex, tutorialChests);
         SendChestEvent(chest, "_Dropped");
     }

@@ -8,12 +8,6 @@ namespace Game;
 // What a new player receives, and the analytics of progress.
 public static partial class SocialUserTankUpgradeProgressCollection
 {
-    /// <summary>In the order in which players get them.</summary>
-    private static readonly string[] _tutorialChestNames = ["TutorialChest_A", "TutorialChest_B"];
-
-    /// <summary>The player has got all that only newcomers get.</summary>
-    public static bool isTutorialOver => playerProgress.tutorialIndex >= _tutorialChestNames.Length;
-
     /// <param name="onGiven">The chest, now in the first slot. Not called when the request failed.</param>
     public static void GiveTutorialChest(Action<Chest?>? onGiven) =>
         BackendClientAPI.GiveTutorialChest(

@@ -14,6 +14,11 @@ public sealed class PlayerProgress
     /// <summary>The number of tutorial chests that the player has got.</summary>
     public int tutorialIndex { get; internal set; }
 
+    /// <summary>The player has got them all, and is no newcomer any more.</summary>
+    public bool isTutorialOver => tutorialIndex >= tutorialChests.Length;
+
+    internal static Drops.Chest[] tutorialChests => EconomySettings.settings?.tutorialChests ?? [];
+
     /// <summary>Without experience in the data, the player keeps what there was.</summary>
     public void RefreshProgress(IReadOnlyDictionary<string, string> playerData)
     {

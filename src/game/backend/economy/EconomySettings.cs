@@ -1,6 +1,9 @@
 namespace Game;
 
-/// <summary>Costs, rewards and timetables between matches. Only the backend reads them, when it starts.</summary>
+/// <summary>
+/// Costs, rewards and timetables between matches. The backend reads them when it starts, and decides by them. Others only look up the
+/// chests of the tutorial.
+/// </summary>
 public sealed class EconomySettings : Asset
 {
     public int newAccountCoins;
@@ -8,6 +11,8 @@ public sealed class EconomySettings : Asset
 
     /// <summary>Given to each player once.</summary>
     public Settings.Tank tutorialTank = null!;
+
+    /// <summary>In the order in which players get them. Whoever lacks one still counts as a newcomer.</summary>
     public Drops.Chest[] tutorialChests = [];
 
     /// <summary>The experience at which each tier after the first begins.</summary>
@@ -33,6 +38,13 @@ public sealed class EconomySettings : Asset
     /// <summary>How many tanks the store offers each day.</summary>
     public int tankOffers;
     public Dictionary<TankRarity, TankOfferSettings> tankOfferTerms = [];
+
+    private static EconomySettings? _settings;
+
+    static EconomySettings() => Resources.onOpened += static () => _settings = null;
+
+    /// <summary>Null in content without an economy.</summary>
+    public static EconomySettings? settings => _settings ??= Resources.Load<EconomySettings>("backend/Economy");
 }
 
 public sealed class UpgradeStepSettings

@@ -7,14 +7,12 @@ public sealed class TutorialPopup : Component
 {
     public TweenVisibleBase tweenVisible = null!;
 
-    private const int lastTutorialIndex = 1;
-
     /// <summary>Only players with a ticket are on a server; others host, train or visit a friend.</summary>
     protected override void OnCreate() => sceneObject.SetActive(NetworkTransportManager.configuration.hasTicket);
 
     protected override void OnStart()
     {
-        if (Hub.playerProgress.tutorialIndex <= lastTutorialIndex)
+        if (!Hub.playerProgress.isTutorialOver)
             tweenVisible.Show();
     }
 

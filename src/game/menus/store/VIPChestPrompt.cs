@@ -23,7 +23,7 @@ public sealed class VIPChestPrompt : Component
 
     private void OnVisibleChanged()
     {
-        if (isWanted && Hub.isTutorialOver)
+        if (isWanted && Hub.playerProgress.isTutorialOver)
             Tutorial.Tutorial.OpenWhenSilent(this, () => StartRoutine(AskAfterOthers()));
         else if (!_visible.value)
             window.Hide();

@@ -6,7 +6,6 @@ namespace Game;
 /// <summary>Asks for the next chest of the tutorial until there is one. It goes on in the menu, if the player leaves the training meanwhile.</summary>
 internal sealed class TutorialChestRequest : Component
 {
-    private const int lastTutorialIndex = 1;
     private const int mostRequests = 3;
     private const float retryDelay = 5;
 
@@ -25,7 +24,7 @@ internal sealed class TutorialChestRequest : Component
     /// <summary>A request that fails gets no answer.</summary>
     private Steps Ask()
     {
-        for (int i = 0; i < mostRequests && !_isGiven && Hub.playerProgress.tutorialIndex <= lastTutorialIndex; i++)
+        for (int i = 0; i < mostRequests && !_isGiven && !Hub.playerProgress.isTutorialOver; i++)
         {
             Hub.GiveTutorialChest(OnAnswered);
             yield return Wait.Seconds(retryDelay);
