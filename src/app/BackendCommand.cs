@@ -96,7 +96,7 @@ internal static class BackendCommand
         if (service == null)
             return Fail(problem);
         service.onFault += Log.Error;
-        return Serve(arguments, new(service, catalogue, server, arguments.GetValue(_attended)), folder);
+        return Serve(arguments, new(service, server, arguments.GetValue(_attended)), folder);
     }
 
     private static int Serve(ParseResult arguments, BackendHost host, DataFolder folder)

@@ -77,15 +77,14 @@ public sealed class BackendService : IDisposable
     public Task<string> Answer(Caller caller, string path, string? credential, string body, CancellationToken cancelled = default) =>
         _dispatcher.Answer(caller, path, credential, body, cancelled);
 
-    /// <summary>Proves to a game that this backend is at the place where the game asked.</summary>
-    public HelloAnswer Greet(string place, string challenge) =>
-        new()
-        {
-            titleId = _catalogue.titleId,
-            version = _catalogue.version,
-            publicKey = _identity.publicKey,
-            signature = _identity.Sign(BackendProof.GetSignedText(place, challenge)),
-        };
+    /// <summary>Tells which backend this is. A game that sends a challenge also gets the proof that it is at the place where the game asked.</summary>
+    public HelloAnswer Greet(string place, string challenge)
+    {
+        var hello = new HelloAnswer { titleId = _catalogue.titleId, version = _catalogue.version };
+        if (challenge != "")
+            _identity.Prove(hello, place, challenge);
+        return hello;
+    }
 
     public void Dispose()
     {

@@ -10,8 +10,6 @@ internal sealed class Identity : IDisposable
 {
     private const int notSupported = unchecked((int)0x80090029);
 
-    public byte[]? publicKey { get; }
-
     /// <summary>Null in Wine, which has no such keys: there games know a backend by its address.</summary>
     private readonly ECDsa? _key = CreateKey();
 
@@ -23,16 +21,18 @@ internal sealed class Identity : IDisposable
             _key.ImportPkcs8PrivateKey(known, out _);
         else
             database.Run("INSERT INTO identity (key) VALUES ($1)", _key.ExportPkcs8PrivateKey());
-        publicKey = _key.ExportSubjectPublicKeyInfo();
     }
 
-    /// <summary>From any thread.</summary>
-    public byte[]? Sign(byte[] text)
+    /// <summary>Adds the proof to the answer. From any thread.</summary>
+    public void Prove(HelloAnswer hello, string place, string challenge)
     {
         if (_key == null)
-            return null;
+            return;
         lock (_key)
-            return _key.SignData(text, HashAlgorithmName.SHA256);
+        {
+            hello.publicKey = _key.ExportSubjectPublicKeyInfo();
+            hello.signature = _key.SignData(BackendProof.GetSignedText(place, challenge), HashAlgorithmName.SHA256);
+        }
     }
 
     public void Dispose() => _key?.Dispose();

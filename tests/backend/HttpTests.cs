@@ -157,7 +157,7 @@ public sealed class HttpTests
     {
         var catalogue = SmallCatalogue.Make() with { titleId = titleId };
         _service = BackendService.Open(catalogue, new("key"), ":memory:", TimeProvider.System, new(seed: 1), out _)!;
-        _host = new(_service, catalogue, server: null, attended: false);
+        _host = new(_service, server: null, attended: false);
         _port = FindFreePort();
         var ready = new TaskCompletionSource();
         _run = _host.Run($"{scheme}://127.0.0.1:{_port}", _folder, ready.SetResult);

@@ -39,7 +39,7 @@ internal static class BackendBench
             var tickets = Enumerable.Range(0, storedAccounts).Select(number => LogIn(service, catalogue, number)).ToArray();
             Print("a first login, without network", Stopwatch.GetElapsedTime(start).TotalMilliseconds / storedAccounts);
 
-            var host = new BackendHost(service, catalogue, server: null, attended: false);
+            var host = new BackendHost(service, server: null, attended: false);
             var run = host.Run($"http://127.0.0.1:{port}", folder, static () => { });
             var times = Play(tickets[..players]).Result;
             host.End();

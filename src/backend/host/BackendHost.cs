@@ -24,7 +24,6 @@ public sealed class BackendHost
     private const string onlyLocalNames = "--AllowedHosts=localhost;127.0.0.1;[::1]";
 
     private readonly BackendService _service;
-    private readonly HelloAnswer _hello;
     private readonly OwnServer? _server;
     private readonly Attendance? _attendance;
     private readonly ConnectionLimit _connections = new();
@@ -32,10 +31,9 @@ public sealed class BackendHost
 
     /// <param name="server">Null for a backend without a game server of its own.</param>
     /// <param name="attended">Ends once no game uses it.</param>
-    public BackendHost(BackendService service, Catalogue catalogue, OwnServer? server, bool attended)
+    public BackendHost(BackendService service, OwnServer? server, bool attended)
     {
         _service = service;
-        _hello = new() { titleId = catalogue.titleId, version = catalogue.version };
         _server = server;
         _attendance = attended ? new(End) : null;
         if (_server != null)
@@ -96,11 +94,8 @@ public sealed class BackendHost
         return web;
     }
 
-    private HelloAnswer Greet(HttpContext context)
-    {
-        var challenge = context.Request.Query[BackendProof.challengeKey].ToString();
-        return challenge == "" ? _hello : _service.Greet(GetPlace(context), challenge);
-    }
+    private HelloAnswer Greet(HttpContext context) =>
+        _service.Greet(GetPlace(context), context.Request.Query[BackendProof.challengeKey].ToString());
 
     private static string GetPlace(HttpContext context) =>
         context.Features.Get<ISslStreamFeature>()?.SslStream.LocalCertificate is { } certificate
