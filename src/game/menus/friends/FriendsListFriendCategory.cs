@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Game.UI;
 
 /// <summary>One group of the friends screen. It grows by a column whenever the last one is full.</summary>
@@ -39,16 +37,11 @@ public sealed class FriendsListFriendCategory : ScrollListElement<FriendsListFri
 
     private void Arrange(LinkedListNode<FriendsListFriend>? node)
     {
-        int rows = Math.Max(1, _friendsList.rows);
-        int lastColumn = (item.friends.Count - 1) / rows;
         var cell = ((RectTransform)item.friendTemplate.sceneObject.transform).sizeDelta;
-        transform.sizeDelta = new((lastColumn + 1) * cell.X + 2 * horizontalPadding, rows * cell.Y);
-        var origin = new Vector2(-lastColumn * cell.X / 2, (rows - 1) * cell.Y / 2);
+        var grid = new LayoutGrid(transform, item.friends.Count, cell, _friendsList.rows, horizontalPadding);
         for (int i = 0; node is not null; node = node.Next, i++)
         {
-            var place = node.Value.transform;
-            place.localPosition = new(origin.X + i / rows * cell.X, origin.Y - i % rows * cell.Y, 0);
-            place.localScale = Vector3.One;
+            grid.Place(node.Value.transform, i);
             node.Value.Refresh(item.friends[i]);
         }
     }

@@ -2,137 +2,113 @@ using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game.UI;
 
-/// <summary>Asks before copies of a tank are bought. Closes when the store no longer has the offer.</summary>
-public sealed class TankStorePurchaseConfirmation : Component
+/// <summary>Asks before something is bought. Closes when the store no longer has it.</summary>
+public abstract class PurchaseConfirmation<TSelf, TGoods> : Component
+    where TSelf : PurchaseConfirmation<TSelf, TGoods>
+    where TGoods : class
 {
     public TweenVisibleBase tweenVisible = null!;
-    public StoreItemTankInfo info = null!;
 
-    private static TankStorePurchaseConfirmation? _instance;
+    /// <summary>The one of the open menu.</summary>
+    protected static TSelf? instance { get; private set; }
 
-    private StoreItemTank? _tank;
+    private TGoods? _asked; // null while hidden
     private int _index;
 
     protected override void OnCreate()
     {
-        _instance = this;
-        Hub.store.onTankStoreItemsRefreshed += OnOffersChanged;
+        instance = (TSelf)this;
+        Hub.store.onTankStoreItemsRefreshed += OnStoreChanged;
+        Hub.store.onCoinStoreItemsRefreshed += OnStoreChanged;
+        Hub.store.onGemStoreItemsRefreshed += OnStoreChanged;
     }
 
     protected override void OnRemove()
     {
-        Hub.store.onTankStoreItemsRefreshed -= OnOffersChanged;
-        if (ReferenceEquals(_instance, this))
-            _instance = null;
+        Hub.store.onTankStoreItemsRefreshed -= OnStoreChanged;
+        Hub.store.onCoinStoreItemsRefreshed -= OnStoreChanged;
+        Hub.store.onGemStoreItemsRefreshed -= OnStoreChanged;
+        if (ReferenceEquals(instance, this))
+            instance = null;
     }
-
-    public static void Show(StoreItemTank tank, int index) => _instance.OrNull()?.Ask(tank, index);
 
     public void OnClicked()
     {
-        bool isOffered = IsOffered();
+        bool isOffered = _asked != null && IsOffered(_asked, _index);
         Hide();
         if (isOffered)
-            Hub.PurchaseTankStoreItem(_index);
+            Buy(_index);
     }
 
     public void Hide()
     {
-        _tank = null;
+        _asked = null;
         tweenVisible.Hide();
     }
 
-    private void Ask(StoreItemTank tank, int index)
+    protected void Ask(TGoods goods, int index)
     {
-        info.Refresh(tank);
-        _tank = tank;
+        _asked = goods;
         _index = index;
         tweenVisible.Show();
-    }
-
-    private void OnOffersChanged()
-    {
-        if (_tank != null && !IsOffered())
-            Hide();
     }
 
     /// <summary>Each answer of the backend brings new objects, so their contents are compared.</summary>
-    private bool IsOffered() =>
-        _tank is { } asked
-        && Hub.store.GetTankOffer(_index) is { available: true } offer
-        && (offer.tank, offer.count, offer.currencyType, offer.cost) == (asked.tank, asked.count, asked.currencyType, asked.cost);
-}
+    protected abstract bool IsOffered(TGoods asked, int index);
 
-/// <summary>Asks before a pack of coins or gems is bought. Closes when the store no longer has it.</summary>
-public sealed class CurrencyStorePurchaseConfirmation : Component
-{
-    public TweenVisibleBase tweenVisible = null!;
-    public StoreItemCurrencyInfo info = null!;
+    protected abstract void Buy(int index);
 
-    private static CurrencyStorePurchaseConfirmation? _instance;
-
-    private StoreItemCurrency? _currency;
-    private StoreListCategoryCurrencyType _currencyType;
-    private int _index;
-
-    protected override void OnCreate()
+    private void OnStoreChanged()
     {
-        _instance = this;
-        Hub.store.onCoinStoreItemsRefreshed += OnPackagesChanged;
-        Hub.store.onGemStoreItemsRefreshed += OnPackagesChanged;
-    }
-
-    protected override void OnRemove()
-    {
-        Hub.store.onCoinStoreItemsRefreshed -= OnPackagesChanged;
-        Hub.store.onGemStoreItemsRefreshed -= OnPackagesChanged;
-        if (ReferenceEquals(_instance, this))
-            _instance = null;
-    }
-
-    public static void Show(StoreItemCurrency currency, StoreListCategoryCurrencyType currencyType, int index) =>
-        _instance.OrNull()?.Ask(currency, currencyType, index);
-
-    public void OnClicked()
-    {
-        bool isOffered = IsOffered();
-        Hide();
-        if (!isOffered)
-            return;
-        if (_currencyType == StoreListCategoryCurrencyType.Gems)
-            Hub.PurchaseGemStoreItem(_index);
-        else
-            Hub.PurchaseCoinStoreItem(_index);
-    }
-
-    public void Hide()
-    {
-        _currency = null;
-        tweenVisible.Hide();
-    }
-
-    private void Ask(StoreItemCurrency currency, StoreListCategoryCurrencyType currencyType, int index)
-    {
-        info.Refresh(currency, currencyType);
-        _currency = currency;
-        _currencyType = currencyType;
-        _index = index;
-        tweenVisible.Show();
-    }
-
-    private void OnPackagesChanged()
-    {
-        if (_currency != null && !IsOffered())
+        if (_asked != null && !IsOffered(_asked, _index))
             Hide();
     }
+}
 
-    private bool IsOffered()
+public sealed class TankStorePurchaseConfirmation : PurchaseConfirmation<TankStorePurchaseConfirmation, StoreItemTank>
+{
+    public StoreItemTankInfo info = null!;
+
+    public static void Show(StoreItemTank tank, int index)
     {
-        var packages = _currencyType == StoreListCategoryCurrencyType.Gems ? Hub.store.gemStoreItems : Hub.store.coinStoreItems;
-        return _currency is { } asked
-            && _index < packages.Count
-            && packages[_index] is var offer
-            && (offer.currencySettings, offer.amount, offer.currencyType, offer.cost)
-                == (asked.currencySettings, asked.amount, asked.currencyType, asked.cost);
+        if (instance.OrNull() is not { } question)
+            return;
+        question.info.Refresh(tank);
+        question.Ask(tank, index);
+    }
+
+    protected override bool IsOffered(StoreItemTank asked, int index) =>
+        Hub.store.GetTankOffer(index) is { available: true } offer
+        && (offer.tank, offer.count, offer.currencyType, offer.cost) == (asked.tank, asked.count, asked.currencyType, asked.cost);
+
+    protected override void Buy(int index) => Hub.PurchaseTankStoreItem(index);
+}
+
+public sealed class CurrencyStorePurchaseConfirmation : PurchaseConfirmation<CurrencyStorePurchaseConfirmation, StoreItemCurrency>
+{
+    public StoreItemCurrencyInfo info = null!;
+
+    private bool _isGems;
+
+    public static void Show(StoreItemCurrency currency, StoreListCategoryCurrencyType currencyType, int index)
+    {
+        if (instance.OrNull() is not { } question)
+            return;
+        question.info.Refresh(currency, currencyType);
+        question._isGems = currencyType == StoreListCategoryCurrencyType.Gems;
+        question.Ask(currency, index);
+    }
+
+    protected override bool IsOffered(StoreItemCurrency asked, int index) =>
+        (_isGems ? Hub.store.gemStoreItems : Hub.store.coinStoreItems).ElementAtOrDefault(index) is { } offer
+        && (offer.currencySettings, offer.amount, offer.currencyType, offer.cost)
+            == (asked.currencySettings, asked.amount, asked.currencyType, asked.cost);
+
+    protected override void Buy(int index)
+    {
+        if (_isGems)
+            Hub.PurchaseGemStoreItem(index);
+        else
+            Hub.PurchaseCoinStoreItem(index);
     }
 }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game.UI;
@@ -6,8 +5,8 @@ namespace Game.UI;
 /// <summary>What a shelf of the store sells, and the cards that stand on it.</summary>
 public abstract class StoreListCategorySettings
 {
-    protected const int shelfRows = 1;
-    protected const float shelfPadding = 40;
+    private const int shelfRows = 1;
+    private const float shelfPadding = 40;
 
     public abstract string title { get; }
 
@@ -18,29 +17,21 @@ public abstract class StoreListCategorySettings
     /// <summary>Whether there is anything to sell.</summary>
     public abstract bool shouldCreateEntry { get; }
 
-    protected readonly List<StoreListItem> items = [];
+    private readonly List<StoreListItem> _items = [];
 
     /// <summary>Puts a card for each of the goods onto a shelf, and makes the shelf as wide as they are.</summary>
     public abstract void Layout(RectTransform parent);
 
     public void Clear() => SetCount(0, template: null);
 
-    /// <summary>Arranges cards in columns, from top to bottom, in the middle of their parent.</summary>
     /// <param name="itemRect">The place of one card.</param>
     public static void Layout(RectTransform parent, List<StoreListItem> items, Rect itemRect, int rows, float horizontalPadding)
     {
-        rows = Math.Max(rows, 1);
-        int last = (items.Count - 1) / rows;
-        parent.sizeDelta = new(2 * horizontalPadding + itemRect.width * (last + 1), rows * itemRect.height);
-        var origin = new Vector2(-last * itemRect.width, (rows - 1) * itemRect.height) / 2;
+        var grid = new LayoutGrid(parent, items.Count, itemRect.size, rows, horizontalPadding);
         for (int i = 0; i < items.Count; i++)
         {
-            int column = i / rows,
-                row = i % rows;
-            var place = items[i].transform;
-            place.SetParent(parent);
-            place.localPosition = new(origin.X + column * itemRect.width, origin.Y - row * itemRect.height, 0);
-            place.localScale = Vector3.One;
+            items[i].transform.SetParent(parent);
+            grid.Place(items[i].transform, i);
         }
     }
 
@@ -54,15 +45,25 @@ public abstract class StoreListCategorySettings
             Log.Warning("Duplicate key on object : " + key);
     }
 
-    /// <param name="template">Only needed to add cards.</param>
-    protected void SetCount(int count, StoreListItem? template)
+    /// <param name="refresh">Shows the goods of this index on a card.</param>
+    protected void Layout<TCard>(RectTransform parent, TCard template, int count, Action<TCard, int> refresh)
+        where TCard : StoreListItem
     {
-        while (items.Count < count)
-            items.Add(SceneObject.Copy(template!));
-        while (items.Count > count)
+        SetCount(count, template);
+        for (int i = 0; i < count; i++)
+            refresh((TCard)_items[i], i);
+        Layout(parent, _items, template.transform.rect, shelfRows, shelfPadding);
+    }
+
+    /// <param name="template">Only needed to add cards.</param>
+    private void SetCount(int count, StoreListItem? template)
+    {
+        while (_items.Count < count)
+            _items.Add(SceneObject.Copy(template!));
+        while (_items.Count > count)
         {
-            SceneObject.Destroy(items[^1].sceneObject);
-            items.RemoveAt(items.Count - 1);
+            SceneObject.Destroy(_items[^1].sceneObject);
+            _items.RemoveAt(_items.Count - 1);
         }
     }
 }
@@ -78,19 +79,10 @@ public sealed class StoreListCategorySettingsTanks(StoreListItemTank template) :
     public override TimeSpan timeRemaining => Hub.store.tankStoreExpirationCountdown;
     public override bool shouldCreateEntry => Hub.store.tankStoreItems.Count > 0;
 
-    private readonly StoreListItemTank _storeItemTemplate = template;
-    private readonly Rect _storeItemRect = template.transform.rect;
-
     public static void LogTerms(IDictionary<string, string> terms) => AddTermKey(terms, titleKey, defaultTitle);
 
-    public override void Layout(RectTransform parent)
-    {
-        var offers = Hub.store.tankStoreItems;
-        SetCount(offers.Count, _storeItemTemplate);
-        for (int i = 0; i < offers.Count; i++)
-            ((StoreListItemTank)items[i]).Refresh(offers[i], i);
-        Layout(parent, items, _storeItemRect, shelfRows, shelfPadding);
-    }
+    public override void Layout(RectTransform parent) =>
+        Layout(parent, template, Hub.store.tankStoreItems.Count, static (card, i) => card.Refresh(Hub.store.tankStoreItems[i], i));
 }
 
 public enum StoreListCategoryCurrencyType
@@ -120,20 +112,12 @@ public sealed class StoreListCategorySettingsCurrency(StoreListItemCurrency temp
     private List<StoreItemCurrency> packages =>
         type == StoreListCategoryCurrencyType.Gems ? Hub.store.gemStoreItems : Hub.store.coinStoreItems;
 
-    private readonly StoreListItemCurrency _storeItemTemplate = template;
-    private readonly Rect _storeItemRect = template.transform.rect;
-
     public static void LogTerms(IDictionary<string, string> terms)
     {
         AddTermKey(terms, coinsTitleKey, coinsTitle);
         AddTermKey(terms, gemsTitleKey, gemsTitle);
     }
 
-    public override void Layout(RectTransform parent)
-    {
-        SetCount(packages.Count, _storeItemTemplate);
-        for (int i = 0; i < packages.Count; i++)
-            ((StoreListItemCurrency)items[i]).Refresh(packages[i], type, i);
-        Layout(parent, items, _storeItemRect, shelfRows, shelfPadding);
-    }
+    public override void Layout(RectTransform parent) =>
+        Layout(parent, template, packages.Count, (card, i) => card.Refresh(packages[i], type, i));
 }

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game.UI;
@@ -60,19 +59,14 @@ public sealed class TankListTier : ScrollListElement<TankTierCollection>, ILocal
     {
         ClearTanks();
         _collection = item;
-        int rows = Math.Max(_tankList.rows, 1);
-        int lastColumn = (item.tanks - 1) / rows;
         var tile = ((RectTransform)_tankList.tankTemplate.transform).rect.size;
-        transform.sizeDelta = new((lastColumn + 1) * tile.X + 2 * horizontalPadding, rows * tile.Y);
+        var grid = new LayoutGrid(transform, item.tanks, tile, _tankList.rows, horizontalPadding);
         tierName.text = string.Format(CultureInfo.InvariantCulture, tierPrefix.text, (int)item.tier + 1);
-
-        var origin = new Vector2(-lastColumn * tile.X, (rows - 1) * tile.Y) / 2;
         for (int i = 0; i < item.tanks; i++)
         {
             var tank = _tankList.GetTankListTank();
             tank.transform.SetParent(transform, keepWorld: false);
-            tank.transform.localPosition = new(origin.X + i / rows * tile.X, origin.Y - i % rows * tile.Y, 0);
-            tank.transform.localScale = Vector3.One;
+            grid.Place(tank.transform, i);
             tank.transform.siblingIndex = 1;
             _tanks.Add(tank);
         }
