@@ -7,7 +7,8 @@ internal sealed class PlayerData(Catalogue catalogue, Clock clock)
 {
     private const string upgradeLevelKey = "UpgradeLevel";
 
-    public static Dictionary<string, int> GetBalances(Account account) => new() { [Currency.coins] = account.coins, [Currency.gems] = account.gems };
+    public static Dictionary<string, int> GetBalances(Account account) =>
+        new() { [Currency.coins] = account.coins, [Currency.gems] = account.gems };
 
     public Dictionary<string, string> Write(Account account) =>
         new()

@@ -50,27 +50,24 @@ public static class CosmeticsVariableUpdater
         _cosmeticsVariables?.Handle(CosmeticsVariables.takingOffEmojiIndex, EmojiKeys.TakeOff);
     }
 
-    private static void RefreshEmojis() =>
-        _cosmeticsVariables?.customObjectListVariables[CosmeticsVariables.emojis]?.Update(emojiInventory.emojis, WriteEmoji);
+    private static void RefreshEmojis() => _cosmeticsVariables?.UpdateList(CosmeticsVariables.emojis, emojiInventory.emojis, WriteEmoji);
 
     private static void RefreshSelectedEmojis()
     {
-        _cosmeticsVariables
-            ?.customObjectListVariables[CosmeticsVariables.selectedEmojis]
-            ?.Update(emojiInventory.selectedEmojis, WriteSelectedEmoji);
+        _cosmeticsVariables?.UpdateList(CosmeticsVariables.selectedEmojis, emojiInventory.selectedEmojis, WriteSelectedEmoji);
         RefreshEmojis(); // which say whether they are selected
     }
 
     private static void WriteEmoji(Emoji emoji, CustomObject record)
     {
-        record.spriteVariables[EmojiRecord.icon]?.SetValue(emoji.settings.sprite);
-        record.boolVariables[EmojiRecord.owned]?.SetValue(emoji.owned);
-        record.boolVariables[EmojiRecord.selected]?.SetValue(emojiInventory.IsSelected(emoji));
+        record.Set(EmojiRecord.icon, emoji.settings.sprite);
+        record.Set(EmojiRecord.owned, emoji.owned);
+        record.Set(EmojiRecord.selected, emojiInventory.IsSelected(emoji));
     }
 
     private static void WriteSelectedEmoji(Emoji? emoji, CustomObject record)
     {
-        record.spriteVariables[SelectedEmojiRecord.icon]?.SetValue(emoji?.settings.sprite);
-        record.boolVariables[SelectedEmojiRecord.exists]?.SetValue(emoji != null);
+        record.Set(SelectedEmojiRecord.icon, emoji?.settings.sprite);
+        record.Set(SelectedEmojiRecord.exists, emoji != null);
     }
 }

@@ -17,7 +17,17 @@ public static class SocialVariables
     public static readonly VariableName<IntVariable> acceptingFriendIndex = new("acceptingFriendIndex");
 }
 
-/// <summary>Shows the player's friends in SocialVariables, and does what screens ask for.</summary>
+/// <summary>An entry of each list of friends.</summary>
+public static class FriendRecord
+{
+    public static readonly VariableName<IntVariable> friendIndex = new("friendIndex");
+    public static readonly VariableName<StringVariable> name = new("name");
+}
+
+/// <summary>
+/// Shows the player's friends in SocialVariables, and does what screens ask for. So far screens only bind the received requests: the page of
+/// friends is a <see cref="UI.FriendsList"/>.
+/// </summary>
 public static class SocialVariableUpdater
 {
     private const string eventListName = "SocialEvents";
@@ -65,13 +75,13 @@ public static class SocialVariableUpdater
         for (int i = 0; i < friends.count; i++)
             if (belongs(friends[i]!))
                 _listed.Add(new(friends[i]!, i));
-        _socialVariables!.customObjectListVariables[name]?.Update(_listed, WriteFriend);
+        _socialVariables!.UpdateList(name, _listed, WriteFriend);
     }
 
     private static void WriteFriend(SocialUserFriendReference reference, CustomObject row)
     {
-        row.Set("friendIndex", reference.index);
-        row.Set("name", reference.friend.name);
+        row.Set(FriendRecord.friendIndex, reference.index);
+        row.Set(FriendRecord.name, reference.friend.name);
     }
 
     private static void Unfriend(int index)

@@ -25,7 +25,7 @@ public static class RankedPlayerRecord
     public static readonly VariableName<BoolVariable> localUser = new("localUser");
 }
 
-/// <summary>Writes the leaderboards into the LeaderboardVariables, for screens made of bound parts.</summary>
+/// <summary>Writes the leaderboards into the LeaderboardVariables. No screen binds them yet: the page of ranks is a <see cref="UI.LeaderboardList"/>.</summary>
 public static class LeaderboardVariableUpdater
 {
     private static GlobalVariableCollection? _leaderboardVariables;
@@ -39,21 +39,19 @@ public static class LeaderboardVariableUpdater
     }
 
     private static void OnLeaderboardsRefreshed() =>
-        _leaderboardVariables
-            ?.customObjectListVariables[LeaderboardVariables.leaderboards]
-            ?.Update(Leaderboard.leaderboards, WriteLeaderboard);
+        _leaderboardVariables?.UpdateList(LeaderboardVariables.leaderboards, Leaderboard.leaderboards, WriteLeaderboard);
 
     private static void WriteLeaderboard(Leaderboard leaderboard, CustomObject record)
     {
-        record.customObjectListVariables[LeaderboardRecord.players]?.Update(leaderboard.usersList, WritePlayer);
-        record.stringVariables[LeaderboardRecord.name]?.SetValue(leaderboard.settings.displayName.text);
+        record.UpdateList(LeaderboardRecord.players, leaderboard.usersList, WritePlayer);
+        record.Set(LeaderboardRecord.name, leaderboard.settings.displayName.text);
     }
 
     private static void WritePlayer(SocialUserLeaderboard player, CustomObject record)
     {
-        record.intVariables[RankedPlayerRecord.rank]?.SetValue(player.position + 1);
-        record.intVariables[RankedPlayerRecord.score]?.SetValue(player.score);
-        record.stringVariables[RankedPlayerRecord.name]?.SetValue(player.name);
-        record.boolVariables[RankedPlayerRecord.localUser]?.SetValue(player.playerId == SocialUser.localUser.playerId);
+        record.Set(RankedPlayerRecord.rank, player.position + 1);
+        record.Set(RankedPlayerRecord.score, player.score);
+        record.Set(RankedPlayerRecord.name, player.name);
+        record.Set(RankedPlayerRecord.localUser, player.playerId == SocialUser.localUser.playerId);
     }
 }

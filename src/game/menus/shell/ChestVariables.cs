@@ -5,7 +5,29 @@ using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game;
 
-/// <summary>Keeps coins, gems and all chests of MenuVariables up to date, and opens the chests that screens ask for.</summary>
+/// <summary>An entry of <see cref="MenuVariables.chests"/>.</summary>
+public static class ChestRecord
+{
+    public static readonly VariableName<BoolVariable> occupied = new("occupied");
+    public static readonly VariableName<BoolVariable> locked = new("locked");
+    public static readonly VariableName<DateTimeVariable> openTime = new("openTime");
+    public static readonly VariableName<SpriteVariable> icon = new("icon");
+    public static readonly VariableName<StringVariable> name = new("name");
+    public static readonly VariableName<IntVariable> hoursToUnlock = new("hoursToUnlock");
+}
+
+/// <summary>The variables of <see cref="MenuVariables.starChest"/>.</summary>
+public static class StarChestRecord
+{
+    public static readonly VariableName<DateTimeVariable> availableTime = new("availableTime");
+    public static readonly VariableName<IntVariable> stars = new("stars");
+    public static readonly VariableName<IntVariable> requiredStars = new("requiredStars");
+}
+
+/// <summary>
+/// Keeps coins, gems and all chests of MenuVariables up to date, and opens the chests that screens ask for. No screen binds coins, gems,
+/// chestUnlockTime and starChest yet.
+/// </summary>
 internal static class ChestVariables
 {
     private static VariableCollection _variables = null!;
@@ -35,28 +57,28 @@ internal static class ChestVariables
 
     private static void RefreshCoinsAndGems()
     {
-        _variables.intVariables[MenuVariables.coins]?.SetValue(Hub.progressionCollection.coins);
-        _variables.intVariables[MenuVariables.gems]?.SetValue(Hub.progressionCollection.gems);
+        _variables.Set(MenuVariables.coins, Hub.progressionCollection.coins);
+        _variables.Set(MenuVariables.gems, Hub.progressionCollection.gems);
     }
 
     private static void RefreshChests()
     {
         var slots = Hub.chestInventory.chestsArray;
         var unlocking = Array.Find(slots, static slot => slot is { chest: not null, state: ChestInventoryChestState.Unlocking });
-        _variables.dateTimeVariables[MenuVariables.chestUnlockTime]?.SetValue(unlocking.unlockTime);
-        _variables.customObjectListVariables[MenuVariables.chests]?.Update(slots, WriteChest);
+        _variables.Set(MenuVariables.chestUnlockTime, unlocking.unlockTime);
+        _variables.UpdateList(MenuVariables.chests, slots, WriteChest);
     }
 
     private static void WriteChest(ChestInventoryChest slot, CustomObject record)
     {
-        record.Set("occupied", slot.chest != null);
+        record.Set(ChestRecord.occupied, slot.chest != null);
         if (slot.chest == null)
             return;
-        record.Set("locked", slot.state == ChestInventoryChestState.Locked);
-        record.Set("openTime", slot.unlockTime);
-        record.Set("icon", slot.chest.icon);
-        record.Set("name", slot.chest.localizedDisplayName);
-        record.Set("hoursToUnlock", (int)slot.chest.hoursToUnlock);
+        record.Set(ChestRecord.locked, slot.state == ChestInventoryChestState.Locked);
+        record.Set(ChestRecord.openTime, slot.unlockTime);
+        record.Set(ChestRecord.icon, slot.chest.icon);
+        record.Set(ChestRecord.name, slot.chest.localizedDisplayName);
+        record.Set(ChestRecord.hoursToUnlock, (int)slot.chest.hoursToUnlock);
     }
 
     private static void RefreshDailyChests()
@@ -64,14 +86,14 @@ internal static class ChestVariables
         var chests = Hub.dailyChests;
         if (_variables.customObjectVariables[MenuVariables.starChest]?.value is { } starChest)
         {
-            starChest.Set("availableTime", chests.starChest.availableTime);
-            starChest.Set("stars", chests.stars);
-            starChest.Set("requiredStars", chests.starChestRequiredStars);
+            starChest.Set(StarChestRecord.availableTime, chests.starChest.availableTime);
+            starChest.Set(StarChestRecord.stars, chests.stars);
+            starChest.Set(StarChestRecord.requiredStars, chests.starChestRequiredStars);
         }
-        _variables.dateTimeVariables[MenuVariables.nextVIPChestTime]?.SetValue(chests.vipChestAvailableTime);
+        _variables.Set(MenuVariables.nextVIPChestTime, chests.vipChestAvailableTime);
         if (_promptedVIPChest)
             return;
         _promptedVIPChest = true;
-        _variables.boolVariables[MenuVariables.vipPopupVisible]?.SetValue(chests.vipChestAvailableTime < UtcClock.now);
+        _variables.Set(MenuVariables.vipPopupVisible, chests.vipChestAvailableTime < UtcClock.now);
     }
 }

@@ -3,6 +3,17 @@ using UIDesigner;
 
 namespace Game;
 
+/// <summary>An entry of <see cref="MenuVariables.games"/>.</summary>
+public static class GameRecord
+{
+    public static readonly VariableName<StringVariable> name = new("name");
+    public static readonly VariableName<IntVariable> players = new("players");
+    public static readonly VariableName<IntVariable> maxPlayers = new("maxPlayers");
+    public static readonly VariableName<IntVariable> ping = new("ping");
+    public static readonly VariableName<IntVariable> bars = new("bars");
+    public static readonly VariableName<StringListVariable> friendNames = new("friendNames");
+}
+
 /// <summary>Shows regions and their running games in MenuVariables, and joins the game that a player picks.</summary>
 internal static class GamesList
 {
@@ -33,11 +44,11 @@ internal static class GamesList
     private static void OnMatchmakerRefreshed()
     {
         var names = Matchmaker.regionNames;
-        _variables.stringListVariables[MenuVariables.regionNames]?.Update(names);
-        _variables.boolVariables[MenuVariables.customMatchmakingEnabled]?.SetValue(Matchmaker.customMatchmakingEnabled);
+        _variables.UpdateList(MenuVariables.regionNames, names);
+        _variables.Set(MenuVariables.customMatchmakingEnabled, Matchmaker.customMatchmakingEnabled);
         if (selectedRegion == null || !names.Contains(selectedRegion))
             selectedRegion = Matchmaker.defaultRegionName;
-        _variables.intVariables[MenuVariables.selectedRegion]?.SetValue(selectedRegion == null ? -1 : names.IndexOf(selectedRegion));
+        _variables.Set(MenuVariables.selectedRegion, selectedRegion == null ? -1 : names.IndexOf(selectedRegion));
         SetRegion(refresh: false);
     }
 
@@ -63,7 +74,7 @@ internal static class GamesList
     }
 
     private static void ShowRefreshing(Matchmaker.Region? shown) =>
-        _variables.boolVariables[MenuVariables.gamesRefreshing]?.SetValue(Matchmaker.refreshing || shown is { refreshing: true });
+        _variables.Set(MenuVariables.gamesRefreshing, Matchmaker.refreshing || shown is { refreshing: true });
 
     /// <summary>Shows the games of the selected region.</summary>
     private static void SetRegion(bool refresh)
@@ -71,23 +82,23 @@ internal static class GamesList
         if (refresh)
             region?.Refresh();
         ShowRefreshing(region);
-        _variables.boolVariables[MenuVariables.gamesUnknown]?.SetValue(Matchmaker.listingFailed);
+        _variables.Set(MenuVariables.gamesUnknown, Matchmaker.listingFailed);
         _shownGames.Clear();
         _shownGames.AddRange(region?.games ?? []);
-        _variables.customObjectListVariables[MenuVariables.games]?.Update(_shownGames, InitializeGame);
+        _variables.UpdateList(MenuVariables.games, _shownGames, InitializeGame);
     }
 
     private static void InitializeGame(Matchmaker.Game game, CustomObject record)
     {
-        record.Set("name", game.name);
-        record.Set("players", game.playerIds.Count);
-        record.Set("maxPlayers", game.maxPlayers);
-        record.Set("ping", game.ping);
-        record.Set("bars", GetBars(game.ping));
+        record.Set(GameRecord.name, game.name);
+        record.Set(GameRecord.players, game.playerIds.Count);
+        record.Set(GameRecord.maxPlayers, game.maxPlayers);
+        record.Set(GameRecord.ping, game.ping);
+        record.Set(GameRecord.bars, GetBars(game.ping));
         _friendNames.Clear();
         foreach (var friend in game.friends)
             _friendNames.Add(friend.name ?? "");
-        record.UpdateList("friendNames", _friendNames);
+        record.UpdateList(GameRecord.friendNames, _friendNames);
     }
 
     /// <summary>Of the signal, from 0 to 3. Without an answer there is none.</summary>

@@ -4,7 +4,7 @@ using UIDesigner;
 
 namespace Game;
 
-/// <summary>Starts matches from the menu and returns to it, and sets the MenuVariables that screens show.</summary>
+/// <summary>Starts matches and leads back to the menu. Its name only tells the rest: it sets the MenuVariables that screens show.</summary>
 public static class MenuVariableUpdater
 {
     private const string menuSceneName = "Menu";
@@ -215,9 +215,9 @@ public static class MenuVariableUpdater
 
     public static void SetTopBarVisible(bool visible) => Set(MenuVariables.topBarVisible, visible);
 
-    internal static void Set(VariableName<BoolVariable> variable, bool value) => menuVariables?.boolVariables[variable]?.SetValue(value);
+    internal static void Set(VariableName<BoolVariable> variable, bool value) => menuVariables?.Set(variable, value);
 
-    internal static void Set(VariableName<IntVariable> variable, int value) => menuVariables?.intVariables[variable]?.SetValue(value);
+    internal static void Set(VariableName<IntVariable> variable, int value) => menuVariables?.Set(variable, value);
 
     private static GlobalVariableCollection? menuVariables => GlobalVariableCollection.variableCollections[nameof(MenuVariables)];
 }

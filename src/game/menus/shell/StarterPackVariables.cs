@@ -4,6 +4,24 @@ using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game;
 
+/// <summary>The variables of <see cref="MenuVariables.starterPack"/>.</summary>
+public static class StarterPackRecord
+{
+    public static readonly VariableName<BoolVariable> available = new("available");
+    public static readonly VariableName<IntVariable> tierIndex = new("tierIndex");
+    public static readonly VariableName<IntVariable> gems = new("gems");
+    public static readonly VariableName<StringVariable> price = new("price");
+    public static readonly VariableName<CustomObjectListVariable> tanks = new("tanks");
+}
+
+/// <summary>A tank of the pack.</summary>
+public static class StarterPackTankRecord
+{
+    public static readonly VariableName<IntVariable> count = new("count");
+    public static readonly VariableName<IntVariable> rarity = new("rarity");
+    public static readonly VariableName<SpriteVariable> icon = new("icon");
+}
+
 /// <summary>Shows the starter pack of the player's tier in MenuVariables, and decides when to offer it.</summary>
 internal static class StarterPackVariables
 {
@@ -28,8 +46,7 @@ internal static class StarterPackVariables
         Hub.store.onStarterPacksRefreshed += RefreshStarterPack;
         Hub.store.onBeginPurchaseStoreItemStarterPack += OnBeginPurchaseStarterPack;
         Hub.store.onPurchaseStoreItemStarterPackFailed += OnPurchaseStarterPackFailed;
-        Hub.store.onPurchaseStoreItemStarterPack += static _ =>
-            _variables.boolVariables[MenuVariables.startPackPopupVisible]?.SetValue(false);
+        Hub.store.onPurchaseStoreItemStarterPack += static _ => _variables.Set(MenuVariables.startPackPopupVisible, false);
         SocialUser.localUser.onLogInSuccess += OnLoggedIn;
         events.Handle(MenuEvents.purchaseStarterPack, static () => Hub.PurchaseStarterPack(0));
     }
@@ -40,7 +57,7 @@ internal static class StarterPackVariables
         if (_shown || Time.time - _loginTime < showDelay || pack is not { available: true })
             return false;
         _shown = true;
-        _variables.boolVariables[MenuVariables.startPackPopupVisible]?.SetValue(true);
+        _variables.Set(MenuVariables.startPackPopupVisible, true);
         return true;
     }
 
@@ -50,7 +67,7 @@ internal static class StarterPackVariables
         _shown = false;
     }
 
-    private static void OnBeginPurchaseStarterPack() => record?.Set("available", false);
+    private static void OnBeginPurchaseStarterPack() => record?.Set(StarterPackRecord.available, false);
 
     private static void OnPurchaseStarterPackFailed() => RefreshStarterPack();
 
@@ -63,17 +80,17 @@ internal static class StarterPackVariables
             foreach (var tank in Settings.Tank.tiers[(int)tier].tankList)
                 if (offered[tank.rarity] > 0)
                     _tanks.Add(new(tank, offered[tank.rarity]));
-        shown.Set("available", pack?.available ?? false);
-        shown.Set("tierIndex", pack == null ? 0 : (int)tier + 1);
-        shown.Set("gems", pack?.gems ?? 0);
-        shown.Set("price", pack?.priceString ?? "");
-        shown.UpdateList("tanks", _tanks, WriteTank);
+        shown.Set(StarterPackRecord.available, pack?.available ?? false);
+        shown.Set(StarterPackRecord.tierIndex, pack == null ? 0 : (int)tier + 1);
+        shown.Set(StarterPackRecord.gems, pack?.gems ?? 0);
+        shown.Set(StarterPackRecord.price, pack?.priceString ?? "");
+        shown.UpdateList(StarterPackRecord.tanks, _tanks, WriteTank);
     }
 
     private static void WriteTank(StarterPackTank item, CustomObject row)
     {
-        row.Set("count", item.count);
-        row.Set("rarity", (int)item.tank.rarity);
-        row.Set("icon", item.tank.tankImage);
+        row.Set(StarterPackTankRecord.count, item.count);
+        row.Set(StarterPackTankRecord.rarity, (int)item.tank.rarity);
+        row.Set(StarterPackTankRecord.icon, item.tank.tankImage);
     }
 }

@@ -39,7 +39,10 @@ public static class PackageRecord
     public static readonly VariableName<StringVariable> price = new("price");
 }
 
-/// <summary>Writes what the store sells into the StoreVariables, and buys what screens ask for there.</summary>
+/// <summary>
+/// Writes what the store sells into the StoreVariables, and buys what screens ask for there. No screen binds them yet: the page of the store
+/// is a <see cref="UI.StoreList"/>.
+/// </summary>
 public static class StoreVariableUpdater
 {
     private static GlobalVariableCollection? _storeVariables;
@@ -64,31 +67,31 @@ public static class StoreVariableUpdater
     private static void RefreshTanks() => Refresh(StoreVariables.tanks, Hub.store.tankStoreItems, WriteTank);
 
     private static void Refresh<T>(VariableName<CustomObjectListVariable> list, List<T> goods, Action<T, CustomObject> write) =>
-        _storeVariables?.customObjectListVariables[list]?.Update(goods, write);
+        _storeVariables?.UpdateList(list, goods, write);
 
     /// <summary>Records are reused, so each variable is written.</summary>
     private static void WriteTank(StoreItemTank offer, CustomObject record)
     {
         var progress = Hub.progressionCollection[offer.tank];
-        record.intVariables[TankOfferRecord.count]?.SetValue(offer.count);
-        record.spriteVariables[TankOfferRecord.icon]?.SetValue(offer.tank.tankImage);
-        record.stringVariables[TankOfferRecord.name]?.SetValue(offer.tank.displayName);
-        record.boolVariables[TankOfferRecord.purchased]?.SetValue(!offer.available);
-        record.intVariables[TankOfferRecord.cost]?.SetValue(offer.cost);
-        record.boolVariables[TankOfferRecord.coins]?.SetValue(offer.currencyType == StoreItemCurrencyType.Coins);
-        record.intVariables[TankOfferRecord.rarity]?.SetValue((int)offer.tank.rarity);
-        record.intVariables[TankOfferRecord.ownedTanks]?.SetValue(progress.collectionCount);
-        record.intVariables[TankOfferRecord.requiredTanks]?.SetValue(Hub.upgradeCostCollection[progress]?.tankCount ?? 0);
+        record.Set(TankOfferRecord.count, offer.count);
+        record.Set(TankOfferRecord.icon, offer.tank.tankImage);
+        record.Set(TankOfferRecord.name, offer.tank.displayName);
+        record.Set(TankOfferRecord.purchased, !offer.available);
+        record.Set(TankOfferRecord.cost, offer.cost);
+        record.Set(TankOfferRecord.coins, offer.currencyType == StoreItemCurrencyType.Coins);
+        record.Set(TankOfferRecord.rarity, (int)offer.tank.rarity);
+        record.Set(TankOfferRecord.ownedTanks, progress.collectionCount);
+        record.Set(TankOfferRecord.requiredTanks, Hub.upgradeCostCollection[progress]?.tankCount ?? 0);
     }
 
     private static void WritePackage(StoreItemCurrency package, CustomObject record)
     {
-        record.intVariables[PackageRecord.count]?.SetValue(package.amount);
-        record.spriteVariables[PackageRecord.icon]?.SetValue(package.currencySettings.image);
-        record.stringVariables[PackageRecord.name]?.SetValue(package.currencySettings.localizedDisplayName);
-        record.stringVariables[PackageRecord.price]?.SetValue(package.priceString);
+        record.Set(PackageRecord.count, package.amount);
+        record.Set(PackageRecord.icon, package.currencySettings.image);
+        record.Set(PackageRecord.name, package.currencySettings.localizedDisplayName);
+        record.Set(PackageRecord.price, package.priceString);
     }
 
     private static void WriteSubscription(StoreItemSubscription subscription, CustomObject record) =>
-        record.stringVariables[PackageRecord.price]?.SetValue(subscription.priceString);
+        record.Set(PackageRecord.price, subscription.priceString);
 }

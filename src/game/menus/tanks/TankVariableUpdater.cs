@@ -46,12 +46,12 @@ public static class TankVariableUpdater
 
     private static void Refresh()
     {
-        _tankVariableCollection?.UpdateList(TankVariables.tanks.name, Settings.Tank.enabledTanks, _initializeTank);
-        _tankVariableCollection?.UpdateList(TankVariables.tankTiers.name, Settings.Tank.tiers, _initializeTier);
+        _tankVariableCollection?.UpdateList(TankVariables.tanks, Settings.Tank.enabledTanks, _initializeTank);
+        _tankVariableCollection?.UpdateList(TankVariables.tankTiers, Settings.Tank.tiers, _initializeTier);
     }
 
     private static void RefreshTiersLocked() =>
-        _tankVariableCollection?.UpdateList(TankVariables.tankTiers.name, Settings.Tank.tiers, _initializeTierLocked);
+        _tankVariableCollection?.UpdateList(TankVariables.tankTiers, Settings.Tank.tiers, _initializeTierLocked);
 
     private static void InitializeTank(Settings.Tank tank, CustomObject record)
     {
@@ -60,48 +60,48 @@ public static class TankVariableUpdater
         InitializeTankShared(tank, record, progress, cost);
 
         tank.SetStats(_stats, level: 0, progress.upgradeLevel);
-        record.Set(TankRecord.speedStat.name, _stats.maxVelocity);
-        record.Set(TankRecord.healthStat.name, (float)_stats.maxHealth);
+        record.Set(TankRecord.speedStat, _stats.maxVelocity);
+        record.Set(TankRecord.healthStat, (float)_stats.maxHealth);
         tank.SetStats(_stats, level: 0, progress.upgradeLevel + 1);
-        record.Set(TankRecord.upgradedSpeedStat.name, _stats.maxVelocity);
+        record.Set(TankRecord.upgradedSpeedStat, _stats.maxVelocity);
         tank.SetStats(_stats, level: 0, upgradeLevel: int.MaxValue);
-        record.Set(TankRecord.fullyUpgradedSpeedStat.name, _stats.maxVelocity);
+        record.Set(TankRecord.fullyUpgradedSpeedStat, _stats.maxVelocity);
 
-        record.Set(TankRecord.abilityIcon.name, tank.abilityTemplate.OrNull()?.icon);
-        record.Set(TankRecord.name.name, tank.displayName);
-        record.Set(TankRecord.description.name, tank.localizedDescription);
-        record.Set(TankRecord.abilityDescription.name, tank.abilityTemplate.OrNull()?.localizedDescription);
-        record.UpdateList(TankRecord.upgradeNames.name, tank.upgradeProgression?.upgradeNames ?? []);
+        record.Set(TankRecord.abilityIcon, tank.abilityTemplate.OrNull()?.icon);
+        record.Set(TankRecord.name, tank.displayName);
+        record.Set(TankRecord.description, tank.localizedDescription);
+        record.Set(TankRecord.abilityDescription, tank.abilityTemplate.OrNull()?.localizedDescription);
+        record.UpdateList(TankRecord.upgradeNames, tank.upgradeProgression?.upgradeNames ?? []);
         if (cost != null)
-            record.Set(TankRecord.upgradeCost.name, cost.coins);
+            record.Set(TankRecord.upgradeCost, cost.coins);
     }
 
     private static void InitializeTankShared(Settings.Tank tank, CustomObject record, TankUpgradeProgress progress, UpgradeCost? cost)
     {
-        record.Set(TankRecord.icon.name, tank.tankImage);
-        record.Set(TankRecord.upgradeLevel.name, progress.upgradeLevel);
-        record.Set(TankRecord.rarity.name, (int)tank.rarity);
-        record.Set(TankRecord.ownedTanks.name, progress.collectionCount);
+        record.Set(TankRecord.icon, tank.tankImage);
+        record.Set(TankRecord.upgradeLevel, progress.upgradeLevel);
+        record.Set(TankRecord.rarity, (int)tank.rarity);
+        record.Set(TankRecord.ownedTanks, progress.collectionCount);
         if (cost != null)
-            record.Set(TankRecord.requiredTanks.name, cost.tankCount);
+            record.Set(TankRecord.requiredTanks, cost.tankCount);
     }
 
     private static void InitializeTier(TankTierCollection tier, CustomObject record)
     {
-        record.Set(TankTierRecord.index.name, (int)tier.tier + 1);
-        record.UpdateList(TankTierRecord.tanks.name, tier.tankList, _initializeTierTank);
-        record.Set(TankTierRecord.tanksLocked.name, !tier.tankList.Any(static tank => Hub.progressionCollection[tank].owned));
+        record.Set(TankTierRecord.index, (int)tier.tier + 1);
+        record.UpdateList(TankTierRecord.tanks, tier.tankList, _initializeTierTank);
+        record.Set(TankTierRecord.tanksLocked, !tier.tankList.Any(static tank => Hub.progressionCollection[tank].owned));
     }
 
     private static void InitializeTierLocked(TankTierCollection tier, CustomObject record) =>
-        record.Set(TankTierRecord.locked.name, Hub.tierCostCollection.GetCurrentTier(Hub.playerProgress.tierXP) < tier.tier);
+        record.Set(TankTierRecord.locked, Hub.tierCostCollection.GetCurrentTier(Hub.playerProgress.tierXP) < tier.tier);
 
     private static void InitializeTierTank(Settings.Tank tank, CustomObject record)
     {
         var progress = Hub.progressionCollection[tank];
         InitializeTankShared(tank, record, progress, Hub.upgradeCostCollection[progress]);
-        record.Set(TierTankRecord.unlocked.name, progress.owned);
-        record.Set(TierTankRecord.tankIndex.name, tank.enabledIndex);
+        record.Set(TierTankRecord.unlocked, progress.owned);
+        record.Set(TierTankRecord.tankIndex, tank.enabledIndex);
     }
 
     // The tank in use.

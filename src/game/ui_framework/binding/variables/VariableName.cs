@@ -5,4 +5,7 @@ namespace UIDesigner;
 /// which declares the variable. A test looks each up in the content.
 /// </summary>
 public readonly record struct VariableName<T>(string name)
-    where T : Variable;
+    where T : Variable
+{
+    public static implicit operator string(VariableName<T> variable) => variable.name;
+}
