@@ -74,17 +74,11 @@ public sealed record FreeChestRules(IReadOnlyList<string> chests, double refresh
 
 public sealed record StarChestRules(string chest, double refreshInterval, int requiredStars);
 
-/// <summary>A least and a most, both included.</summary>
-public readonly record struct Amount(int min, int max)
-{
-    public int Roll(RandomGenerator random) => random.Range(min, max + 1);
-}
-
 /// <param name="tiered">Whether players get it for a tier, which then ends its name.</param>
 public sealed record CatalogueChest(string name, bool tiered, float hoursToUnlock)
 {
-    public Amount coins { get; init; }
-    public Amount gems { get; init; }
+    public IntRange coins { get; init; }
+    public IntRange gems { get; init; }
 
     /// <summary>Copies in thousandths.</summary>
     public IReadOnlyList<(TankRarity rarity, int thousandths)> cards { get; init; } = [];
@@ -100,8 +94,8 @@ public sealed record CatalogueCapsule(
     string name,
     int weight,
     int coinPercent,
-    Amount coins,
-    Amount copies,
+    IntRange coins,
+    IntRange copies,
     IReadOnlyList<(TankRarity rarity, int weight)> rarities
 );
 

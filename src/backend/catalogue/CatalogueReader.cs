@@ -68,8 +68,8 @@ public static class CatalogueReader
     private static CatalogueChest ReadChest(ChestContents contents) =>
         new(contents.chest.name, contents.chest.tiered, contents.chest.hoursToUnlock)
         {
-            coins = ReadRange(contents.coins),
-            gems = ReadRange(contents.gems),
+            coins = contents.coins,
+            gems = contents.gems,
             cards = ReadWeights(contents.cards),
             tanks = Array.ConvertAll(contents.tanks, static copies => (copies.tank.name, copies.copies)),
         };
@@ -79,8 +79,8 @@ public static class CatalogueReader
             contents.capsule.name,
             contents.matchWeight,
             contents.coinPercent,
-            ReadRange(contents.coins),
-            ReadRange(contents.copies),
+            contents.coins,
+            contents.copies,
             ReadWeights(contents.rarityWeights)
         );
 
@@ -129,8 +129,6 @@ public static class CatalogueReader
                 },
             }
         );
-
-    private static Amount ReadRange(IntRange range) => new(range.min, range.max);
 
     private static (TankRarity, int)[] ReadWeights(Dictionary<TankRarity, int> weights) =>
         [.. weights.Select(static entry => (entry.Key, entry.Value))];

@@ -5,8 +5,6 @@ namespace Backend;
 /// <summary>The stores' products, and what is bought there with coins or gems.</summary>
 internal sealed class Stores(Catalogue catalogue)
 {
-    private const string amountKey = "Amount";
-
     public Result<StoreAnswer> List(StoreRequest request) =>
         catalogue.stores.GetValueOrDefault(request.storeId) is { } products
             ? new StoreAnswer { store = products.Select(Write).ToList() }
@@ -33,7 +31,7 @@ internal sealed class Stores(Catalogue catalogue)
             default:
                 return Refusal.Because("Too Few Coins Or Gems");
         }
-        account.AddCoins(product.customData.GetValueOrDefault(amountKey));
+        account.AddCoins(product.customData.GetValueOrDefault("Amount"));
         var pack = new ServiceItem
         {
             itemId = product.name,

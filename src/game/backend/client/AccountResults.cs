@@ -3,7 +3,7 @@ namespace BackendPlatform.ClientModels;
 // What the client reads from its account. A failed request has its error set, and the rest as it is here.
 
 /// <summary>All that the game needs to start: who the player is, the title data, the player's data and the inventory.</summary>
-public sealed class ClientLoginResult
+public sealed class ClientLoginResult : BackendResult
 {
     public string playerId = "";
     public string sessionTicket = "";
@@ -15,7 +15,6 @@ public sealed class ClientLoginResult
     public Dictionary<string, string> titleData = [];
     public Dictionary<string, string> playerData = [];
     public PlayerInventory inventory = new();
-    public bool error;
 
     /// <summary>The login failed because no account exists for the credentials.</summary>
     public bool noAccount;
@@ -30,24 +29,21 @@ public sealed class PlayerInventory
     public Dictionary<string, int> virtualCurrency = [];
 }
 
-public sealed class GetPlayerInventoryResult
+public sealed class GetPlayerInventoryResult : BackendResult
 {
     public PlayerInventory? inventory;
     public Dictionary<string, string> playerData = [];
-    public bool error;
 }
 
-public sealed class UpdatePlayerDisplayNameResult
+public sealed class UpdatePlayerDisplayNameResult : BackendResult
 {
     public string displayName = "";
-    public bool error;
     public string? errorMessage;
 }
 
-public sealed class GetPlayerFriendsListResult
+public sealed class GetPlayerFriendsListResult : BackendResult
 {
     public List<GetPlayerFriendsListResultFriend>? friends;
-    public bool error;
 }
 
 public sealed class GetPlayerFriendsListResultFriend
@@ -59,32 +55,29 @@ public sealed class GetPlayerFriendsListResultFriend
     public List<string>? tags;
 }
 
-public sealed class FriendRequestResult
+public sealed class FriendRequestResult : BackendResult
 {
     public string friendId = "";
-    public bool error;
 }
 
 /// <summary>Who sent an invite.</summary>
-public sealed class OpenInviteResult
+public sealed class OpenInviteResult : BackendResult
 {
     public string friendId = "";
     public string friendName = "";
-    public bool error;
 
     /// <summary>The backend answered that nobody can use the invite, or at least not this player.</summary>
     public bool refused;
     public string errorMessage = "";
 }
 
-public sealed class GetPlayerLeaderboardResult
+public sealed class GetPlayerLeaderboardResult : BackendResult
 {
     public string? leaderboardName;
     public List<PlayerLeaderboardEntryItem>? players;
 
     /// <summary>The minimum date when the leaderboard never begins anew.</summary>
     public DateTime nextReset;
-    public bool error;
 }
 
 public sealed class PlayerLeaderboardEntryItem

@@ -179,7 +179,6 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
                     inventory = InventoryReader.CreatePlayerInventory(answer.inventory, answer.virtualCurrency),
                     playerData = answer.userReadOnlyData,
                 },
-            static _ => new() { error = true },
             onResult
         );
 
@@ -205,7 +204,6 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
                         statValue = entry.statValue,
                     }),
                 },
-            static _ => new() { error = true },
             onResult
         );
 
@@ -241,7 +239,6 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
                         tags = friend.tags,
                     }),
                 },
-            static _ => new() { error = true },
             onResult
         );
 
@@ -295,7 +292,6 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
                         virtualCurrencyPrices = item.virtualCurrencyPrices,
                     }),
                 },
-            static _ => new() { error = true },
             onResult
         );
 
@@ -313,7 +309,6 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
                 answer.items is [var item, ..]
                     ? new() { itemId = item.itemId, itemInstanceId = item.itemInstanceId }
                     : new() { error = true },
-            static _ => new() { error = true },
             onResult
         );
 

@@ -4,23 +4,21 @@ namespace BackendPlatform.ClientModels;
 
 // Chests, engrams and upgrades. Fields that end in Json hold player data, as the inventories read it.
 
-public sealed class UpgradeTankResult
+public sealed class UpgradeTankResult : BackendResult
 {
     public Tank tank = null!;
     public int newUpgradeLevel;
     public int newTankCount;
     public int newCoinCount;
     public int newXP;
-    public bool error;
 }
 
-public sealed class UnlockChestResult
+public sealed class UnlockChestResult : BackendResult
 {
     public string chestSlotsJson = "";
-    public bool error;
 }
 
-public sealed class OpenChestResult
+public sealed class OpenChestResult : BackendResult
 {
     public int chestIndex;
     public string chestSlotsJson = "";
@@ -28,7 +26,6 @@ public sealed class OpenChestResult
 
     /// <summary>The new balance; -1 leaves it as it was.</summary>
     public int gems;
-    public bool error;
 }
 
 public sealed class OpenChestResultChestContents
@@ -44,11 +41,10 @@ public sealed class OpenChestResultTank
     public int amount;
 }
 
-public sealed class OpenEngramsResult
+public sealed class OpenEngramsResult : BackendResult
 {
     /// <summary>One for each opened engram.</summary>
     public List<OpenEngramsResultItem>? items;
-    public bool error;
 }
 
 public sealed class OpenEngramsResultItem
@@ -63,39 +59,34 @@ public sealed class OpenEngramsResultTank
     public int amount;
 }
 
-public sealed class OpenFreeChestResult
+public sealed class OpenFreeChestResult : BackendResult
 {
     public string freeChestsJson = "";
     public OpenChestResultChestContents? contents;
-    public bool error;
 }
 
-public sealed class OpenStarChestResult
+public sealed class OpenStarChestResult : BackendResult
 {
     public string starChestJson = "";
     public OpenChestResultChestContents? contents;
-    public bool error;
 }
 
-public sealed class OpenVIPChestResult
+public sealed class OpenVIPChestResult : BackendResult
 {
     public OpenChestResultChestContents? contents;
     public DateTime nextChestTime; // UTC
-    public bool error;
 }
 
-public sealed class OpenCoinChestResult
+public sealed class OpenCoinChestResult : BackendResult
 {
     public OpenChestResultChestContents? contents;
 
     /// <summary>Whether another one can be opened.</summary>
     public bool available;
-    public bool error;
 }
 
-public sealed class GrantTutorialTankResult
+public sealed class GrantTutorialTankResult : BackendResult
 {
     public List<OpenChestResultTank>? tanks;
     public int tutorialIndex;
-    public bool error;
 }

@@ -50,13 +50,12 @@ public sealed class MatchmakingSettings
 }
 
 /// <summary>A place on a game server, or why there is none.</summary>
-public sealed class ClientMatchmakeResult
+public sealed class ClientMatchmakeResult : BackendResult
 {
     public string? serverIPAddress; // null when the caller wanted no ping
     public int serverPort;
     public string serverTicket = "";
     public string serverLobbyId = "";
-    public bool error;
     public string errorMessage = "";
 
     /// <summary>The fields above are valid.</summary>

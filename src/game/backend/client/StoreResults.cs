@@ -6,10 +6,9 @@ namespace BackendPlatform.ClientModels;
 
 // Stores, and what was bought there.
 
-public sealed class GetStoreItemsResult
+public sealed class GetStoreItemsResult : BackendResult
 {
     public List<GetStoreItemsResultItem>? items;
-    public bool error;
 }
 
 public sealed class GetStoreItemsResultItem
@@ -22,26 +21,23 @@ public sealed class GetStoreItemsResultItem
     public Dictionary<string, uint> virtualCurrencyPrices = [];
 }
 
-public sealed class PurchaseItemResult
+public sealed class PurchaseItemResult : BackendResult
 {
     public string itemId = "";
     public string itemInstanceId = "";
-    public bool error;
 }
 
 /// <summary>A pack that costs no virtual currency: its receipt, or how long it must wait.</summary>
-public sealed class StartPurchaseResult
+public sealed class StartPurchaseResult : BackendResult
 {
     public string receipt = "";
     public double waitSeconds;
-    public bool error;
     public string errorMessage = "";
 }
 
-public sealed class GetTankStoreResult
+public sealed class GetTankStoreResult : BackendResult
 {
     public TankStore? store;
-    public bool error;
 }
 
 /// <summary>The offers of tanks, which change at a time that the backend tells.</summary>
@@ -60,7 +56,7 @@ public sealed class GetTankStoreResultTank
     public bool available;
 }
 
-public sealed class PurchaseFromTankStoreResult
+public sealed class PurchaseFromTankStoreResult : BackendResult
 {
     public int tankStoreItemIndex;
     public Tank? tank;
@@ -70,5 +66,4 @@ public sealed class PurchaseFromTankStoreResult
 
     /// <summary>The offers after the purchase; null when the answer lacks them.</summary>
     public TankStore? store;
-    public bool error;
 }

@@ -62,8 +62,11 @@ public sealed class TankOfferSettings
     public int gems;
 }
 
+/// <summary>A least and a most, both included.</summary>
 public struct IntRange(int min, int max)
 {
     public int min = min;
     public int max = max;
+
+    public readonly int Roll(RandomGenerator random) => random.Range(min, max + 1);
 }

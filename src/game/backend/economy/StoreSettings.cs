@@ -19,7 +19,10 @@ public sealed class StoreProduct
     /// <summary>By <see cref="Currency"/>.</summary>
     public Dictionary<string, uint> prices = [];
 
-    /// <summary>What it brings, and on what terms.</summary>
+    /// <summary>
+    /// What it brings, and on what terms: an "Amount" of coins or gems, again after "WaitHours"; or the contents of a starter pack, by currency
+    /// and rarity, for players of a "Tier".
+    /// </summary>
     public Dictionary<string, int> customData = [];
 }
 

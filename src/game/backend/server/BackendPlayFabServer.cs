@@ -155,7 +155,6 @@ public sealed class BackendPlayFabServer : BackendPlatform.Internal.SingletonBeh
                         tags = friend.tags,
                     }),
                 },
-            static () => new() { error = true },
             onResult
         );
 
@@ -165,7 +164,6 @@ public sealed class BackendPlayFabServer : BackendPlatform.Internal.SingletonBeh
             NamePlayer(playerId),
             static answer =>
                 new() { playerData = answer.playerData, inventoryItems = answer.inventory.ConvertAll(InventoryReader.CreateItem) },
-            static () => new() { error = true },
             onResult
         );
 
@@ -187,7 +185,6 @@ public sealed class BackendPlayFabServer : BackendPlatform.Internal.SingletonBeh
             "GivePlayerChest",
             NamePlayer(playerId, password),
             static answer => new() { chestIndex = answer.chestIndex, chestSlotsJson = answer.chestSlots?.GetRawText() ?? "" },
-            static () => new() { error = true },
             onResult
         );
 
@@ -196,7 +193,6 @@ public sealed class BackendPlayFabServer : BackendPlatform.Internal.SingletonBeh
             "GivePlayerEngram",
             NamePlayer(playerId, password),
             static answer => new() { engramName = answer.engramName },
-            static () => new() { error = true },
             onResult
         );
 
@@ -205,7 +201,6 @@ public sealed class BackendPlayFabServer : BackendPlatform.Internal.SingletonBeh
             "GivePlayerTutorialChest",
             NamePlayer(playerId),
             static answer => new() { chestSlotsJson = answer.chestSlots?.GetRawText() ?? "", tutorialIndex = answer.tutorialIndex },
-            static () => new() { error = true },
             onResult
         );
 
@@ -213,13 +208,7 @@ public sealed class BackendPlayFabServer : BackendPlatform.Internal.SingletonBeh
     {
         var request = NamePlayer(playerId, password);
         request.stars = stars;
-        Ask<GiveStarsAnswer, GiveStarResult>(
-            "GivePlayerStars",
-            request,
-            static answer => new() { stars = answer.stars },
-            static () => new() { error = true },
-            onResult
-        );
+        Ask<GiveStarsAnswer, GiveStarResult>("GivePlayerStars", request, static answer => new() { stars = answer.stars }, onResult);
     }
 
     private PlayerRequest NamePlayer(string playerId, string? password = null) =>
@@ -230,14 +219,9 @@ public sealed class BackendPlayFabServer : BackendPlatform.Internal.SingletonBeh
             password = password,
         };
 
-    private void Ask<TAnswer, TResult>(
-        string operation,
-        object request,
-        Func<TAnswer, TResult> read,
-        Func<TResult> fail,
-        Action<TResult> onResult
-    )
-        where TAnswer : class => _requests.Send(operation, request, read, _ => fail(), onResult, inOrder: false);
+    private void Ask<TAnswer, TResult>(string operation, object request, Func<TAnswer, TResult> read, Action<TResult> onResult)
+        where TAnswer : class
+        where TResult : BackendResult, new() => _requests.Send(operation, request, read, onResult, inOrder: false);
 
     /// <summary>For requests whose answer changes nothing.</summary>
     private void Tell(string operation, object request) =>

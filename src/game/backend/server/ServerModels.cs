@@ -10,10 +10,9 @@ public sealed class AddPlayerResult
     public string displayName = "";
 }
 
-public sealed class GetPlayerFriendsListResult
+public sealed class GetPlayerFriendsListResult : BackendResult
 {
     public List<GetPlayerFriendsListResultFriend>? friends;
-    public bool error;
 }
 
 public sealed class GetPlayerFriendsListResultFriend
@@ -24,22 +23,19 @@ public sealed class GetPlayerFriendsListResultFriend
 }
 
 /// <summary>The player's inventory and progress.</summary>
-public sealed class GetPlayerCombinedInfoResult
+public sealed class GetPlayerCombinedInfoResult : BackendResult
 {
     public Dictionary<string, string> playerData = [];
     public List<InventoryItem> inventoryItems = [];
-    public bool error;
 }
 
-public sealed class GiveChestResult
+public sealed class GiveChestResult : BackendResult
 {
     public int chestIndex; // the slot in which the chest was placed
     public string chestSlotsJson = "";
-    public bool error;
 }
 
-public sealed class GiveEngramResult
+public sealed class GiveEngramResult : BackendResult
 {
     public string engramName = "";
-    public bool error;
 }

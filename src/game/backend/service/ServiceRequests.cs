@@ -37,6 +37,17 @@ internal sealed class ServiceRequests(string area, Func<IBackendConnection> conn
         Send(operation, (send, _) => send(body), read, fail, onResult, inOrder);
     }
 
+    /// <summary>For a result that only says of a failure that there was one.</summary>
+    public void Send<TAnswer, TResult>(
+        string operation,
+        object request,
+        Func<TAnswer, TResult> read,
+        Action<TResult>? onResult,
+        bool inOrder = true
+    )
+        where TAnswer : class
+        where TResult : BackendResult, new() => Send(operation, request, read, static _ => new() { error = true }, onResult, inOrder);
+
     /// <summary>For a request that holds a secret of the player, which is another one for each backend.</summary>
     /// <param name="makeRequest">Gets the names of the backend, see <see cref="IBackendConnection.Identify"/>.</param>
     public void SendSecret<TAnswer, TResult>(
