@@ -145,7 +145,7 @@ internal class CheckedConnection : IBackendConnection
     }
 
     private string? ReadKey(HelloAnswer? hello, string challenge) =>
-        hello?.publicKey is { } key && _route.place is { } place && BackendProof.IsRight(hello, place, challenge)
+        hello?.publicKey is { } key && _route.place is { } place && BackendProof.Verify(hello, place, challenge)
             ? Convert.ToHexStringLower(SHA256.HashData(key))
             : null;
 

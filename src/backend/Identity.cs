@@ -31,7 +31,7 @@ internal sealed class Identity : IDisposable
         lock (_key)
         {
             hello.publicKey = _key.ExportSubjectPublicKeyInfo();
-            hello.signature = _key.SignData(BackendProof.GetSignedText(place, challenge), HashAlgorithmName.SHA256);
+            hello.signature = BackendProof.Sign(_key, place, challenge);
         }
     }
 

@@ -6,8 +6,8 @@ using System.Text;
 namespace BackendPlatform.Service;
 
 /// <summary>
-/// Proves to a game which backend it has reached. The backend signs the place where the question arrived, and the game compares it with
-/// the place that it asked, so nobody can pass on the answer of another backend.
+/// Challenge and response: proves to a game which backend it has reached. The backend also signs the place where the question arrived, and
+/// the game compares it with the place that it asked, so nobody can pass on the answer of another backend.
 /// </summary>
 public static class BackendProof
 {
@@ -21,19 +21,22 @@ public static class BackendProof
     /// <summary>The place of a backend over HTTPS, whose certificate also holds behind a router.</summary>
     public static string GetPlace(X509Certificate certificate) => certificate.GetCertHashString(HashAlgorithmName.SHA256);
 
-    public static byte[] GetSignedText(string place, string challenge) => Encoding.UTF8.GetBytes($"{place} {challenge}");
+    public static byte[] Sign(ECDsa key, string place, string challenge) =>
+        key.SignData(GetText(place, challenge), HashAlgorithmName.SHA256);
 
-    public static bool IsRight(HelloAnswer answer, string place, string challenge)
+    public static bool Verify(HelloAnswer answer, string place, string challenge)
     {
         using var key = ECDsa.Create();
         try
         {
             key.ImportSubjectPublicKeyInfo(answer.publicKey, out _);
-            return key.VerifyData(GetSignedText(place, challenge), answer.signature ?? [], HashAlgorithmName.SHA256);
+            return key.VerifyData(GetText(place, challenge), answer.signature ?? [], HashAlgorithmName.SHA256);
         }
         catch (CryptographicException)
         {
             return false; // no key at all
         }
     }
+
+    private static byte[] GetText(string place, string challenge) => Encoding.UTF8.GetBytes($"{place} {challenge}");
 }
