@@ -1,7 +1,7 @@
 namespace UIDesigner;
 
 /// <summary>A reference to a provider of any type.</summary>
-internal interface IValueProviderReference
+public interface IValueProviderReference
 {
     void AddValueChangedListener(Action? listener, bool execute);
     void RemoveValueChangedListener(Action? listener);

@@ -134,7 +134,7 @@ public abstract class VariableReference<T> : VariableReference
 
     private protected override Type variableType => typeof(T);
 
-    protected abstract override VariableTypeCollection<T> GetVariableTypeCollection(VariableCollection collection);
+    protected override VariableTypeCollection<T> GetVariableTypeCollection(VariableCollection collection) => collection.GetVariables<T>();
 
     protected virtual void OnVariableUpdated() => NotifyListeners();
 

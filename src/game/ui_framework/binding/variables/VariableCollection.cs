@@ -20,6 +20,23 @@ public abstract class VariableCollection : Asset
     public StringVariableTypeCollection stringVariables = new();
     public StringListVariableTypeCollection stringListVariables = new();
 
+    /// <summary>All variables of one type.</summary>
+    internal VariableTypeCollection<T> GetVariables<T>()
+        where T : Variable =>
+        boolVariables as VariableTypeCollection<T>
+        ?? boolListVariables as VariableTypeCollection<T>
+        ?? intVariables as VariableTypeCollection<T>
+        ?? intListVariables as VariableTypeCollection<T>
+        ?? floatVariables as VariableTypeCollection<T>
+        ?? floatListVariables as VariableTypeCollection<T>
+        ?? stringVariables as VariableTypeCollection<T>
+        ?? stringListVariables as VariableTypeCollection<T>
+        ?? spriteVariables as VariableTypeCollection<T>
+        ?? spriteListVariables as VariableTypeCollection<T>
+        ?? dateTimeVariables as VariableTypeCollection<T>
+        ?? customObjectVariables as VariableTypeCollection<T>
+        ?? (VariableTypeCollection<T>)(VariableTypeCollection)customObjectListVariables;
+
     public bool GetBool(string variableName) => boolVariables[variableName]?.value ?? false;
 
     /// <summary>The present time when there is no such variable.</summary>
