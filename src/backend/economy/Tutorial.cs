@@ -1,6 +1,6 @@
 namespace Backend;
 
-/// <summary>What new players are given: two chests, one after the other, and their first tank.</summary>
+/// <summary>What new players are given: their first chests, one after the other, and their first tank.</summary>
 internal sealed class Tutorial(Catalogue catalogue, PlayerData playerData, Rewards rewards)
 {
     private const string indexKey = "TutorialIndex";
