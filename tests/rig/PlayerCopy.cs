@@ -20,7 +20,7 @@ internal sealed class PlayerCopy
     public PlayerCopy(int port, int number, Settings settings)
     {
         _framesPerSecond = settings.frames;
-        var type = new Tests.PeerLoadContext($"player {number}", AppContext.BaseDirectory)
+        var type = new Tests.PeerLoadContext($"player {number}")
             .LoadFromAssemblyName(Assembly.GetExecutingAssembly().GetName())
             .GetType(typeof(Player).FullName!)!;
         type.GetMethod(nameof(Player.Join))!

@@ -9,7 +9,7 @@ internal sealed class ContentOnDisk : IDisposable
     {
         foreach (var (file, text) in files)
             Save(file, text);
-        Assert.That(Resources.Open(folder, typeof(Game.Localization).Assembly, typeof(ContentOnDisk).Assembly), Is.Empty);
+        Assert.That(Resources.Open(folder, [typeof(Game.Localization).Assembly, .. TestSheets.assemblies]), Is.Empty);
     }
 
     public void Save(string file, string text)

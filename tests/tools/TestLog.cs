@@ -1,7 +1,5 @@
 using NUnit.Framework.Interfaces;
 
-[assembly: Tests.FailOnLoggedErrors]
-
 namespace Tests;
 
 /// <summary>Records the errors logged by this process or peer. Unexpected ones fail the test.</summary>
@@ -49,7 +47,7 @@ public static class TestLog
     }
 }
 
-/// <summary>Applied to the whole assembly: fails each test in which the process or a peer logged an unexpected error.</summary>
+/// <summary>Applied to all assemblies with tests: fails each test in which the process or a peer logged an unexpected error.</summary>
 [AttributeUsage(AttributeTargets.Assembly)]
 public sealed class FailOnLoggedErrorsAttribute : TestActionAttribute
 {

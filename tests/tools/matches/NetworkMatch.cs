@@ -162,7 +162,7 @@ internal class NetworkMatch : IDisposable
                 var (folder, clock, roundTripTime) = settings;
                 Rover.Forget();
                 NetworkSimulation.current = new(clock, roundTripTime, IgnoreWallClock);
-                Assert.That(Resources.Open(folder, typeof(NetworkWorld).Assembly, typeof(Rover).Assembly), Is.Empty);
+                Assert.That(Resources.Open(folder, [typeof(NetworkWorld).Assembly, .. TestSheets.assemblies]), Is.Empty);
             }
         );
 
