@@ -66,7 +66,7 @@ public sealed partial class Tank : Asset, ILocalizedObject
             buffs.UnionWith(upgrade.ignoredBuffs);
     }
 
-    /// <summary>The level of the match that a tank reaches with these resources.</summary>
+    /// <summary>The level of the match that a tank reaches with these resources. Matches themselves count in TankProgress.</summary>
     public int GetCurrentLevel(int resources)
     {
         var costs = levelProgression.template.levelCosts;

@@ -107,19 +107,6 @@ public sealed class TweenStart : Component
     public TransformTweenType type;
     public SerializedTweenSettings tweenSettings = new();
 
-    protected override void OnStart()
-    {
-        switch (type)
-        {
-            case TransformTweenType.POSITION:
-                tweenSettings.LocalPositionTo(transform, transformValue, null, 0, false);
-                break;
-            case TransformTweenType.ROTATION:
-                tweenSettings.LocalRotationTo(transform, transformValue, null, 0, false);
-                break;
-            case TransformTweenType.SCALE:
-                tweenSettings.ScaleTo(transform, transformValue, null, 0, false);
-                break;
-        }
-    }
+    protected override void OnStart() =>
+        new TweenVisibleTransformSettings { type = type }.Tween(transform, transformValue, tweenSettings, null, 0, false);
 }
