@@ -1,4 +1,6 @@
 using BackendPlatform.Client;
+using BackendPlatform.Client.Internal;
+using BackendPlatform.ClientModels;
 using BackendPlatform.Service;
 using Game.Matchmaking;
 
@@ -27,6 +29,16 @@ public class ServerChoiceTests : EngineTest
         region.UpdateFriends();
         Assert.That(region.games.ConvertAll(static game => game.ping), Is.EqualTo(new[] { 0, 90, -1 }));
     }
+
+    [TestCase(new[] { 12, 30, 55, 60 }, new[] { 30, 12, 55 })]
+    [TestCase(new[] { 5, 8, 60 }, new[] { 8, 5, 60 })]
+    public void TheSimplerMatchmakerTriesAtMostThreeServers(int[] players, int[] order) =>
+        Assert.That(
+            LobbyChoice
+                .MatchFindingMagic([.. players.Select(ListGame)], new MatchmakingSettings())
+                .ConvertAll(static lobby => int.Parse(lobby.lobbyId)),
+            Is.EqualTo(order)
+        );
 
     [Test]
     public void AServerWithoutAnIPv4AddressIsJoinedByItsOtherOne()

@@ -161,4 +161,16 @@ public class BitStreamTests
             if (BitUtilities.GetBitsForValue(value) != BitOperations.Log2((uint)value) + 1)
                 Assert.Fail($"{value} gets {BitUtilities.GetBitsForValue(value)} bits");
     }
+
+    [Test]
+    public void ShiftedBitsMayOverlapTheirOldPlace()
+    {
+        byte[] bytes = [0b00001011];
+        BitPacker.Shift(bytes, 4, 2);
+        Assert.That(bytes[0], Is.EqualTo(0b00101111));
+
+        byte[] many = [.. Enumerable.Range(1, 20).Select(i => (byte)i), 0];
+        BitPacker.Shift(many, 160, 8);
+        Assert.That(many, Is.EqualTo(Enumerable.Range(1, 20).Prepend(1)));
+    }
 }

@@ -50,6 +50,9 @@ public static class BackendClientAPI
     /// <summary>The newest news; null when there is none.</summary>
     public static void GetTitleNews(Action<GetTitleNewsResult?>? onResult) => client.GetTitleNews(onResult);
 
+    public static void GetPhotonAuthenticationToken(string photonApplicationId, Action<string>? onResult) =>
+        client.GetPhotonAuthenticationToken(photonApplicationId, onResult);
+
     // Friends.
 
     public static void GetPlayerFriendsList(Action<GetPlayerFriendsListResult>? onResult) => client.GetPlayerFriendsList(onResult);
@@ -85,6 +88,9 @@ public static class BackendClientAPI
         int price,
         Action<PurchaseItemResult>? onResult
     ) => client.PurchaseItem(itemId, storeId, virtualCurrency, price, onResult);
+
+    public static void ConsumeItem(string itemInstanceId, int consumeCount, Action<ConsumeItemResult>? onResult) =>
+        client.ConsumeItem(itemInstanceId, consumeCount, onResult);
 
     public static void GetTankStore(Action<GetTankStoreResult>? onResult) => client.GetTankStore(onResult);
 
@@ -138,6 +144,19 @@ public static class BackendClientAPI
     /// <summary>The running servers, of one region or of all; null when the request failed.</summary>
     public static void GetAvailableGamesList(Action<GamesAnswer?>? onResult, string? regionFilter = null) =>
         client.servers.GetAvailableGamesList(onResult, regionFilter);
+
+    // The backend's own, simpler matchmaker. The game does not use it.
+
+    public static bool foundPreferredRegion => client.lobbyChoice.foundPreferredRegion;
+
+    public static void FindPreferredRegion() => client.lobbyChoice.FindPreferredRegion();
+
+    /// <summary>The servers to try, in this order; null when no region or no list could be had.</summary>
+    public static void FindPreferredLobby(Action<List<MatchmadeLobby>?> onResult, MatchmakingSettings settings) =>
+        client.lobbyChoice.FindPreferredLobby(onResult, settings);
+
+    public static void JoinMatch(Action<ClientMatchmakeResult>? onResult, MatchmakingSettings settings) =>
+        client.lobbyChoice.JoinMatch(onResult, settings);
 
     internal static void EndSession(bool renewed) => Events.Raise(onSessionEnded, renewed);
 

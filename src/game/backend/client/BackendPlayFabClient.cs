@@ -19,6 +19,7 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
     public string player_device_id = "";
 
     internal readonly GameServerRequests servers;
+    internal readonly LobbyChoice lobbyChoice;
 
     private readonly ServiceRequests _requests = new("client/", static () => BackendClientAPI.connection);
     private readonly SessionRenewal _session;
@@ -28,6 +29,7 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
         _session = new(_requests, BackendClientAPI.EndSession);
         _requests.renewCredential = _session.Renew;
         servers = new(this, _requests);
+        lobbyChoice = new(this, servers);
     }
 
     // Logins and links.
@@ -225,6 +227,15 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
             onResult
         );
 
+    public void GetPhotonAuthenticationToken(string photonApplicationId, Action<string>? onResult) =>
+        _requests.Send<TokenAnswer, string>(
+            "GetPhotonAuthenticationToken",
+            new TokenRequest { photonApplicationId = photonApplicationId },
+            static answer => answer.photonCustomAuthenticationToken,
+            static _ => "",
+            onResult
+        );
+
     public void GetPlayerFriendsList(Action<GetPlayerFriendsListResult>? onResult) =>
         _requests.Send<FriendsAnswer, GetPlayerFriendsListResult>(
             "GetFriendsList",
@@ -309,6 +320,15 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
                 answer.items is [var item, ..]
                     ? new() { itemId = item.itemId, itemInstanceId = item.itemInstanceId }
                     : new() { error = true },
+            onResult
+        );
+
+    public void ConsumeItem(string itemInstanceId, int consumeCount, Action<ConsumeItemResult>? onResult) =>
+        _requests.Send<Nothing, ConsumeItemResult>(
+            "ConsumeItem",
+            new ConsumeRequest { itemInstanceId = itemInstanceId, consumeCount = consumeCount },
+            static _ => new(),
+            static _ => new() { error = true },
             onResult
         );
 

@@ -64,3 +64,11 @@ public sealed class ClientMatchmakeResult : BackendResult
     /// <summary>When to ask again, in milliseconds; -1 when that is pointless.</summary>
     public int pollWaitTimeMS;
 }
+
+public sealed class MatchmadeLobby
+{
+    public string lobbyId = "";
+
+    /// <summary>Whether to ask again when a join has to wait.</summary>
+    public bool retryJoin;
+}

@@ -35,6 +35,8 @@ public sealed class StartPurchaseResult : BackendResult
     public string errorMessage = "";
 }
 
+public sealed class ConsumeItemResult : BackendResult;
+
 public sealed class GetTankStoreResult : BackendResult
 {
     public TankStore? store;

@@ -150,12 +150,30 @@ public sealed class PurchaseAnswer
     public List<ServiceItem> items = [];
 }
 
+/// <summary>ConsumeItem.</summary>
+public sealed class ConsumeRequest
+{
+    public string itemInstanceId = "";
+    public int consumeCount;
+}
+
 /// <summary>GetUserInventory.</summary>
 public sealed class InventoryAnswer
 {
     public List<ServiceItem> inventory = [];
     public Dictionary<string, int> virtualCurrency = [];
     public Dictionary<string, string> userReadOnlyData = [];
+}
+
+/// <summary>GetPhotonAuthenticationToken, for an outside service that does not exist here.</summary>
+public sealed class TokenRequest
+{
+    public string photonApplicationId = "";
+}
+
+public sealed class TokenAnswer
+{
+    public string photonCustomAuthenticationToken = "";
 }
 
 /// <summary>GetLeaderboard.</summary>

@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using Game;
 
 namespace Utilities.Networking;
 
@@ -303,6 +304,19 @@ public static class BitPacker
         }
     }
 
+    /// <summary>Moves the first bits to a higher index in place. The lowest bits keep their old values.</summary>
+    public static void Shift(Span<byte> bytes, int bits, int shiftBits)
+    {
+        if (shiftBits < 1)
+            return;
+        for (int left = bits; left > 0; left -= 64) // from the end, so that nothing is overwritten before it is moved
+        {
+            int count = Math.Min(left, 64),
+                start = left - count;
+            BitField.Write(bytes, BitField.Read(bytes, start, count), start + shiftBits, count);
+        }
+    }
+
     // Conversions between values and quantised steps.
 
     public static uint GetUIntForFloat(float value, float maxValue, int bits) =>
@@ -310,9 +324,25 @@ public static class BitPacker
 
     public static uint GetUIntForNormalizedFloat(float value, int bits) => (uint)Maths.RoundToInt(GetSteps(bits) * MathF.Abs(value));
 
+    public static int GetIntForFloat(float value, float maxValue, int bits) => Maths.RoundToInt(value / maxValue * GetSteps(bits));
+
+    public static int GetIntForNormalizedFloat(float value, int bits) => Maths.RoundToInt(GetSteps(bits) * value);
+
     public static uint GetUIntForRotation(float rotation, int bits) => GetUIntForFloat(rotation, rotationMaxValue, bits);
 
     public static float GetFloatForUInt(uint value, int bits, float maxValue) => Min(value / GetSteps(bits) * maxValue, maxValue);
+
+    public static UIntVector2 GetUIntVector2ForVector2(Vector2 value, float maxValue, int bits) =>
+        new(GetUIntForFloat(value.X, maxValue, bits), GetUIntForFloat(value.Y, maxValue, bits));
+
+    public static UIntVector2 GetUIntVector2ForNormalizedVector2(Vector2 value, int bits) =>
+        new(GetUIntForNormalizedFloat(value.X, bits), GetUIntForNormalizedFloat(value.Y, bits));
+
+    public static IntVector2 GetIntVector2ForVector2(Vector2 value, float maxValue, int bits) =>
+        new(GetIntForFloat(value.X, maxValue, bits), GetIntForFloat(value.Y, maxValue, bits));
+
+    public static IntVector2 GetIntVector2ForNormalizedVector2(Vector2 value, int bits) =>
+        new(GetIntForNormalizedFloat(value.X, bits), GetIntForNormalizedFloat(value.Y, bits));
 
     public static uint GetUIntRotationForVector2(Vector2 value, int rotationBits) =>
         GetUIntRotationForNormalizedVector2(Maths.Normalize(value), rotationBits);
@@ -340,6 +370,14 @@ public static class BitPacker
         rotation = GetUIntRotationForNormalizedVector2(value / length, rotationBits);
         magnitude = GetUIntForFloat(Min(length, maxMagnitudeValue), maxMagnitudeValue, magnitudeBits);
     }
+
+    public static Vector2 GetVector2ForRotation(
+        uint rotation,
+        uint magnitude,
+        float maxMagnitudeValue,
+        int rotationBits,
+        int magnitudeBits
+    ) => GetNormalizedVector2ForRotation(rotation, rotationBits) * GetFloatForUInt(magnitude, magnitudeBits, maxMagnitudeValue);
 
     public static Vector2 GetNormalizedVector2ForRotation(uint rotation, int rotationBits) =>
         GetDirection(GetFloatForUInt(rotation, rotationBits, rotationMaxValue));

@@ -3,78 +3,125 @@ namespace Utilities.Networking;
 /// <summary>Reads and writes primitive values at byte positions of an array, in little-endian order. The game does not use it.</summary>
 public static class ByteConverter
 {
-    private static ulong _converter; // the bits of the value that is written or read; main thread only
+    private static TypeConverter _converter; // reused to convert between a value and its bytes; main thread only
 
-    public static void WriteBytes(byte[] bytes, int start, ulong value)
+    public static void WriteBytes(byte[] bytes, int start, long value)
     {
-        _converter = value;
+        _converter.longValue = value;
         AddBytes64ToArray(bytes, start);
     }
 
-    public static void WriteBytes(byte[] bytes, int start, long value) => WriteBytes(bytes, start, (ulong)value);
-
-    public static void WriteBytes(byte[] bytes, int start, double value) =>
-        WriteBytes(bytes, start, BitConverter.DoubleToUInt64Bits(value));
-
-    public static void WriteBytes(byte[] bytes, int start, uint value)
+    public static void WriteBytes(byte[] bytes, int start, ulong value)
     {
-        _converter = value;
+        _converter.ulongValue = value;
+        AddBytes64ToArray(bytes, start);
+    }
+
+    public static void WriteBytes(byte[] bytes, int start, double value)
+    {
+        _converter.doubleValue = value;
+        AddBytes64ToArray(bytes, start);
+    }
+
+    public static void WriteBytes(byte[] bytes, int start, int value)
+    {
+        _converter.intValue0 = value;
         AddBytes32ToArray(bytes, start);
     }
 
-    public static void WriteBytes(byte[] bytes, int start, int value) => WriteBytes(bytes, start, (uint)value);
-
-    public static void WriteBytes(byte[] bytes, int start, float value) => WriteBytes(bytes, start, BitConverter.SingleToUInt32Bits(value));
-
-    public static void WriteBytes(byte[] bytes, int start, ushort value)
+    public static void WriteBytes(byte[] bytes, int start, uint value)
     {
-        _converter = value;
+        _converter.uintValue0 = value;
+        AddBytes32ToArray(bytes, start);
+    }
+
+    public static void WriteBytes(byte[] bytes, int start, float value)
+    {
+        _converter.floatValue0 = value;
+        AddBytes32ToArray(bytes, start);
+    }
+
+    public static void WriteBytes(byte[] bytes, int start, short value)
+    {
+        _converter.shortValue0 = value;
         AddBytes16ToArray(bytes, start);
     }
 
-    public static void WriteBytes(byte[] bytes, int start, short value) => WriteBytes(bytes, start, (ushort)value);
+    public static void WriteBytes(byte[] bytes, int start, ushort value)
+    {
+        _converter.ushortValue0 = value;
+        AddBytes16ToArray(bytes, start);
+    }
 
-    public static void WriteBytes(byte[] bytes, int start, char value) => WriteBytes(bytes, start, (ushort)value);
+    public static void WriteBytes(byte[] bytes, int start, char value)
+    {
+        _converter.unicodeCharValue0 = value;
+        AddBytes16ToArray(bytes, start);
+    }
 
     public static void WriteBytes(byte[] bytes, int start, bool value) => bytes[start] = value ? (byte)1 : (byte)0;
 
     public static void WriteBytes(byte[] bytes, int start, byte value) => bytes[start] = value;
 
+    public static long ReadInt64(byte[] bytes, int start)
+    {
+        ExtractBytes64(bytes, start);
+        return _converter.longValue;
+    }
+
     public static ulong ReadUInt64(byte[] bytes, int start)
     {
         ExtractBytes64(bytes, start);
-        return _converter;
+        return _converter.ulongValue;
     }
 
-    public static long ReadInt64(byte[] bytes, int start) => (long)ReadUInt64(bytes, start);
+    public static double ReadDouble(byte[] bytes, int start)
+    {
+        ExtractBytes64(bytes, start);
+        return _converter.doubleValue;
+    }
 
-    public static double ReadDouble(byte[] bytes, int start) => BitConverter.UInt64BitsToDouble(ReadUInt64(bytes, start));
+    public static int ReadInt32(byte[] bytes, int start)
+    {
+        ExtractBytes32(bytes, start);
+        return _converter.intValue0;
+    }
 
     public static uint ReadUInt32(byte[] bytes, int start)
     {
         ExtractBytes32(bytes, start);
-        return (uint)_converter;
+        return _converter.uintValue0;
     }
 
-    public static int ReadInt32(byte[] bytes, int start) => (int)ReadUInt32(bytes, start);
+    public static float ReadSingle(byte[] bytes, int start)
+    {
+        ExtractBytes32(bytes, start);
+        return _converter.floatValue0;
+    }
 
-    public static float ReadSingle(byte[] bytes, int start) => BitConverter.UInt32BitsToSingle(ReadUInt32(bytes, start));
+    public static short ReadInt16(byte[] bytes, int start)
+    {
+        ExtractBytes16(bytes, start);
+        return _converter.shortValue0;
+    }
 
     public static ushort ReadUInt16(byte[] bytes, int start)
     {
         ExtractBytes16(bytes, start);
-        return (ushort)_converter;
+        return _converter.ushortValue0;
     }
 
-    public static short ReadInt16(byte[] bytes, int start) => (short)ReadUInt16(bytes, start);
-
-    public static char ReadChar(byte[] bytes, int start) => (char)ReadUInt16(bytes, start);
+    public static char ReadChar(byte[] bytes, int start)
+    {
+        ExtractBytes16(bytes, start);
+        return _converter.unicodeCharValue0;
+    }
 
     public static bool ReadBool(byte[] bytes, int start) => bytes[start] != 0;
 
     public static byte ReadByte(byte[] bytes, int start) => bytes[start];
 
-    /// <summary>Writes the bytes of the last converted value; the two methods below write fewer. An access out of range throws.</summary>
+    /// <summary>Writes the bytes of the last converted value; the two overloads below write fewer. An access out of range throws.</summary>
     public static void AddBytes64ToArray(byte[] bytes, int start) => AddBytes(bytes, start, 8);
 
     public static void AddBytes32ToArray(byte[] bytes, int start) => AddBytes(bytes, start, 4);
@@ -91,13 +138,12 @@ public static class ByteConverter
     private static void AddBytes(byte[] bytes, int start, int count)
     {
         for (int i = 0; i < count; i++)
-            bytes[start + i] = (byte)(_converter >> 8 * i);
+            bytes[start + i] = (byte)(_converter.ulongValue >> 8 * i);
     }
 
     private static void ExtractBytes(byte[] bytes, int start, int count)
     {
-        _converter = 0;
         for (int i = 0; i < count; i++)
-            _converter |= (ulong)bytes[start + i] << 8 * i;
+            _converter.ulongValue = _converter.ulongValue & ~(0xfful << 8 * i) | (ulong)bytes[start + i] << 8 * i;
     }
 }

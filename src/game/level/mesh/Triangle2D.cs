@@ -20,9 +20,59 @@ public struct Triangle2DIntersection(Triangle2DIntersectionSide side, Vector2 in
     public float normalizedIntersectionDistance = normalizedIntersectionDistance;
 }
 
-/// <summary>Intersects triangles with segments.</summary>
-public static class Triangle2D
+/// <summary>A triangle, counter-clockwise if its signed area is positive.</summary>
+public struct Triangle2D(Vector2 point0, Vector2 point1, Vector2 point2)
 {
+    public Vector2 point0 = point0;
+    public Vector2 point1 = point1;
+    public Vector2 point2 = point2;
+
+    public readonly bool CalculateReversed() => CalculateDoubleSignedArea() <= 0;
+
+    public readonly float CalculateDoubleSignedArea() => Cross(point1 - point0, point2 - point0);
+
+    public readonly float CalculateSignedArea() => CalculateDoubleSignedArea() / 2;
+
+    public readonly float CalculateDoubleArea() => MathF.Abs(CalculateDoubleSignedArea());
+
+    public readonly float CalculateArea() => CalculateDoubleArea() / 2;
+
+    /// <summary>Makes the triangle counter-clockwise. Returns true if it was reversed.</summary>
+    public bool CorrectWindingOrder()
+    {
+        if (!CalculateReversed())
+            return false;
+        (point1, point2) = (point2, point1);
+        return true;
+    }
+
+    /// <summary>Barycentric weights of the three corners, which add up to 1.</summary>
+    public readonly Vector3 GetBarycentricCoordinate(Vector2 point)
+    {
+        Vector2 edge0 = point1 - point0,
+            edge1 = point2 - point0,
+            way = point - point0;
+        float doubleArea = Cross(edge0, edge1),
+            share1 = Cross(way, edge1) / doubleArea,
+            share2 = Cross(edge0, way) / doubleArea;
+        return new(1 - share1 - share2, share1, share2);
+    }
+
+    public static bool IsBarycentricCoordinateValid(Vector3 coordinate) =>
+        coordinate.X is >= 0 and <= 1 && coordinate.Y is >= 0 and <= 1 && coordinate.Z is >= 0 and <= 1;
+
+    public readonly bool Barycentric(Vector2 point, out Vector3 coordinate)
+    {
+        coordinate = GetBarycentricCoordinate(point);
+        return IsBarycentricCoordinateValid(coordinate);
+    }
+
+    /// <summary>Includes the edges.</summary>
+    public readonly bool Contains(Vector2 point) => Barycentric(point, out _);
+
+    public readonly Vector2 GetPoint(Vector3 barycentricCoordinate) =>
+        point0 * barycentricCoordinate.X + point1 * barycentricCoordinate.Y + point2 * barycentricCoordinate.Z;
+
     /// <summary>The two edges that a segment intersects. Ending at a corner does not count.</summary>
     public static bool GetIntersectingPoints(
         Line2D line,
@@ -45,6 +95,44 @@ public static class Triangle2D
         return false;
     }
 
+    /// <summary>Whether the triangles share an edge, and the corner of this one that is not on it.</summary>
+    public readonly bool IsAdjacent(Triangle2D triangle, out Vector2 otherPoint) =>
+        SharesSide(IsCorner(triangle, point0), IsCorner(triangle, point1), IsCorner(triangle, point2), out otherPoint);
+
+    /// <summary>
+    /// Finds the first edge of a ring that is also an edge of the triangle: the index of its end, and the triangle's third corner.
+    /// </summary>
+    public readonly bool IsAdjacent(IReadOnlyList<Vector2> ring, out int matchIndex, out Vector2 otherPoint)
+    {
+        for (matchIndex = 0; matchIndex < ring.Count; matchIndex++)
+        {
+            var start = ring[matchIndex > 0 ? matchIndex - 1 : ring.Count - 1];
+            var end = ring[matchIndex];
+            if (SharesSide(IsEnd(point0), IsEnd(point1), IsEnd(point2), out otherPoint))
+                return true;
+
+            bool IsEnd(Vector2 point) => point.Approximately(start) || point.Approximately(end);
+        }
+        matchIndex = -1;
+        otherPoint = default;
+        return false;
+    }
+
+    public override readonly string ToString() => $"Point0: {point0} Point1: {point1} Point2: {point2}";
+
+    private readonly bool SharesSide(bool shares0, bool shares1, bool shares2, out Vector2 otherPoint)
+    {
+        otherPoint =
+            shares0 && shares1 ? point2
+            : shares0 && shares2 ? point1
+            : shares1 && shares2 ? point0
+            : default;
+        return (shares0 && shares1) || (shares0 && shares2) || (shares1 && shares2);
+    }
+
+    private static bool IsCorner(Triangle2D triangle, Vector2 point) =>
+        point.Approximately(triangle.point0) || point.Approximately(triangle.point1) || point.Approximately(triangle.point2);
+
     private static bool Crosses(
         Line2D line,
         Triangle2DIntersectionSide side,
@@ -59,4 +147,6 @@ public static class Triangle2D
         intersection = crosses ? new(side, point, Math.Clamp(share, 0, 1)) : default;
         return crosses;
     }
+
+    private static float Cross(Vector2 left, Vector2 right) => left.X * right.Y - left.Y * right.X;
 }
