@@ -46,16 +46,7 @@ public sealed class SplashScreen(string picture, string icon)
             return;
         var (data, width, height) = pixels;
         fixed (byte* start = data)
-            Raylib.SetWindowIcon(
-                new()
-                {
-                    Data = start,
-                    Width = width,
-                    Height = height,
-                    Mipmaps = 1,
-                    Format = PixelFormat.UncompressedR8G8B8A8,
-                }
-            );
+            Raylib.SetWindowIcon(GpuTexture.DescribeImage(start, width, height));
     }
 
     private static Pixels? Decode(string file)

@@ -175,14 +175,7 @@ public sealed class Window : IDisposable
     {
         int width = Raylib.GetRenderWidth();
         int height = Raylib.GetRenderHeight();
-        return new()
-        {
-            Data = Rlgl.ReadScreenPixels(width, height),
-            Width = width,
-            Height = height,
-            Mipmaps = 1,
-            Format = PixelFormat.UncompressedR8G8B8A8,
-        };
+        return GpuTexture.DescribeImage(Rlgl.ReadScreenPixels(width, height), width, height);
     }
 
     public void Dispose()

@@ -138,6 +138,17 @@ internal sealed unsafe class GpuTexture
             Format = PixelFormat.UncompressedR8G8B8A8,
         };
 
+    /// <summary>How they take pixels that are not on the graphics card.</summary>
+    public static Raylib_cs.Image DescribeImage(void* pixels, int width, int height) =>
+        new()
+        {
+            Data = pixels,
+            Width = width,
+            Height = height,
+            Mipmaps = 1,
+            Format = PixelFormat.UncompressedR8G8B8A8,
+        };
+
     public static void SetSampling(Texture2D texture, bool smooth = true, bool repeat = false)
     {
         Raylib.SetTextureFilter(texture, smooth ? TextureFilter.Bilinear : TextureFilter.Point);

@@ -1,6 +1,5 @@
 using System.IO.Compression;
 using System.Runtime.InteropServices;
-using Raylib_cs;
 using Image = Raylib_cs.Image;
 
 namespace Desktop;
@@ -26,13 +25,6 @@ public static unsafe class StoredPicture
         int length = size[0] * size[1] * sizeof(Color32);
         var pixels = Raylib.MemAlloc((uint)length);
         stream.ReadExactly(new Span<byte>(pixels, length));
-        return new()
-        {
-            Data = pixels,
-            Width = size[0],
-            Height = size[1],
-            Mipmaps = 1,
-            Format = PixelFormat.UncompressedR8G8B8A8,
-        };
+        return GpuTexture.DescribeImage(pixels, size[0], size[1]);
     }
 }

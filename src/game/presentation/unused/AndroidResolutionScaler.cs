@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Asks phones with a fine screen for a coarser picture, which they can draw in time.</summary>
+/// <summary>Asks phones with a fine screen for a coarser picture, which they can draw in time. The game does not use it.</summary>
 public sealed class AndroidResolutionScaler : Component
 {
     // The native size, taken before the first reduction; it stays for the whole run of the program.

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Raises the volume and pitch of a sound with its object's speed.</summary>
+/// <summary>Raises the volume and pitch of a sound with its object's speed. The game does not use it.</summary>
 public sealed class AudioFadeVelocity : Component
 {
     public AudioSource? audioSource;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Keeps the object at the place of another, after an optional flight there.</summary>
+/// <summary>Keeps the object at the place of another, after an optional flight there. The game does not use it.</summary>
 [CallOrder(late: 60)]
 public sealed class PositionFollower : Component
 {

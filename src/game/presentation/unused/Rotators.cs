@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Adds to the object's angles in the world.</summary>
+/// <summary>Adds to the object's angles in the world. The game does not use it.</summary>
 public sealed class Rotator : Component
 {
     /// <summary>In degrees a second.</summary>
@@ -11,7 +11,7 @@ public sealed class Rotator : Component
     protected override void OnUpdate() => transform.euler += rotationSpeed * Time.deltaTime;
 }
 
-/// <summary>Turns the object about its own axes.</summary>
+/// <summary>Turns the object about its own axes. The game does not use it.</summary>
 public sealed class RotateOverTime : Component
 {
     /// <summary>In degrees a second.</summary>

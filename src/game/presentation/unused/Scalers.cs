@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Makes the object grow and shrink without end.</summary>
+/// <summary>Makes the object grow and shrink without end. The game does not use it.</summary>
 public sealed class Scaler : Component
 {
     public Vector3Range scaleRange;
@@ -23,7 +23,7 @@ public sealed class Scaler : Component
     }
 }
 
-/// <summary>Sizes the object by its distance from another, as on a map.</summary>
+/// <summary>Sizes the object by its distance from another, as on a map. The game does not use it.</summary>
 [CallOrder(late: 60)]
 public sealed class ProximityScale : Component
 {

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Plays a sprite animation without end. Copies run out of step.</summary>
+/// <summary>Plays a sprite animation without end. Copies run out of step. The game does not use it.</summary>
 public sealed class SpriteAnimation : Component
 {
     public SpriteSwapper spriteSwapper = new();
@@ -17,7 +17,7 @@ public sealed class SpriteAnimation : Component
     protected override void OnUpdate() => spriteSwapper.Update(_renderer, (float)Time.time + _randomOffset);
 }
 
-/// <summary>Shows itself for one run of a sprite animation.</summary>
+/// <summary>Shows itself for one run of a sprite animation. The game does not use it.</summary>
 public sealed class SpriteSequence : Component
 {
     public SpriteSwapper spriteSwapper = new();
