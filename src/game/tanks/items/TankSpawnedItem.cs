@@ -2,15 +2,26 @@ using System.Numerics;
 
 namespace Game;
 
+/// <summary>How far a projectile or mine has come to its end, as this peer knows it.</summary>
+internal enum TankSpawnedItemState
+{
+    Live,
+
+    /// <summary>A client that only watches has seen the projectile end, and waits for the authority to remove it.</summary>
+    GuessedEnd,
+
+    /// <summary>It was destroyed. On the owner's client this is a prediction, until the authority removes it.</summary>
+    Ended,
+
+    /// <summary>It has ended in its first frame. The authority removes it when the clients have seen it.</summary>
+    HeldForClients,
+}
+
 /// <summary>A projectile or mine. Its behaviour is defined by the nodes on its object.</summary>
 public abstract class TankSpawnedItem : NetworkWorldDynamicBehaviour
 {
     /// <summary>Limits lag compensation, so that shots of a player with a high ping do not jump too far ahead.</summary>
     public const float maxCatchUpTime = 0.25f;
-
-    /// <summary>Lag compensation: seconds that the shooter's input took to arrive.</summary>
-    public static float GetCatchUpTime(NetworkTransportConnection? owner) =>
-        owner == null ? 0 : Math.Min(owner.ping * 0.0005f, maxCatchUpTime);
 
     /// <summary>
     /// Clients show it with the playback delay of tanks, to match the tank that fires or lays it. Switched off for what another item
@@ -18,7 +29,42 @@ public abstract class TankSpawnedItem : NetworkWorldDynamicBehaviour
     /// </summary>
     public bool matchesTank = true;
 
+    public TankPlayer.TankPlayerReference player { get; private protected set; }
+    public float holdTime { get; private protected set; }
+    public int shotNumber { get; private protected set; }
+
+    /// <summary>Damage factor of the shooter's tank. Known only to the authority.</summary>
+    public float damageMultiplier { get; private protected set; } = 1;
+
+    /// <summary>Damage bonus of the shooter's tank. Known only to the authority.</summary>
+    public int additionalDamage { get; private protected set; }
+
+    /// <summary>True if the shooter's client shows the hits as a prediction.</summary>
+    public bool predictDamage { get; protected set; }
+
+    /// <summary>Age in seconds.</summary>
+    public float time { get; protected set; }
+
+    public Vector2 direction => transform.up.AsVector2();
+
+    internal TankSpawnedItemState state { get; private protected set; }
+
+    /// <summary>It takes no more damage and no more contacts.</summary>
+    internal bool ended => state is TankSpawnedItemState.Ended or TankSpawnedItemState.HeldForClients;
+
+    protected override bool canActivate => matchesTank || !Projectile.MayStillBring(player, transform.position);
+
+    /// <summary>Whether the rotation is replicated.</summary>
+    protected abstract bool UseRotation();
+
+    /// <summary>Whether the height is replicated.</summary>
+    protected abstract bool UseZPosition();
+
     protected override float GetActivateDelay() => matchesTank ? base.GetActivateDelay() : 0;
+
+    /// <summary>Lag compensation: seconds that the shooter's input took to arrive.</summary>
+    public static float GetCatchUpTime(NetworkTransportConnection? owner) =>
+        owner == null ? 0 : Math.Min(owner.ping * 0.0005f, maxCatchUpTime);
 
     /// <summary>Seconds by which the item's state is out of date when a client shows it.</summary>
     protected float GetPlaybackTime(float messageDelay) => MathF.Max(GetActivateDelay(), messageDelay);
@@ -29,7 +75,7 @@ public abstract class TankSpawnedItem : NetworkWorldDynamicBehaviour
     /// <param name="holdTime">Seconds for which the shot was charged.</param>
     /// <param name="shotNumber">Index of the shot in the magazine.</param>
     /// <param name="time">Seconds by which the item is ahead, to make up for network latency.</param>
-    public abstract void SetInitialValues(
+    public void SetInitialValues(
         TankPlayer.TankPlayerReference player,
         Vector2 direction,
         Vector2 initialVelocity,
@@ -38,16 +84,38 @@ public abstract class TankSpawnedItem : NetworkWorldDynamicBehaviour
         float time,
         float damageMultiplier,
         int additionalDamage
-    );
+    )
+    {
+        this.player = player;
+        this.holdTime = holdTime;
+        this.shotNumber = shotNumber;
+        this.damageMultiplier = damageMultiplier;
+        this.additionalDamage = additionalDamage;
+        transform.rotation = UseRotation() ? direction.ToRotation() : Quaternion.Identity;
+        if (!UseZPosition())
+            transform.position = transform.position with { Z = 0 };
+        sceneObject.SetActive(true);
+        Begin(direction, initialVelocity, time);
+    }
+
+    /// <summary>On the authority, with the last of the initial values.</summary>
+    private protected virtual void Begin(Vector2 direction, Vector2 initialVelocity, float age) { }
 
     /// <summary>The charge time after which nothing changes any more. Called on templates.</summary>
-    public abstract float GetMaximumHoldTime();
+    public float GetMaximumHoldTime()
+    {
+        float longest = 0;
+        foreach (var component in sceneObject.components)
+            if (component is TankSpawnedItemNode node)
+                longest = Math.Max(longest, node.maxHoldTime);
+        return longest;
+    }
 
     /// <summary>Called on templates.</summary>
     public abstract bool CanBeCreatedAtLocation(Vector2 location);
 }
 
-/// <summary>Holds the state that the nodes share, forwards events to them and replicates the item.</summary>
+/// <summary>Forwards events to the item's nodes, and replicates it.</summary>
 /// <typeparam name="T">The type of item.</typeparam>
 /// <typeparam name="U">The listener interface of its nodes.</typeparam>
 public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
@@ -64,33 +132,7 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
     private const int rotationBits = 9;
     private const float zPositionMaxMagnitude = 10;
 
-    public TankPlayer.TankPlayerReference player { get; private set; }
-    public float holdTime { get; private set; }
-    public int shotNumber { get; private set; }
-
-    /// <summary>Damage factor of the shooter's tank. Known only to the authority.</summary>
-    public float damageMultiplier { get; private set; } = 1;
-
-    /// <summary>Damage bonus of the shooter's tank. Known only to the authority.</summary>
-    public int additionalDamage { get; private set; }
-
-    /// <summary>True if the shooter's client shows the hits as a prediction.</summary>
-    public bool predictDamage { get; protected set; }
-
-    /// <summary>Age in seconds.</summary>
-    public float time { get; protected set; }
-
-    public Vector2 direction => transform.up.AsVector2();
-
-    protected override bool canActivate => matchesTank || !Projectile.MayStillBring(player, transform.position);
-
     protected List<U> listeners { get; } = new(10);
-
-    /// <summary>
-    /// The item was destroyed: it takes no more damage and no more contacts. On the owner's client this is a prediction, until the
-    /// authority removes the item.
-    /// </summary>
-    internal bool ended { get; private set; }
 
     private Vector3 _defaultScale;
     private float _maxTime = -1;
@@ -100,12 +142,6 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
     private int _holdTimeBits;
     private int _shotNumberBits;
     private bool _hasAdvanced;
-
-    /// <summary>Whether the rotation is replicated.</summary>
-    protected abstract bool UseRotation();
-
-    /// <summary>Whether the height is replicated.</summary>
-    protected abstract bool UseZPosition();
 
     protected override void OnCreate()
     {
@@ -155,39 +191,9 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
         holdTime = 0;
         shotNumber = 0;
         time = 0;
-        _hasAdvanced = ended = false;
+        _hasAdvanced = false;
+        state = TankSpawnedItemState.Live;
         transform.localScale = _defaultScale;
-    }
-
-    public override void SetInitialValues(
-        TankPlayer.TankPlayerReference player,
-        Vector2 direction,
-        Vector2 initialVelocity,
-        float holdTime,
-        int shotNumber,
-        float time,
-        float damageMultiplier,
-        int additionalDamage
-    )
-    {
-        this.player = player;
-        this.holdTime = holdTime;
-        this.shotNumber = shotNumber;
-        this.damageMultiplier = damageMultiplier;
-        this.additionalDamage = additionalDamage;
-        transform.rotation = UseRotation() ? direction.ToRotation() : Quaternion.Identity;
-        if (!UseZPosition())
-            transform.position = transform.position with { Z = 0 };
-        sceneObject.SetActive(true);
-    }
-
-    public override float GetMaximumHoldTime()
-    {
-        float longest = 0;
-        foreach (var component in sceneObject.components)
-            if (component is TankSpawnedItemNode node)
-                longest = Math.Max(longest, node.maxHoldTime);
-        return longest;
     }
 
     /// <summary>Sets the age. Called after all nodes have handled the update.</summary>
@@ -222,7 +228,7 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
     {
         if ((!localAuthority && !localOwner) || id.removed || ended)
             return;
-        ended = true; // first, as an explosion that it makes now may hit it again
+        state = TankSpawnedItemState.Ended; // first, as an explosion that it makes now may hit it again
         SendDestroyedMessages();
         if (localAuthority)
             Remove();

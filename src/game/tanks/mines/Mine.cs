@@ -45,19 +45,9 @@ public sealed class Mine : TankSpawnedItem<Mine, IMineEventListener>
 
     public override bool CanBeCreatedAtLocation(Vector2 location) => Physics.OverlapPoint(location, _unsuitableLayers, _found) == 0;
 
-    public override void SetInitialValues(
-        TankPlayer.TankPlayerReference player,
-        Vector2 direction,
-        Vector2 initialVelocity,
-        float holdTime,
-        int shotNumber,
-        float time,
-        float damageMultiplier,
-        int additionalDamage
-    )
+    private protected override void Begin(Vector2 direction, Vector2 initialVelocity, float age)
     {
-        base.SetInitialValues(player, direction, initialVelocity, holdTime, shotNumber, time, damageMultiplier, additionalDamage);
-        this.time = time;
+        time = age;
         PutOnFloor();
         SendCreatedMessages();
     }

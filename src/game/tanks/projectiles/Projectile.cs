@@ -71,13 +71,12 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     private StepUpdatesType _stepUpdatesType;
     private bool _damaging;
     private bool _leavesSomething;
-    private double? _waitsUntil; // only on clients that guess its end
+    private double _stateEndTime; // of a guessed end, or while it is held for clients
     private int _delayMS; // on clients, until it appears: what it has to catch up
 
     // On the authority.
     private (Vector3 position, Quaternion rotation) _start;
     private double _creationTime;
-    private double? _removalTime; // only for one that ended in its first frame
 
     public Projectile()
     {
@@ -117,11 +116,12 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         {
             var projectile = node.Value;
             node = node.Next;
-            if (projectile._waitsUntil <= Time.time)
-                projectile.FlyOn();
-            else if (projectile.sceneObject.activeInHierarchy)
+            bool isOver = Time.time >= projectile._stateEndTime;
+            if (projectile.state == TankSpawnedItemState.Live && projectile.sceneObject.activeInHierarchy)
                 projectile.UpdateProjectile(Time.deltaTime);
-            else if (projectile._removalTime <= Time.time)
+            else if (projectile.state == TankSpawnedItemState.GuessedEnd && isOver)
+                projectile.FlyOn();
+            else if (projectile.state == TankSpawnedItemState.HeldForClients && isOver)
                 DestroyNetworkObjectServer(projectile);
         }
     }
@@ -171,8 +171,6 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         base.OnDeactivate();
         _projectiles.Remove(_projectileNode);
         _sweep.Clear();
-        _waitsUntil = null;
-        _removalTime = null;
     }
 
     protected override float GetDeactivateDelay() => 0;
@@ -185,18 +183,8 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
 
     // Creation.
 
-    public override void SetInitialValues(
-        TankPlayer.TankPlayerReference player,
-        Vector2 direction,
-        Vector2 initialVelocity,
-        float holdTime,
-        int shotNumber,
-        float time,
-        float damageMultiplier,
-        int additionalDamage
-    )
+    private protected override void Begin(Vector2 direction, Vector2 initialVelocity, float age)
     {
-        base.SetInitialValues(player, direction, initialVelocity, holdTime, shotNumber, time, damageMultiplier, additionalDamage);
         this.initialVelocity = initialVelocity * fireInitialVelocityMultiplier.Evaluate(holdTime, shotNumber);
         initialDirection = direction;
         ConfigureProjectile();
@@ -204,7 +192,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         _creationTime = Time.time;
         _start = (transform.position, transform.rotation);
         predictDamage = false; // in its first frame, because it may fly on, and then no client sees what it has hit
-        CatchUp(Maths.RoundToInt(time * 1000));
+        CatchUp(Maths.RoundToInt(age * 1000));
     }
 
     /// <summary>The tank's velocity can redirect and accelerate a shot, but never slow it down.</summary>
@@ -266,7 +254,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
 
     public void UpdateProjectile(float deltaTime)
     {
-        if (Maths.Approximately(deltaTime, 0) || id.removed || ended || _waitsUntil != null)
+        if (Maths.Approximately(deltaTime, 0) || id.removed || state != TankSpawnedItemState.Live)
             return;
         predictDamage |= Time.time > _creationTime;
         var flight = new ProjectileFlight(this);
@@ -296,14 +284,20 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         Destroy();
         if (localAuthority || localOwner)
             return;
-        _waitsUntil = Time.time + longestWait;
+        SetState(TankSpawnedItemState.GuessedEnd, longestWait);
         sceneObject.SetActive(_leavesSomething);
     }
 
     private void FlyOn()
     {
-        _waitsUntil = null;
+        state = TankSpawnedItemState.Live;
         sceneObject.SetActive(true);
+    }
+
+    private void SetState(TankSpawnedItemState newState, double seconds)
+    {
+        state = newState;
+        _stateEndTime = Time.time + seconds;
     }
 
     /// <summary>
@@ -320,7 +314,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         (transform.position, transform.rotation) = _start;
         AdvanceTo(0);
         sceneObject.SetActive(false);
-        _removalTime = Time.time + firstFrameHitTime;
+        SetState(TankSpawnedItemState.HeldForClients, firstFrameHitTime);
     }
 
     public void SetTime(float newTime) => AdvanceTo(newTime);
