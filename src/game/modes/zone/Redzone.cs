@@ -167,57 +167,54 @@ public sealed partial class Redzone : NetworkWorldAlwaysVisibleBehaviour
 
     private void UpdateZone()
     {
-        var (currentState, previousState, targetSectorCount) = (_currentState, _previousState, _targetSectorCount);
-        bool resetSectorClock = !IsCenterActive() && _availableControlPoints.Count > 0 && MoveCenter();
-        resetSectorClock |= UpdateTarget();
-        resetSectorClock = resetSectorClock || AdvanceSectorClock();
-        if (resetSectorClock || currentState != _currentState || previousState != _previousState || targetSectorCount != _targetSectorCount)
-            ApplyState(resetSectorClock);
+        RedzoneState stateBefore = _currentState;
+        int targetBefore = _targetSectorCount;
+        bool wasShrinking = isShrinking;
+        ControlPointRedzoneSector? nextCenter = FindNextCenter();
+        if (nextCenter != null)
+            MoveCenter(nextCenter);
+        UpdateTarget();
+        if (wasShrinking && nextCenter == null)
+            AdvanceSectorClock();
+        if (_currentState == stateBefore && _targetSectorCount == targetBefore)
+            return;
+        bool hasClosed = _currentState.sectorCount < stateBefore.sectorCount;
+        bool beginsToShrink = isShrinking && !wasShrinking;
+        ApplyState(resetSectorClock: nextCenter != null || hasClosed || beginsToShrink);
     }
 
-    private bool IsCenterActive() => centerSector.controlPoint.active;
+    /// <summary>Null while the control point in the centre is active, and when no other one is.</summary>
+    private ControlPointRedzoneSector? FindNextCenter() =>
+        centerSector.controlPoint.active || _availableControlPoints.Count == 0
+            ? null
+            : Array.Find(controlPointSectors, static sector => sector.controlPoint.active);
 
-    /// <summary>
-    /// Moves the centre to a control point that is active. What is closed stays closed, unless it is among the open sectors now.
-    /// False when none is active.
-    /// </summary>
-    private bool MoveCenter()
+    /// <summary>What is closed stays closed, unless it is among the open sectors now.</summary>
+    private void MoveCenter(ControlPointRedzoneSector center)
     {
-        foreach (ControlPointRedzoneSector sector in controlPointSectors)
-        {
-            if (!sector.controlPoint.active)
-                continue;
-            _previousState = _currentState;
-            _currentState = new(sector.index, sector.playAreaSectorIndices.Length);
-            _targetSectorCount = GetTargetSectorCount();
-            SkipInactiveSectors();
-            PopulateControlPoints();
-            return true;
-        }
-        return false;
+        _previousState = _currentState;
+        _currentState = new(center.index, center.playAreaSectorIndices.Length);
+        _targetSectorCount = GetTargetSectorCount();
+        SkipInactiveSectors();
+        PopulateControlPoints();
     }
 
-    /// <summary>Sectors reopen at once, but close one by one. True when they begin to close.</summary>
-    private bool UpdateTarget()
+    /// <summary>Sectors reopen at once, but close one by one.</summary>
+    private void UpdateTarget()
     {
-        int target = GetTargetSectorCount();
-        bool beginsToShrink = target < _currentState.sectorCount && !isShrinking;
-        _currentState.sectorCount = Math.Max(_currentState.sectorCount, target);
-        _targetSectorCount = target;
-        return beginsToShrink;
+        _targetSectorCount = GetTargetSectorCount();
+        _currentState.sectorCount = Math.Max(_currentState.sectorCount, _targetSectorCount);
     }
 
-    /// <summary>True when a sector has closed.</summary>
-    private bool AdvanceSectorClock()
+    private void AdvanceSectorClock()
     {
         if (!isShrinking)
-            return false;
+            return;
         _currentSectorClock += Time.deltaTime;
         if (_currentSectorClock < sectorCloseTime)
-            return false;
+            return;
         _currentState.sectorCount--;
         SkipInactiveSectors();
-        return true;
     }
 
     /// <summary>How many sectors should be open: enough for the players, and to contain all active control points.</summary>
@@ -309,8 +306,10 @@ public sealed partial class Redzone : NetworkWorldAlwaysVisibleBehaviour
     /// <summary>Moves on at once if another control point is active. Otherwise the next update does, once there is one.</summary>
     private void OnControlPointCaptured()
     {
-        if (!deactivated && !IsCenterActive() && _availableControlPoints.Count > 0 && MoveCenter())
-            ApplyState(resetSectorClock: true);
+        if (deactivated || FindNextCenter() is not { } nextCenter)
+            return;
+        MoveCenter(nextCenter);
+        ApplyState(resetSectorClock: true);
     }
 
     private void DamageTanks()
