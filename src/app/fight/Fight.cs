@@ -3,6 +3,7 @@ using System.Numerics;
 using Desktop;
 using Engine;
 using Game;
+using Utilities;
 using Utilities.Networking;
 using Random = Engine.Random;
 
