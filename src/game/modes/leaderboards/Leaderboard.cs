@@ -52,7 +52,9 @@ public abstract class Leaderboard : NetworkWorldAlwaysVisibleBehaviour
     protected override void OnRemove() => _leaderboards.Clear();
 
     /// <summary>Null when the player does not take part, or is not known on this client.</summary>
-    public abstract ILeaderboardParticipant? GetParticipantForPlayer(TankPlayer player);
+    public ILeaderboardParticipant? GetParticipantForPlayer(TankPlayer player) =>
+        GetParticipantForPlayer(new TankPlayer.TankPlayerReference(player));
+
     public abstract ILeaderboardParticipant? GetParticipantForPlayer(TankPlayer.TankPlayerReference player);
 
     // The ranking, on the server.

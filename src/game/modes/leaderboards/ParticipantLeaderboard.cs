@@ -21,8 +21,6 @@ public abstract class ParticipantLeaderboard<T, TOwner> : Leaderboard
         _records.End();
     }
 
-    public override ILeaderboardParticipant? GetParticipantForPlayer(TankPlayer player) => _records.Get(new(player));
-
     public override ILeaderboardParticipant? GetParticipantForPlayer(TankPlayer.TankPlayerReference player) => _records.Get(player);
 }
 

@@ -7,8 +7,6 @@ public abstract class ParticipantTournament<T, TOwner> : Tournament
 {
     private readonly ParticipantRecords<T, TOwner> _records = new();
 
-    public override ITournamentParticipant? GetParticipantForPlayer(TankPlayer player) => _records.Get(new(player));
-
     public override ITournamentParticipant? GetParticipantForPlayer(TankPlayer.TankPlayerReference player) => _records.Get(player);
 
     /// <summary>A match can end in the middle of a tournament.</summary>

@@ -39,7 +39,9 @@ public abstract partial class Tournament : NetworkWorldConnectionVisibleBehaviou
     }
 
     /// <summary>Null when the player does not take part, or is not known on this client.</summary>
-    public abstract ITournamentParticipant? GetParticipantForPlayer(TankPlayer player);
+    public ITournamentParticipant? GetParticipantForPlayer(TankPlayer player) =>
+        GetParticipantForPlayer(new TankPlayer.TankPlayerReference(player));
+
     public abstract ITournamentParticipant? GetParticipantForPlayer(TankPlayer.TankPlayerReference player);
 
     protected virtual bool CheckFinished()

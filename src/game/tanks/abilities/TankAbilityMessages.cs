@@ -3,20 +3,10 @@ namespace Game;
 public sealed partial class TankAbilityManager
 {
     [NetworkWorldObjectMessage(NetworkWorldObjectMessageRecipientType.RemoteAuthority_All, NetworkDeliveryType.ReliableSequenced)]
-    public sealed class UseAbilityMessage : NetworkWorldIdMessage<UseAbilityMessage>
-    {
-        protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) { }
-
-        protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) { }
-    }
+    public sealed class UseAbilityMessage : EmptyMessage<UseAbilityMessage>;
 
     [NetworkWorldObjectMessage(NetworkWorldObjectMessageRecipientType.RemoteAuthority_All, NetworkDeliveryType.ReliableSequenced)]
-    public sealed class StopAbilityMessage : NetworkWorldIdMessage<StopAbilityMessage>
-    {
-        protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) { }
-
-        protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) { }
-    }
+    public sealed class StopAbilityMessage : EmptyMessage<StopAbilityMessage>;
 
     /// <summary>Tells the owner how far the ability is charged.</summary>
     [NetworkWorldObjectMessage(NetworkWorldObjectMessageRecipientType.RemoteAuthority_LocalOwner, NetworkDeliveryType.ReliableSequenced)]

@@ -470,25 +470,13 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         Events.Raise(onTankDestroyedServer, this, player);
     }
 
-    protected internal override void OnBuffAdded(TankBuff buff)
-    {
-        if (buff.health > 0)
-            GiveHealth(player, buff.health, vampire: false);
-        if (buff.shield > 0)
-            GiveOvershield(player, buff.shield);
-    }
-
     protected internal override TankPlayer.TankPlayerReference GetSpawnBallPlayer() => player;
 
     // Teams. A player without a team has no teammates.
 
     public override bool IsTeammate(TankPlayer.TankPlayerReference other) => !player.team.isNullReference && player.team == other.team;
 
-    public override bool IsTeammate(TankPlayer? other) => other != null && !player.team.isNullReference && player.team == other.team;
-
     public override bool IsOwner(TankPlayer.TankPlayerReference other) => !player.isNullReference && player == other;
-
-    public override bool IsOwner(TankPlayer? other) => other != null && player == other;
 
     /// <summary>Objects attached to the tank are visible to the same connections as the tank.</summary>
     public bool IsConnectionVisible(NetworkTransportConnection connection) => IsVisibleToConnection(connection);

@@ -132,9 +132,12 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     public abstract bool createMuzzleFlashPerProjectile { get; }
 
     public abstract bool IsTeammate(TankPlayer.TankPlayerReference player);
-    public abstract bool IsTeammate(TankPlayer? player);
+
+    public bool IsTeammate(TankPlayer? player) => IsTeammate(new TankPlayer.TankPlayerReference(player));
+
     public abstract bool IsOwner(TankPlayer.TankPlayerReference player);
-    public abstract bool IsOwner(TankPlayer? player);
+
+    public bool IsOwner(TankPlayer? player) => IsOwner(new TankPlayer.TankPlayerReference(player));
 
     internal TankSpecialState specialState { get; set; }
     private protected TankLook look { get; private set; } = null!;
@@ -245,7 +248,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
 
     private void DoSpawn() => StartRoutine(_spawnSequence.Run());
 
-    /// <summary>The player whose team colours the spawn capsule shows.</summary>
+    /// <summary>Its own player, whose team colours the spawn capsule shows; the null reference for an NPC tank.</summary>
     protected internal abstract TankPlayer.TankPlayerReference GetSpawnBallPlayer();
 
     internal void OnSpawnSequenceEnded()
@@ -351,7 +354,13 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     private protected void UpdateIgnoredBuffs(Settings.Tank? settings, int upgradeLevel) =>
         _buffManager.UpdateIgnoredBuffs(settings, upgradeLevel);
 
-    protected internal abstract void OnBuffAdded(TankBuff buff);
+    internal void OnBuffAdded(TankBuff buff)
+    {
+        if (buff.health > 0)
+            GiveHealth(GetSpawnBallPlayer(), buff.health, vampire: false);
+        if (buff.shield > 0)
+            GiveOvershield(GetSpawnBallPlayer(), buff.shield);
+    }
 
     // Appearance.
 

@@ -98,25 +98,13 @@ public sealed class NPCTank : Tank
 
     protected override void OnDestroyedServer(TankPlayer.TankPlayerReference player) { }
 
-    protected internal override void OnBuffAdded(TankBuff buff)
-    {
-        if (buff.health > 0)
-            GiveHealth(TankPlayer.TankPlayerReference.nullReference, buff.health, vampire: false);
-        if (buff.shield > 0)
-            GiveOvershield(TankPlayer.TankPlayerReference.nullReference, buff.shield);
-    }
-
     protected internal override TankPlayer.TankPlayerReference GetSpawnBallPlayer() => TankPlayer.TankPlayerReference.nullReference;
 
     // Teams. NPC tanks, and everything else without a player, do not damage each other.
 
     public override bool IsTeammate(TankPlayer.TankPlayerReference player) => player.isNullReference;
 
-    public override bool IsTeammate(TankPlayer? player) => player == null;
-
     public override bool IsOwner(TankPlayer.TankPlayerReference player) => false;
-
-    public override bool IsOwner(TankPlayer? player) => false;
 
     // Network state for clients that start to see the tank.
 

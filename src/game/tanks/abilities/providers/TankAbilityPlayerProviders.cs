@@ -5,8 +5,6 @@ public sealed class TankAbilityPlayerProviderSolo : TankAbilityTankProvider
 {
     protected override int playerListSize => 1;
 
-    protected override void PopulatePlayersList() => UpdatePlayers();
-
     public override void UpdatePlayers(ITankAbilityTankProviderUpdateListener? listener)
     {
         if (ability.player.isNullReference || ability.tank is not { } tank)
@@ -20,8 +18,6 @@ public sealed class TankAbilityPlayerProviderSolo : TankAbilityTankProvider
 public sealed class TankAbilityPlayerProviderTeam : TankAbilityTankProvider
 {
     protected override int playerListSize => TankPlayerTeam.maxTeamSize;
-
-    protected override void PopulatePlayersList() => UpdatePlayers();
 
     public override void UpdatePlayers(ITankAbilityTankProviderUpdateListener? listener)
     {
@@ -64,8 +60,6 @@ public sealed class TankAbilityPlayerProviderCollider : TankAbilityTankProvider
         base.Clear();
         _touchingTanks.Clear();
     }
-
-    protected override void PopulatePlayersList() => UpdatePlayers();
 
     public override void UpdatePlayers(ITankAbilityTankProviderUpdateListener? listener)
     {

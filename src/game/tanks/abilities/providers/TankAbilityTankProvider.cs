@@ -34,7 +34,7 @@ public abstract class TankAbilityTankProvider : Component
     /// <summary>Called once a frame while the ability runs.</summary>
     public abstract void UpdatePlayers(ITankAbilityTankProviderUpdateListener? listener);
 
-    protected abstract void PopulatePlayersList();
+    protected virtual void PopulatePlayersList() => UpdatePlayers();
 
     protected bool Contains(TankComponents.Tank tank) => tanks.IndexOf(tank) >= 0;
 
