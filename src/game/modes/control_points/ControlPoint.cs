@@ -67,7 +67,6 @@ public sealed class ControlPoint : NetworkWorldStaticBehaviour, IRandomActiveObj
 
     /// <summary>The corners in the world.</summary>
     public Vector2[] points { get; private set; } = [];
-    public override Bounds bounds => Bounds.Between(new(_collider.bounds.min, 0), new(_collider.bounds.max, 0));
 
     /// <summary>On the server. False as soon as it is used up.</summary>
     public bool active => activeNode != null && sceneObject.activeSelf && _remainingResourceDrops > 0;
@@ -83,7 +82,6 @@ public sealed class ControlPoint : NetworkWorldStaticBehaviour, IRandomActiveObj
     private NetworkWorldIdMessageHandlerDelayed<ControlPointChangeActiveMessage> _activateMessageHandler = null!;
     private NetworkWorldIdMessageHandlerDelayed<ControlPointChangeActiveMessage> _deactivateMessageHandler = null!;
     private NetworkWorldIdMessageHandlerDelayed<ControlPointUpdateResourcesMessage> _updateResourcesMessage = null!;
-    private PolygonCollider _collider = null!;
     private ControlPointLook _look = null!;
     private NPCTank? _bossTank;
     private ControlPointObjectiveIndicator? _indicator; // server only
@@ -136,7 +134,6 @@ public sealed class ControlPoint : NetworkWorldStaticBehaviour, IRandomActiveObj
     protected override void OnCreate()
     {
         base.OnCreate();
-        _collider = GetComponent<PolygonCollider>()!;
         _activateMessageHandler = new(id, (_, _) => OnActivatedByServer());
         _deactivateMessageHandler = new(id, (_, _) => sceneObject.SetActive(false));
         _updateResourcesMessage = new(
@@ -144,8 +141,9 @@ public sealed class ControlPoint : NetworkWorldStaticBehaviour, IRandomActiveObj
             (message, _) => _remainingResourceDrops = message.remainingResourceDrops,
             message => message.maxResourceDrops = maxResourceDrops
         );
-        points = Array.ConvertAll(_collider.path, corner => transform.ToWorld(new(corner, 0)).AsVector2());
-        _look = new(this, _collider.path);
+        Vector2[] outline = GetComponent<PolygonCollider>()!.path;
+        points = Array.ConvertAll(outline, corner => transform.ToWorld(new(corner, 0)).AsVector2());
+        _look = new(this, outline);
     }
 
     protected override void OnUpdate()

@@ -32,7 +32,6 @@ public sealed class ControlPoint : NetworkWorldStaticBehaviour, IRandomActiveObj
     public int capturingTeamPlayerCount { get; private set; }
     public int maxResources => resourceDropAmount * maxResourceDrops;
     public int resources => resourceDropAmount * _remainingResourceDrops;
-    public override Bounds bounds => Bounds.Between(new(_collider.bounds.min, 0), new(_collider.bounds.max, 0));
     public LinkedListNode<ControlPoint> activeNode { get; set; } = null!; // null, as nothing makes the collection
 
     /// <summary>0 on clients.</summary>
@@ -47,7 +46,6 @@ public sealed class ControlPoint : NetworkWorldStaticBehaviour, IRandomActiveObj
     private NetworkWorldIdMessageHandlerDelayed<ControlPointFinishCaptureMessage> _finishCaptureMessageHandler = null!;
     private NetworkWorldIdMessageHandlerDelayed<ControlPointDepletionMessage> _depletionMessageHandler = null!;
     private NetworkWorldIdMessageHandlerInterpolated<ControlPointUpdateCaptureProgressMessage> _updateCaptureProgressMessageHandler = null!;
-    private PolygonCollider _collider = null!;
     private ControlPointObjectiveIndicator? _indicator;
     private int _remainingResourceDrops;
     private double _nextResourceDropTime;
@@ -59,12 +57,6 @@ public sealed class ControlPoint : NetworkWorldStaticBehaviour, IRandomActiveObj
     /// <summary>The tank whose hitbox this is; null for other colliders.</summary>
     public static TankComponents.Tank? GetTank(Collider collider) =>
         collider.GetComponent<TankDamageReceiverCollision>()?.damageReceiver as TankComponents.Tank;
-
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        _collider = GetComponent<PolygonCollider>()!;
-    }
 
     /// <summary>Creates the message handlers. Messages are written in this order, so it must be the same on all peers.</summary>
     protected override void OnStart()
@@ -79,9 +71,10 @@ public sealed class ControlPoint : NetworkWorldStaticBehaviour, IRandomActiveObj
             message => message.maxResourceDrops = maxResourceDrops
         );
         _updateCaptureProgressMessageHandler = new(id, OnCaptureProgressInterpolated);
+        Vector2[] outline = GetComponent<PolygonCollider>()!.path;
         if (GetComponent<MeshRenderer>() is { } renderer)
-            renderer.mesh = ControlPointLook.CreateMesh(_collider.path, meshHeight);
-        points = Array.ConvertAll(_collider.path, corner => transform.ToWorld(new(corner, 0)).AsVector2());
+            renderer.mesh = ControlPointLook.CreateMesh(outline, meshHeight);
+        points = Array.ConvertAll(outline, corner => transform.ToWorld(new(corner, 0)).AsVector2());
         sceneObject.SetActive(false);
     }
 
