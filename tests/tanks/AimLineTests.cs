@@ -13,6 +13,7 @@ public sealed class AimLineTests : EngineTest
     {
         var line = new SceneObject("Line").AddComponent<AimLine>();
         line.transform.position = new(0, 0, -0.8f);
+        line.shot = new SceneObject("Shot").AddComponent<Mine>();
         for (int i = 1; i <= 4; i++)
         {
             var dot = new SceneObject("Dot").transform;

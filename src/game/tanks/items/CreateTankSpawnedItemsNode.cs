@@ -41,7 +41,7 @@ public abstract class CreateTankSpawnedItemsNode<T, U> : SpawnNetworkObjectNode<
         var parent = tankSpawnedItem;
         var center = parent.transform.position;
         var position = point + direction * GetProjectilePadding();
-        if (ProjectileSweep.IsWallBetween(center.AsVector2(), position, center.Z))
+        if (ProjectileSweep.IsWallBetween(template, center.AsVector2(), position, center.Z))
             position = center.AsVector2();
         float spread = EvaluateTankSpawnedItemCurve(randomConeAngle);
         direction = direction.OffsetDirection(Random.Range(-spread / 2, spread / 2));

@@ -113,6 +113,12 @@ public abstract class TankSpawnedItem : NetworkWorldDynamicBehaviour
 
     /// <summary>Called on templates.</summary>
     public abstract bool CanBeCreatedAtLocation(Vector2 location);
+
+    /// <summary>
+    /// Whether a wall, block or gate stops it. Walls of the floor plan only do so if they are higher than it flies (z points down). Also
+    /// called on templates, for the muzzle and the aim line.
+    /// </summary>
+    internal bool IsStoppedBy(Collider wall, float height) => wall.sceneObject.layer != Layers.wall || wall.transform.position.Z < height;
 }
 
 /// <summary>Forwards events to the item's nodes, and replicates it.</summary>

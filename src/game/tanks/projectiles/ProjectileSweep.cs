@@ -118,7 +118,7 @@ internal sealed class ProjectileSweep(Projectile projectile)
     {
         target = default;
         if (IsWall(contact.collider))
-            return BlocksAt(contact.collider, height);
+            return projectile.IsStoppedBy(contact.collider, height);
         if ((Layers.Mask(contact.collider.sceneObject.layer) & _receiverMask) == 0)
             return true;
         if (
@@ -145,18 +145,13 @@ internal sealed class ProjectileSweep(Projectile projectile)
 
     private static bool IsWall(Collider collider) => (Layers.Mask(collider.sceneObject.layer) & wallCollisionMask) != 0;
 
-    /// <summary>
-    /// Walls of the level only block projectiles below their upper edge (z points down); other walls block at any height.
-    /// </summary>
-    public static bool BlocksAt(Collider wall, float height) => wall.sceneObject.layer != Layers.wall || wall.transform.position.Z < height;
-
-    /// <summary>Whether a projectile that begins at the second place would be behind a wall, also where clients round that place.</summary>
-    public static bool IsWallBetween(Vector2 from, Vector2 to, float height)
+    /// <summary>Whether an item that begins at the second place would be behind a wall, also where clients round that place.</summary>
+    public static bool IsWallBetween(TankSpawnedItem template, Vector2 from, Vector2 to, float height)
     {
         var way = to - from;
         int count = Physics.CircleCast(from, surfaceDistance, way, way.Length(), wallCollisionMask, _walls);
         foreach (var wall in _walls.AsSpan(0, count))
-            if (BlocksAt(wall.collider, height))
+            if (template.IsStoppedBy(wall.collider, height))
                 return true;
         return false;
     }

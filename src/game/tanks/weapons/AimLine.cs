@@ -8,6 +8,9 @@ public sealed class AimLine : Component
 {
     private static readonly Hit[] _hits = new Hit[8];
 
+    /// <summary>The template of what the muzzle fires.</summary>
+    internal TankSpawnedItem? shot;
+
     protected override void OnLateUpdate()
     {
         float reach = FindWall(length: transform.GetChild(transform.childCount - 1).localPosition.Y);
@@ -23,7 +26,7 @@ public sealed class AimLine : Component
         var muzzle = transform.position;
         int count = Physics.RayCast(muzzle.AsVector2(), transform.up.AsVector2(), length, ProjectileSweep.wallCollisionMask, _hits);
         for (int i = 0; i < count; i++)
-            if (ProjectileSweep.BlocksAt(_hits[i].collider, muzzle.Z))
+            if (shot?.IsStoppedBy(_hits[i].collider, muzzle.Z) == true)
                 return _hits[i].distance;
         return float.PositiveInfinity;
     }

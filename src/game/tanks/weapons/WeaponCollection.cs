@@ -161,22 +161,24 @@ public sealed class WeaponCollection
         if (!weapon.settings.averageAimingIndicators)
         {
             foreach (var muzzle in muzzles)
-                CreateAimingIndicator(muzzle.transform, ahead);
+                CreateAimingIndicator(weapon, muzzle.transform, ahead);
             return;
         }
         var middle = Vector3.Zero;
         foreach (var muzzle in muzzles)
             middle += muzzle.transform.ToWorld(ahead) / muzzles.Count;
-        CreateAimingIndicator(muzzles[0].transform, muzzles[0].transform.ToLocal(middle));
+        CreateAimingIndicator(weapon, muzzles[0].transform, muzzles[0].transform.ToLocal(middle));
     }
 
-    private void CreateAimingIndicator(Transform parent, Vector3 localPosition)
+    private void CreateAimingIndicator(Weapon weapon, Transform parent, Vector3 localPosition)
     {
         if (_aimingIndicatorRecycler?.ActivateObject() is not { } indicator)
             return;
         indicator.transform.SetParent(parent, keepWorld: false);
         indicator.transform.localRotation = Quaternion.Identity;
         indicator.transform.localPosition = localPosition;
+        if (indicator.GetComponent<AimLine>() is { } line)
+            line.shot = weapon.settings.projectileTemplate;
     }
 
     private void ShowAimingIndicators(bool visible)

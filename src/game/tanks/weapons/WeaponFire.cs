@@ -5,9 +5,6 @@ namespace Game.TankComponents;
 /// <summary>Fires the shots of one weapon: creates projectiles on the authority, and effects on every peer.</summary>
 internal sealed class WeaponFire(Weapon weapon)
 {
-    private static readonly int _solidLayers = Layers.Mask(Layers.block, Layers.gate);
-    private static readonly Collider[] _solids = new Collider[1];
-
     private readonly List<int> _muzzleFlashIds = [];
     private NetworkWorldIdMessageHandlerDelayed<WeaponFiredMessage> _weaponFiredMessageHandler = null!;
     private int _fireAudioEffectId;
@@ -76,13 +73,12 @@ internal sealed class WeaponFire(Weapon weapon)
         return created;
     }
 
-    /// <summary>False where the item cannot be, such as a mine above a pit, inside a solid object, or if a wall lies between the tank and the muzzle.</summary>
+    /// <summary>False where the item cannot be, such as a mine above a pit, or a shot with a wall between its tank and the muzzle.</summary>
     private bool IsFree(Vector3 position)
     {
         var place = position.AsVector2();
-        if (settings.projectileTemplate?.CanBeCreatedAtLocation(place) == false || Physics.OverlapPoint(place, _solidLayers, _solids) > 0)
-            return false;
-        return !ProjectileSweep.IsWallBetween(tank.localPosition, place, position.Z);
+        return settings.projectileTemplate is not { } template
+            || (template.CanBeCreatedAtLocation(place) && !ProjectileSweep.IsWallBetween(template, tank.localPosition, place, position.Z));
     }
 
     private void CreateProjectile(Vector3 position, Vector2 direction, float velocityInheritance, int shotNumber, float holdTime)
