@@ -39,6 +39,19 @@ public partial class TankPlayer
 
         private TankPlayer? player => GetTankPlayerForReference(playerId);
 
+        /// <summary>Heals the player's tank with what was drained from an enemy, or every tank of the team by the full amount.</summary>
+        public void GiveDrainedHealth(int health, bool healTeam)
+        {
+            if (!healTeam)
+            {
+                tank.GiveHealth(this, health, vampire: true);
+                return;
+            }
+            var members = team.players;
+            for (int i = 0; i < members.Count; i++)
+                members[i].tank.GiveHealth(this, health, vampire: true);
+        }
+
         public static bool operator ==(TankPlayerReference reference, TankPlayer? player) => reference == new TankPlayerReference(player);
 
         public static bool operator !=(TankPlayerReference reference, TankPlayer? player) => !(reference == player);

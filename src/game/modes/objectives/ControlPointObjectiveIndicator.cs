@@ -62,12 +62,6 @@ public sealed class ControlPointObjectiveIndicator : ObjectiveIndicator<ControlP
         return !IsOnScreen(camera, _controlPoint.transform.position);
     }
 
-    private static bool IsOnScreen(Camera camera, Vector3 point)
-    {
-        Vector3 place = camera.ToViewport(point);
-        return place.X is > 0 and < 1 && place.Y is > 0 and < 1;
-    }
-
     private sealed class ControlPointObjectiveIndicatorVisibilityProvider : INetworkWorldConnectionVisibilityProvider
     {
         public bool IsConnectionVisible(NetworkTransportConnection connection) => true;

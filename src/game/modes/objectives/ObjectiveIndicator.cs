@@ -30,6 +30,12 @@ public abstract class ObjectiveIndicator<T> : NetworkWorldConnectionVisibleBehav
     /// <summary>Whether the marker is needed: false while its target is on the screen.</summary>
     public abstract bool ShowOnHUD(Camera camera, TankPlayer player);
 
+    private protected static bool IsOnScreen(Camera camera, Vector3 point)
+    {
+        Vector3 place = camera.ToViewport(point);
+        return place.X is > 0 and < 1 && place.Y is > 0 and < 1;
+    }
+
     public override void OnActivate()
     {
         base.OnActivate();

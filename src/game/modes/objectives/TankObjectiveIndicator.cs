@@ -171,14 +171,10 @@ public sealed class TankObjectiveIndicator : ObjectiveIndicator<TankObjectiveInd
             return false;
         if (_player.tank.transform is not { } tank)
             return true;
-        Ray view = camera.Ray(new(0.5f, 0.5f));
-        float distance = -view.origin.Z / view.direction.Z;
-        if (distance is not (> 0 and < float.PositiveInfinity))
+        if (FloorRaycast.Find(camera, Input.screenSize / 2) is not { } middle)
             return true;
-        Vector3 middle = view.origin + view.direction * distance;
-        Vector3 nearest = tank.position + Maths.Normalize(middle - tank.position) * tankVisibleRadius;
-        Vector3 place = camera.ToViewport(nearest);
-        return place.X is < 0 or > 1 || place.Y is < 0 or > 1;
+        Vector3 nearest = tank.position + Maths.Normalize(new Vector3(middle, 0) - tank.position) * tankVisibleRadius;
+        return !IsOnScreen(camera, nearest);
     }
 
     /// <summary>Only the teammates see it, without the player.</summary>

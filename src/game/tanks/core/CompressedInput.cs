@@ -17,16 +17,18 @@ public struct CompressedInput : IEquatable<CompressedInput>
 
     private const int longestStepMS = 127;
 
-    /// <summary>When the owner made it. Not sent.</summary>
-    public double creationTime;
-
     private readonly uint _moveRotation;
     private readonly bool _moveInput;
     private readonly uint _aimRotation;
     private readonly bool _aimInput;
     private readonly bool _firingInput;
     private int _deltaTime; // milliseconds
-    private Vector2 _floorMovement; // not sent: the authority knows the conveyor belts itself
+
+    // What each peer notes for itself. It is not sent.
+    private Vector2 _floorMovement; // of the conveyor belts under the tank
+
+    /// <summary>When the owner made it.</summary>
+    public double creationTime;
 
     /// <param name="floorMovement">Velocity of the floor under the tank.</param>
     /// <param name="deltaTime">Seconds.</param>

@@ -7,11 +7,8 @@ public sealed class TankAbilityNodeDamage : TankAbilityNode
 
     public override void OnUsed()
     {
-        if (ability.player.isNullReference)
-            return;
-        for (int i = 0; i < tanks.Count; i++)
-            if (!tanks[i].IsTeammate(ability.player))
-                tanks[i].Damage(ability.player, damageAmount, predicted: true);
+        if (!ability.player.isNullReference)
+            DamageEnemies(damageAmount);
     }
 }
 
@@ -20,12 +17,7 @@ public sealed class TankAbilityNodeGiveHealth : TankAbilityNode
 {
     public int healthAmount;
 
-    public override void OnUsed()
-    {
-        for (int i = 0; i < tanks.Count; i++)
-            if (tanks[i].IsTeammate(ability.player))
-                tanks[i].GiveHealth(ability.player, healthAmount, vampire: false);
-    }
+    public override void OnUsed() => HealTeammates(healthAmount);
 }
 
 /// <summary>Gives teammates overshield once.</summary>
@@ -63,20 +55,6 @@ public abstract class TankAbilityNodeOverTime : TankAbilityNode
     }
 
     private protected abstract void Apply(int amount);
-
-    /// <summary>Returns the number of tanks that were hit.</summary>
-    private protected int DamageEnemies(int amount)
-    {
-        int count = 0;
-        for (int i = 0; i < tanks.Count; i++)
-        {
-            if (tanks[i].IsTeammate(ability.player))
-                continue;
-            tanks[i].Damage(ability.player, amount, predicted: true);
-            count++;
-        }
-        return count;
-    }
 }
 
 /// <summary>Damages everybody but teammates.</summary>
@@ -96,12 +74,7 @@ public sealed class TankAbilityNodeHealthOverTime : TankAbilityNodeOverTime
 
     private protected override int total => totalHealth;
 
-    private protected override void Apply(int amount)
-    {
-        for (int i = 0; i < tanks.Count; i++)
-            if (tanks[i].IsTeammate(ability.player))
-                tanks[i].GiveHealth(ability.player, amount, vampire: false);
-    }
+    private protected override void Apply(int amount) => HealTeammates(amount);
 }
 
 /// <summary>Damages everybody but teammates, and heals the user or the whole team with it.</summary>
@@ -120,15 +93,7 @@ public sealed class TankAbilityNodeAbsorbHealthOverTime : TankAbilityNodeOverTim
     {
         var player = ability.player; // the user's tank may be among those hit, and end the ability
         int health = (int)(amount * DamageEnemies(amount) * absorbPercentage);
-        if (health <= 0)
-            return;
-        if (!healTeam)
-        {
-            player.tank.GiveHealth(player, health, vampire: true);
-            return;
-        }
-        var members = player.team.players;
-        for (int i = 0; i < members.Count; i++)
-            members[i].tank.GiveHealth(player, health, vampire: true);
+        if (health > 0)
+            player.GiveDrainedHealth(health, healTeam);
     }
 }

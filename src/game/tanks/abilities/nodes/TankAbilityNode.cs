@@ -34,4 +34,25 @@ public abstract class TankAbilityNode : Component, IComparable<TankAbilityNode>
 
     /// <summary>The provider no longer lists the tank.</summary>
     public virtual void OnTankRemoved(TankComponents.Tank tank) { }
+
+    /// <summary>Damages everybody but teammates. Returns the number of tanks that were hit.</summary>
+    private protected int DamageEnemies(int amount)
+    {
+        int count = 0;
+        for (int i = 0; i < tanks.Count; i++)
+        {
+            if (tanks[i].IsTeammate(ability.player))
+                continue;
+            tanks[i].Damage(ability.player, amount, predicted: true);
+            count++;
+        }
+        return count;
+    }
+
+    private protected void HealTeammates(int amount)
+    {
+        for (int i = 0; i < tanks.Count; i++)
+            if (tanks[i].IsTeammate(ability.player))
+                tanks[i].GiveHealth(ability.player, amount, vampire: false);
+    }
 }

@@ -69,13 +69,6 @@ public sealed class VampireTank : TankNode
         float amount = EvaluateTankSpawnedItemCurve(vampireAmount);
         int health = (int)(amount * EvaluateTankSpawnedItemCurve(vampirePercentage));
         tank.Damage(shooter, (int)amount, predicted: true);
-        if (!healTeam)
-        {
-            shooter.tank.GiveHealth(shooter, health, vampire: true);
-            return;
-        }
-        var team = shooter.team.players;
-        for (int i = 0; i < team.Count; i++)
-            team[i].tank.GiveHealth(shooter, health, vampire: true);
+        shooter.GiveDrainedHealth(health, healTeam);
     }
 }
