@@ -64,7 +64,7 @@ public sealed class MenuTests : EngineTest
 
     [TestCase("No Games In Region", "Kein Server gefunden")]
     [TestCase("The backend at 10.0.0.7:7780 does not answer.", "Das Backend 10.0.0.7:7780 antwortet nicht.")]
-    [TestCase("All games in region failed: Server May Be Full", "Kein Spiel der Region antwortet: Der Server ist wohl voll")]
+    [TestCase("All games in region failed: Server May Be Full", "Kein Server der Region antwortet: Der Server ist wohl voll")]
     [TestCase("Something new", "Something new")]
     public void MessagesAreTranslatedWithTheirParts(string text, string translated)
     {

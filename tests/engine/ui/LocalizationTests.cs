@@ -1,4 +1,5 @@
 using Game;
+using UIDesigner;
 
 namespace Tests.OfUi;
 
@@ -56,7 +57,7 @@ public sealed class LocalizationTests : UiTest
         var label = panel.GetComponent<Text>()!;
         Assert.That(label.text, Is.EqualTo("YES"));
         Localization.instance!.currentLanguage = LanguageCode.DE;
-        Assert.That(label.text, Is.EqualTo("JA"));
+        Assert.That((label.text, 2450.5f.ToString("n1", TextFormat.culture)), Is.EqualTo(("JA", "2\u00a0450,5")));
 
         SceneObject.Destroy(panel.sceneObject);
         RunFrames();

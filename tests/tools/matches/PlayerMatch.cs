@@ -33,6 +33,8 @@ internal class PlayerMatch : NetworkMatch
 
         scene UI
         scene Menu
+
+        asset Localization : Localization
         """;
     private const string teams = """
         asset Boats : TankPlayerTeamSettings            teamName="Boats"

@@ -1,5 +1,5 @@
 using System.Numerics;
-using System.Text;
+using UIDesigner;
 
 namespace Game.UI;
 
@@ -11,7 +11,6 @@ public sealed class ControlPointObjectiveIndicator : ObjectiveIndicator<ControlP
     /// <summary>Texts by distance in tenths, made once each: the distance changes in every frame of a drive.</summary>
     private static readonly string?[] _distances = new string?[2500];
 
-    private readonly StringBuilder _distanceStringBuilder = new(10);
     private int _previousDistance; // in tenths of a unit
 
     public override void UpdateIndicator(Game.ControlPointObjectiveIndicator indicator, Game.TankPlayer player, Vector2 direction)
@@ -24,5 +23,5 @@ public sealed class ControlPointObjectiveIndicator : ObjectiveIndicator<ControlP
         distance.text = tenths < _distances.Length ? _distances[tenths] ??= GetText(tenths) : GetText(tenths);
     }
 
-    private string GetText(int tenths) => _distanceStringBuilder.Clear().Append(tenths / 10).Append('.').Append(tenths % 10).ToString();
+    private static string GetText(int tenths) => (tenths / 10m).ToString("0.0", TextFormat.culture);
 }

@@ -1,4 +1,4 @@
-using System.Globalization;
+using UIDesigner;
 
 namespace Game;
 
@@ -9,5 +9,6 @@ internal readonly record struct ChestName(Drops.Chest? chest, TankTier tier, Lan
         : this(slot.chest, slot.tier, Localization.instance?.currentLanguage ?? LanguageCode.N) { }
 
     /// <summary>Tiers count from 1.</summary>
-    public override string ToString() => $"{chest?.localizedDisplayName} T{((int)tier + 1).ToString(CultureInfo.InvariantCulture)}";
+    public override string ToString() =>
+        string.Format(TextFormat.culture, TermKeys.Translate("chest_of_tier", "{0} T{1}"), chest?.localizedDisplayName, (int)tier + 1);
 }

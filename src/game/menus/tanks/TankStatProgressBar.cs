@@ -1,4 +1,4 @@
-using System.Globalization;
+using UIDesigner;
 
 namespace Game.UI;
 
@@ -20,7 +20,7 @@ public sealed class TankStatProgressBar : Component
         progressBar.SetProgress(GetShare(stat));
         upgradedProgressBar.SetProgress(GetShare(upgradedStat));
         fullyUpgradedProgressBar.SetProgress(GetShare(fullyUpgradedStat));
-        statText.text = stat.ToString("0.##", CultureInfo.InvariantCulture);
+        statText.text = stat.ToString("0.##", TextFormat.culture);
     }
 
     private float GetShare(float value) => maxValue > minValue ? Math.Clamp((value - minValue) / (maxValue - minValue), 0, 1) : 0;

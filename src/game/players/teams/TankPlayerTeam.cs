@@ -62,7 +62,7 @@ public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject
     public static TankPlayerTeam? GetTankPlayerTeamForReference(TankPlayerTeamReference reference) =>
         _idSortedTeams.GetValueOrDefault(reference.teamId);
 
-    public string? name => string.IsNullOrEmpty(_name) && settings is { } preset ? preset.teamName : _name;
+    public string? name => string.IsNullOrEmpty(_name) && settings is { } preset ? preset.localizedName : _name;
     public Sprite? icon => settings?.icon;
     public TankPlayerTeamSettings? settings => _teamId < _settings.Length ? _settings[_teamId] : null;
 

@@ -3,11 +3,24 @@ using Game;
 
 namespace UIDesigner;
 
-/// <summary>Formats values into localized texts, with the same number format in every language.</summary>
+/// <summary>Formats values into localized texts.</summary>
 public static class TextFormat
 {
-    /// <summary>Writes numbers such as 2 450.5.</summary>
-    public static readonly CultureInfo culture = MakeCulture();
+    private const string decimalPoint = "decimal_point";
+
+    /// <summary>Writes numbers such as 2 450.5, with the decimal point of the player's language.</summary>
+    public static CultureInfo culture
+    {
+        get
+        {
+            var point = TermKeys.Translate(decimalPoint, ".");
+            if (_culture.NumberFormat.NumberDecimalSeparator != point)
+                _culture = MakeCulture(point);
+            return _culture;
+        }
+    }
+
+    private static CultureInfo _culture = MakeCulture(".");
 
     /// <summary>Inserts the value into the format. An empty or invalid format gives the value alone.</summary>
     public static string Apply(LocalizedString format, object? value)
@@ -22,9 +35,10 @@ public static class TextFormat
         return Convert.ToString(value, culture) ?? "";
     }
 
-    private static CultureInfo MakeCulture()
+    private static CultureInfo MakeCulture(string point)
     {
         var made = (CultureInfo)CultureInfo.InvariantCulture.Clone();
+        made.NumberFormat.NumberDecimalSeparator = point;
         made.NumberFormat.NumberGroupSeparator = "\u00a0"; // non-breaking space
         return made;
     }
