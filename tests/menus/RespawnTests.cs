@@ -57,6 +57,28 @@ public sealed class RespawnTests : EngineTest
     }
 
     [Test]
+    public void WhoeverIsAloneSeesNoTournamentAndLearnsHowToGetCompany()
+    {
+        RunFrames(2);
+        Assert.That(ReadCompany(), Is.EqualTo("Top/Tournament/NobodyElse, Team/NobodyElse"));
+        var friend = AddPlayers("Hazel")[0];
+        friend.CreateTeam();
+        RunFrames(2);
+        Assert.That(ReadCompany(), Is.EqualTo("Top/Tournament/Next, Team/Together"));
+        friend.JoinTeam(localPlayer.team);
+        RunFrames(2);
+        Assert.That(ReadCompany(), Is.EqualTo("Top/Tournament/Next"));
+    }
+
+    private static string ReadCompany() =>
+        string.Join(
+            ", ",
+            ((string[])["Top/Tournament/NobodyElse", "Top/Tournament/Next", "Team/NobodyElse", "Team/Together"]).Where(static part =>
+                ScriptedPlay.Find(part) != null
+            )
+        );
+
+    [Test]
     public void TheKillerIsShownBeforeTheSpawnMenu()
     {
         var killer = AddPlayers("<b>Bix</b>")[0];

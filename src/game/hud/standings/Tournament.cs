@@ -5,13 +5,16 @@ namespace Game.UI.HUD;
 
 /// <summary>
 /// Shows which tournament comes next, the one that runs, or its results. The last row is the local player's, unless the player is in one
-/// of the others.
+/// of the others. Whoever is alone in the match sees no tournament, as nobody is there to be destroyed.
 /// </summary>
 public sealed class Tournament : Component
 {
     public TournamentNext tournamentNext = null!;
     public TournamentActive tournamentActive = null!;
     public TournamentResults tournamentResults = null!;
+
+    /// <summary>Shown in their place while the player is alone.</summary>
+    public SceneObject nobodyElse = null!;
 
     /// <summary>At most as many as the tournament publishes.</summary>
     public TournamentParticipant[] participants = [];
@@ -30,8 +33,10 @@ public sealed class Tournament : Component
         sceneObject.SetActive(RunningTournament.tournamentsEnabled);
         if (!RunningTournament.tournamentsEnabled || _player.controller is not { player: var player })
             return;
-        var running = RunningTournament.activeTournament;
-        tournamentNext.sceneObject.SetActive(running == null);
+        bool isAlone = PlayerCount.players == 1;
+        var running = isAlone ? null : RunningTournament.activeTournament;
+        nobodyElse.SetActive(isAlone);
+        tournamentNext.sceneObject.SetActive(!isAlone && running == null);
         tournamentActive.sceneObject.SetActive(running is { finished: false });
         tournamentResults.sceneObject.SetActive(running is { finished: true });
         ShowParticipants(participants, running is { finished: false } ? running : null, player);
