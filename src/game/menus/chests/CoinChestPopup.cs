@@ -9,17 +9,17 @@ public sealed class CoinChestPopup : Component
     public TweenVisibleBase tweenVisible = null!;
 
     /// <summary>Opens the chest or offers it, or else perhaps shows an advert.</summary>
-    /// <param name="mayAsk">False if the player has just answered another question.</param>
-    public void CheckShow(bool mayAsk = true)
+    /// <param name="mayOffer">False if the player has just opened capsules: the chest then waits for the next death.</param>
+    public void CheckShow(bool mayOffer = true)
     {
         if (AdManager.adsEnabled && !AdManager.incentivizedAdAvailable)
             return;
         if (!Hub.dailyChests.coinChestAvailable)
             ShowInterstitialAd();
-        else if (!AdManager.adsEnabled)
-            Hub.OpenCoinChest();
-        else if (mayAsk)
+        else if (mayOffer && AdManager.adsEnabled)
             tweenVisible.Show();
+        else if (mayOffer)
+            Hub.OpenCoinChest();
     }
 
     public void OnYesClicked()

@@ -161,27 +161,20 @@ public sealed class SpawnMenu : Component
         spawnPointSelector.OnPlayerSpectateTargetChanged();
     }
 
-    /// <summary>The capsules that the player has won, or else something more.</summary>
+    /// <summary>The capsules that the player has won, or else something more. All offers are about the account.</summary>
     private void OfferRewards()
     {
         if (SocialUserTankUpgradeProgressCollection.engramInventory.engrams > 0)
             EngramOpenMenu.instance.OrNull()?.OpenEngrams();
-        else
-            OfferMore(mayAsk: true);
+        else if (SocialUser.localUser.loggedIn && !MenuVariableUpdater.CheckShowTierStarterPack())
+            coinChestPopup.OrNull()?.CheckShow();
     }
 
-    /// <summary>More comes only while the player has to wait anyway, and without a question. The rest comes after the next death.</summary>
+    /// <summary>The other rewards come after the next death, so that the way back into the fight stays short.</summary>
     private void OnFinishOpenEngrams()
     {
         if (_follower.controller is { player.timeUntilNextRespawn: > 0 })
-            OfferMore(mayAsk: false);
-    }
-
-    /// <summary>All offers are about the account.</summary>
-    private void OfferMore(bool mayAsk)
-    {
-        if (SocialUser.localUser.loggedIn && !(mayAsk && MenuVariableUpdater.CheckShowTierStarterPack()))
-            coinChestPopup.OrNull()?.CheckShow(mayAsk);
+            coinChestPopup.OrNull()?.CheckShow(mayOffer: false);
     }
 
     private void OnSpawnTankFailed(TankPlayerComponents.SpawnTankFailedReason reason)
