@@ -249,7 +249,7 @@ public sealed class MatchDisplayTests : EngineTest
 
     /// <summary>The standings have two rows here.</summary>
     [TestCase("Map", 1172, 86, true), TestCase("Standings", 134, 56, true), TestCase("Standings", 134, 200, false)]
-    public void APanelFadesWhileItCoversATank(string name, float x, float y, bool covers)
+    public void APanelFadesAndLetsShotsThroughWhileItCoversATank(string name, float x, float y, bool covers)
     {
         Spawn(localPlayer, default);
         var other = AddOthers("Hazel")[0];
@@ -259,11 +259,14 @@ public sealed class MatchDisplayTests : EngineTest
             FloorRaycast.Find(TankPlayerController.localPlayerController!.cameraFollowCamera!, pixels)!.Value,
             0
         );
+        Input.mousePosition = pixels;
         RunFrames(second / 4);
-        Assert.That(panel.groups[0].alpha, Is.EqualTo(covers ? panel.fadedAlpha : 1));
+        Assert.That((panel.groups[0].alpha, TakesClicks()), Is.EqualTo((covers ? panel.fadedAlpha : 1, false)));
         other.invisible = true;
         RunFrames(second / 4);
-        Assert.That(panel.groups[0].alpha, Is.EqualTo(1), "that would give it away");
+        Assert.That((panel.groups[0].alpha, TakesClicks()), Is.EqualTo((1, name == "Map")), "that would give it away");
+
+        bool TakesClicks() => Pointer.HitTest(Canvas.FromScreen(pixels))?.sceneObject == panel.sceneObject;
     }
 
     /// <summary>Nobody has destroyed a tank, so whoever had one first leads.</summary>

@@ -1,6 +1,8 @@
+using System.Numerics;
+
 namespace Game.UI.HUD;
 
-/// <summary>Fades its panel while a tank is behind it, which would otherwise be unseen.</summary>
+/// <summary>Fades its panel while a tank is behind it, which would otherwise be unseen and out of reach.</summary>
 [CallOrder(late: 91)] // after the tanks' places on the screen
 public sealed class PanelFade : Component
 {
@@ -16,9 +18,13 @@ public sealed class PanelFade : Component
     private const float fadeDuration = 0.15f;
 
     private float _alpha = 1;
+    private CanvasGroup[] _clickable = [];
+
+    protected override void OnCreate() => _clickable = Array.FindAll(groups, static group => group.takesPointer);
 
     protected override void OnLateUpdate()
     {
+        LetShotsThrough();
         bool fades = parts == null ? IsTankBehind(transform) : IsTankBehindAPart(parts);
         float change = (1 - fadedAlpha) * Time.deltaTime / fadeDuration;
         float alpha = Math.Clamp(fades ? _alpha - change : _alpha + change, fadedAlpha, 1);
@@ -27,6 +33,22 @@ public sealed class PanelFade : Component
         _alpha = alpha;
         foreach (var group in groups)
             group.alpha = alpha;
+    }
+
+    /// <summary>A click on a faded panel is a shot. Only there, because keys press what the pointer could reach.</summary>
+    private void LetShotsThrough()
+    {
+        if (_clickable.Length == 0)
+            return;
+        bool isAimedAt = _alpha < 1 && IsUnderPointer();
+        foreach (var group in _clickable)
+            group.takesPointer = !isAimedAt;
+    }
+
+    private bool IsUnderPointer()
+    {
+        var pointer = transform.ToLocal(new(Canvas.FromScreen(Input.mousePosition), 0)).AsVector2();
+        return ((RectTransform)transform).rect.Contains(pointer);
     }
 
     private bool IsTankBehindAPart(Transform whole)
