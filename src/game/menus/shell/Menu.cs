@@ -63,6 +63,8 @@ public sealed partial class Menu : Component
 
     public void OnInviteFriendButtonClicked() => DeepLinkInvites.ShareFriendInviteLink();
 
+    public void OnQuitButtonClicked() => Device.Quit();
+
     /// <summary>Logs the player out, which opens the first scene anew.</summary>
     public void Reset() => SocialUser.localUser.Reset();
 
