@@ -20,7 +20,16 @@ public sealed class VIPChestTests : JourneyTest
         Start();
         Do("await NewName/Question", "wait 1");
         Assert.That(IsShown("VIPChest/Question"), Is.False, "one question after the other");
-        Do("press N", "await VIPChest/Question", "wait 0.5", "click VIPChest/Question/Answers/Open", "wait 1");
+        Do("press N", "await VIPChest/Question", "wait 0.5", "click VIPChest/Question/Answers/Later", "wait 1");
+        Assert.That(IsShown("VIPChest/Question"), Is.False);
+
+        Start();
+        Do("await Strip", "wait 1");
+        Assert.That(IsShown("VIPChest/Question"), Is.False, "later is not after the next start");
+
+        PassTime(player, TimeSpan.FromDays(1));
+        Start();
+        Do("await VIPChest/Question", "wait 0.5", "click VIPChest/Question/Answers/Open", "wait 1");
         Assert.That(IsShown("VIPChest/Question"), Is.False);
         Assert.That(player.Run(static () => Hub.dailyChests.vipChestAvailableTime > UtcClock.now), "it was opened");
     }

@@ -49,7 +49,7 @@ public abstract class CurrencyCountText : TextAttachment
     {
         if (_to == balance)
             return;
-        _from = _shown;
+        _from = _shown == 0 ? balance : _shown; // what the player had before the start is no gain
         _to = balance;
         _time = 0;
     }

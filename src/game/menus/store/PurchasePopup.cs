@@ -13,6 +13,7 @@ public sealed class PurchasePopup : Component
 
     /// <summary>One for each rarity.</summary>
     public Sprite[] tankRarityBackgrounds = [];
+    public Text amount = null!;
     public RarityLook rarityLook = null!;
 
     /// <summary>Shown on the background until the answer is there.</summary>
@@ -58,6 +59,7 @@ public sealed class PurchasePopup : Component
         icon.sprite = bought.tank.tankImage;
         tankBackground.sprite = tankRarityBackgrounds[(int)bought.tank.rarity];
         tankBackground.sceneObject.SetActive(true);
+        amount.text = bought.count > 1 ? $"x{bought.count}" : "";
         ShowBox(bought.tank.rarity);
     }
 
@@ -65,6 +67,7 @@ public sealed class PurchasePopup : Component
     {
         icon.sprite = bought.currencySettings.image;
         tankBackground.sceneObject.SetActive(false);
+        amount.text = bought.amount.ToString("n0", UIDesigner.TextFormat.culture);
         ShowBox(TankRarity.VIP); // coins and gems shine like the most precious tanks
     }
 

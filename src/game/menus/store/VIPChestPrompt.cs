@@ -3,13 +3,15 @@ using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game;
 
-/// <summary>Tells that the VIP chest can be opened. Newcomers are left alone, as the tutorial already leads them.</summary>
+/// <summary>Tells once a day that the VIP chest can be opened. Newcomers are left alone, as the tutorial already leads them.</summary>
 public sealed class VIPChestPrompt : Component
 {
     public TweenVisibleBase window = null!;
 
     /// <summary>The question waits while one of them is shown.</summary>
     public SceneObject[] otherWindows = [];
+
+    private const string lastDayKey = "VIPChestPromptDay";
 
     [Authored]
     private BoolVariableReference _visible = new();
@@ -33,7 +35,10 @@ public sealed class VIPChestPrompt : Component
     {
         do yield return Wait.Frame;
         while (Array.Exists(otherWindows, static other => other.activeInHierarchy));
-        if (isWanted)
-            window.Show();
+        int today = DateOnly.FromDateTime(UtcClock.now).DayNumber;
+        if (!isWanted || StoredSettings.GetInt(lastDayKey) == today)
+            yield break;
+        StoredSettings.Set(lastDayKey, today);
+        window.Show();
     }
 }
