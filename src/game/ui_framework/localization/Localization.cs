@@ -1,3 +1,5 @@
+using UIDesigner;
+
 namespace Game;
 
 /// <summary>The localization of the interface: looks up the term for a key in the current language.</summary>
@@ -71,7 +73,11 @@ public sealed class Localization : SingletonAsset<Localization>
                 Log.Error("No Asset For Language: " + code);
     }
 
-    public void SwitchCurrentLanguage(LanguageCode code) => _currentLanguage = LoadLanguage(FindNearest(code));
+    public void SwitchCurrentLanguage(LanguageCode code)
+    {
+        _currentLanguage = LoadLanguage(FindNearest(code));
+        TextFormat.UseDecimalPoint(this["decimal_point"] ?? ".");
+    }
 
     /// <param name="systemLanguage">Such as "de", "pt-BR" or "zh_TW.UTF-8".</param>
     public static LanguageCode SystemLanguageToCode(string systemLanguage)

@@ -6,21 +6,10 @@ namespace UIDesigner;
 /// <summary>Formats values into localized texts.</summary>
 public static class TextFormat
 {
-    private const string decimalPoint = "decimal_point";
-
     /// <summary>Writes numbers such as 2 450.5, with the decimal point of the player's language.</summary>
-    public static CultureInfo culture
-    {
-        get
-        {
-            var point = TermKeys.Translate(decimalPoint, ".");
-            if (_culture.NumberFormat.NumberDecimalSeparator != point)
-                _culture = MakeCulture(point);
-            return _culture;
-        }
-    }
+    public static CultureInfo culture { get; private set; } = MakeCulture(".");
 
-    private static CultureInfo _culture = MakeCulture(".");
+    internal static void UseDecimalPoint(string point) => culture = MakeCulture(point);
 
     /// <summary>Inserts the value into the format. An empty or invalid format gives the value alone.</summary>
     public static string Apply(LocalizedString format, object? value)
