@@ -204,6 +204,7 @@ public sealed class Tank : RecycleableBehaviour<Tank>
             material.SetColor(ShaderProperty.flash, color);
     }
 
+    /// <summary>For effects that cover the whole tank. Today's game has none.</summary>
     public void SetReplacementMaterial(Material material)
     {
         _replacementMaterial = material;

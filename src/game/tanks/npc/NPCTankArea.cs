@@ -23,7 +23,7 @@ public sealed class NPCTankArea : Component
         return ToWorld(new(x, Random.Range(idleRect.y, idleRect.yMax)));
     }
 
-    /// <summary>Returns the distance, or 0 if the move would leave the area.</summary>
+    /// <summary>The distance, or 0 if the move would leave the area. Nothing calls it: the driver chooses places inside.</summary>
     public float ClampMoveDistance(Vector2 origin, Vector2 direction, float moveDistance)
     {
         Matrix4x4.Invert(transform.worldMatrix, out var toLocal);
