@@ -116,13 +116,19 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         {
             var projectile = node.Value;
             node = node.Next;
-            bool isOver = Time.time >= projectile._stateEndTime;
-            if (projectile.state == TankSpawnedItemState.Live && projectile.sceneObject.activeInHierarchy)
-                projectile.UpdateProjectile(Time.deltaTime);
-            else if (projectile.state == TankSpawnedItemState.GuessedEnd && isOver)
-                projectile.FlyOn();
-            else if (projectile.state == TankSpawnedItemState.HeldForClients && isOver)
-                DestroyNetworkObjectServer(projectile);
+            bool hasWaited = Time.time >= projectile._stateEndTime;
+            switch (projectile.state)
+            {
+                case TankSpawnedItemState.Live when projectile.sceneObject.activeInHierarchy:
+                    projectile.UpdateProjectile(Time.deltaTime);
+                    break;
+                case TankSpawnedItemState.GuessedEnd when hasWaited:
+                    projectile.FlyOn();
+                    break;
+                case TankSpawnedItemState.HeldForClients when hasWaited:
+                    DestroyNetworkObjectServer(projectile);
+                    break;
+            }
         }
     }
 
