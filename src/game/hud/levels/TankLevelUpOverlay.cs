@@ -1,5 +1,4 @@
-using System.Globalization;
-using System.Numerics;
+using UIDesigner;
 
 namespace Game.UI.HUD;
 
@@ -28,35 +27,17 @@ public sealed class TankLevelUpOverlay : Component, ILocalizedObject
     private readonly LocalPlayerFollower _player = new();
     private readonly TankComponents.Stats _currentLevelStats = new();
     private readonly TankComponents.Stats _nextLevelStats = new();
-    private Transform _overlayCameraTransform = null!;
     private PlayerTank? _tank;
 
     protected override void OnCreate()
     {
-        _overlayCameraTransform = overlayCamera.transform;
         overlayCamera.sceneObject.SetActive(false);
-        _player.onControllerAdded = OnControllerAdded;
-        _player.onControllerRemoved = _ => _overlayCameraTransform.SetParent(null);
         _player.onTankAdded = OnTankAdded;
         _player.onTankRemoved = OnTankRemoved;
         _player.Begin();
     }
 
     protected override void OnRemove() => _player.End();
-
-    private void OnControllerAdded(TankPlayerController controller)
-    {
-        if (controller.cameraFollowCamera is not { } followed)
-            return;
-        float depth = overlayCamera.depth;
-        overlayCamera.CopyFrom(followed);
-        overlayCamera.mask = Layers.Mask(Layers.overlay);
-        overlayCamera.clear = CameraClear.Depth;
-        overlayCamera.depth = depth;
-        _overlayCameraTransform.SetParent(controller.cameraTransform, keepWorld: false);
-        _overlayCameraTransform.localPosition = default;
-        _overlayCameraTransform.localRotation = Quaternion.Identity;
-    }
 
     private void OnTankAdded(PlayerTank tank)
     {
@@ -85,7 +66,7 @@ public sealed class TankLevelUpOverlay : Component, ILocalizedObject
         background.Show();
         title.Show();
         stars.LevelUp(level, nextLevel);
-        titleText.text = string.Format(CultureInfo.InvariantCulture, starTankString.text, nextLevel + 1);
+        titleText.text = TextFormat.Apply(starTankString, nextLevel + 1);
         settings.SetStats(_currentLevelStats, level, tank.upgradeLevel);
         settings.SetStats(_nextLevelStats, nextLevel, tank.upgradeLevel);
         healthBar.AnimateHealthIncrease(_currentLevelStats, _nextLevelStats, tank.health);
@@ -100,7 +81,7 @@ public sealed class TankLevelUpOverlay : Component, ILocalizedObject
     private void ShowHealthIncrease(int gainedHealth)
     {
         if (healthIncreaseText != null)
-            healthIncreaseText.text = string.Create(CultureInfo.InvariantCulture, $"+{gainedHealth}");
+            healthIncreaseText.text = $"+{gainedHealth}";
         healthIncreaseMessage.Show();
     }
 
@@ -120,6 +101,4 @@ public sealed class TankLevelUpOverlay : Component, ILocalizedObject
         overlayCamera.sceneObject.SetActive(false);
         stars.OnLevelUpFinished();
     }
-
-    public void LogTerms(IDictionary<string, string> terms) => starTankString.LogTerms(terms);
 }
