@@ -20,8 +20,6 @@ public sealed class TankStatus : Component
     public float countDuration = 0.6f;
 
     private const int unknown = -1;
-    private const float swollen = 1.15f;
-    private const float swellDuration = 0.2f;
 
     /// <summary>Cached texts, because the number counts up and down every frame.</summary>
     private static readonly string[] _numbers =
@@ -30,16 +28,17 @@ public sealed class TankStatus : Component
     ];
 
     private readonly LocalPlayerFollower _player = new();
-    private int _health;
-    private int _shownHealth;
+    private CountingNumber _health = null!;
     private int _maxHealth;
     private int _shownShield;
     private int _maxShield;
     private int _stars;
-    private float _from;
-    private float _sinceChange;
 
-    protected override void OnCreate() => _player.ShowWithTank(sceneObject, OnTankAdded);
+    protected override void OnCreate()
+    {
+        _health = new(healthText.transform);
+        _player.ShowWithTank(sceneObject, OnTankAdded);
+    }
 
     protected override void OnRemove() => _player.End();
 
@@ -47,10 +46,8 @@ public sealed class TankStatus : Component
     {
         face.sprite = tank.settings?.faceImage;
         tankName.text = tank.settings?.displayName.ToUpperInvariant() ?? "";
-        _health = tank.health;
-        _from = tank.health;
-        _sinceChange = countDuration;
-        _shownHealth = _shownShield = _stars = unknown;
+        _health.Set(tank.health);
+        _maxHealth = _shownShield = _stars = unknown;
     }
 
     protected override void OnLateUpdate()
@@ -64,29 +61,11 @@ public sealed class TankStatus : Component
 
     private void ShowHealth(int health, int maxHealth)
     {
-        if (health != _health)
-        {
-            _from = _shownHealth;
-            _health = health;
-            _sinceChange = 0;
-        }
-        _sinceChange = Math.Min(_sinceChange + Time.deltaTime, countDuration);
-        float share = countDuration > 0 ? TweenEasing.Cubic.EaseOut(_sinceChange, countDuration) : 1;
-        int shown = Maths.RoundToInt(float.Lerp(_from, health, share));
-        if (shown == _shownHealth && maxHealth == _maxHealth)
+        if (!_health.Count(health, countDuration) && maxHealth == _maxHealth)
             return;
-        if (shown == health && _shownHealth != unknown)
-            Swell(healthText.transform);
-        _shownHealth = shown;
         _maxHealth = maxHealth;
-        healthBar.SetProgress((float)shown / maxHealth);
-        healthText.text = _numbers.ElementAtOrDefault(shown) ?? shown.ToString(CultureInfo.InvariantCulture);
-    }
-
-    private static void Swell(Transform number)
-    {
-        number.localScale = new(swollen, swollen, 1);
-        Tweening.ScaleTo(number, swellDuration, System.Numerics.Vector3.One, easeFunction: TweenEasing.Quadratic.EaseOut);
+        healthBar.SetProgress((float)_health.shown / maxHealth);
+        healthText.text = _numbers.ElementAtOrDefault(_health.shown) ?? _health.shown.ToString(CultureInfo.InvariantCulture);
     }
 
     private void ShowShield(int shield, int maxShield)
