@@ -2,7 +2,7 @@ namespace Game;
 
 /// <summary>
 /// The pause popup of a match. It asks whether to self-destruct the tank, or without a tank whether to quit to the
-/// menu. Meanwhile the match goes on, and the mouse is not locked.
+/// menu. Meanwhile the match goes on, and the mouse is free.
 /// </summary>
 public sealed class PopupMenu : Component, ILocalizedObject
 {
@@ -28,7 +28,6 @@ public sealed class PopupMenu : Component, ILocalizedObject
 
     private readonly LocalPlayerFollower _follower = new();
     private bool _initializedLockMode;
-    private bool _wasConfined;
     private bool _selfDestruct;
 
     protected override void OnCreate() => _follower.Begin();
@@ -40,8 +39,8 @@ public sealed class PopupMenu : Component, ILocalizedObject
         if (shown)
             return;
         shown = true;
-        _wasConfined = Device.cursorConfined;
-        FreePointer();
+        _initializedLockMode = Device.cursorConfined;
+        Device.cursorConfined = false;
         // Whoever self-destructs in the training is back in the menu.
         _selfDestruct = _follower.tank != null && Tutorial.Tutorial.instanceTutorialScene is null;
         title.text = (_selfDestruct ? selfDestructTitle : quitToMenuTitle).text;
@@ -73,9 +72,7 @@ public sealed class PopupMenu : Component, ILocalizedObject
             return;
         shown = false;
         // If the tank was destroyed meanwhile, the next screen needs the free mouse.
-        bool held = _follower.tank != null;
-        Device.cursorLocked = _initializedLockMode && held;
-        Device.cursorConfined |= _wasConfined && held;
+        Device.cursorConfined |= _initializedLockMode && _follower.tank != null;
         tweenVisible.Hide();
     }
 
@@ -90,15 +87,6 @@ public sealed class PopupMenu : Component, ILocalizedObject
 
     public void OnNoClicked() => Hide();
 
-    public void LogTerms(IDictionary<string, string> terms)
-    {
-        foreach (
-            var text in (LocalizedString[])
-                [selfDestructTitle, quitToMenuTitle, selfDestructSentence, usualSentence, loneHostSentence, hostSentence]
-        )
-            text.LogTerms(terms);
-    }
-
     protected override void OnUpdate()
     {
         if (_selfDestruct && _follower.tank == null)
@@ -107,19 +95,11 @@ public sealed class PopupMenu : Component, ILocalizedObject
 
     protected override void OnFocusChange(bool focused) => StartRoutine(FreePointerOfFocusedWindow());
 
-    /// <summary>Frees the mouse one frame after the window got focus, because the tank's controller locks it then.</summary>
+    /// <summary>Frees the mouse one frame after the window got focus, because the tank's controller holds it then.</summary>
     private Steps FreePointerOfFocusedWindow()
     {
         yield return Wait.Frame;
-        if (Input.focused)
-            FreePointer();
-    }
-
-    private void FreePointer()
-    {
-        _initializedLockMode = Device.cursorLocked;
-        Device.cursorLocked = false;
-        if (shown)
+        if (Input.focused && shown)
             Device.cursorConfined = false;
     }
 }

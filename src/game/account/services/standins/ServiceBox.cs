@@ -29,7 +29,6 @@ public sealed class ServiceBox : Component
     private float _plateHeight;
     private float _timeLeft;
     private int _shownSeconds;
-    private bool _cursorWasLocked;
 
     /// <summary>Answers in a later frame.</summary>
     public static void Ask(ServiceQuestion question, Action<string?> onAnswered)
@@ -93,8 +92,6 @@ public sealed class ServiceBox : Component
         _timeLeft = question.duration;
         _shownSeconds = 0;
         countdown.sceneObject.SetActive(question.duration > 0);
-        _cursorWasLocked = Device.cursorLocked;
-        Device.cursorLocked = false;
         window.Show();
         if (question.asksText)
             Pointer.selected = field;
@@ -137,7 +134,6 @@ public sealed class ServiceBox : Component
         if (_onAnswered is not { } onAnswered)
             return;
         _onAnswered = null;
-        Device.cursorLocked = _cursorWasLocked;
         window.Hide();
         onAnswered(answer);
     }
