@@ -1,7 +1,7 @@
-using System.Globalization;
 using System.Numerics;
 using BackendPlatform.ClientModels;
 using Game.Ads;
+using UIDesigner;
 using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game;
@@ -16,7 +16,7 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
     public static event Action? onFinishOpenEngrams;
 
     /// <summary>From the first capsule until the screen has faded out. Answers that come at other times belong to an earlier match.</summary>
-    public static bool openingEngrams { get; private set; }
+    public static bool openingEngrams => instance is { _step: not Step.Hidden };
 
     /// <summary>Null outside of a match.</summary>
     public static EngramOpenMenu? instance { get; private set; }
@@ -66,14 +66,21 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
     private readonly List<SceneObject> _cards = [];
     private readonly NewTanks _newTanks = new();
 
-    /// <summary>Null until the answer has come.</summary>
+    private Step _step;
     private OpenEngramsResult? _openResult;
-    private bool _isOffering;
-
-    /// <summary>All capsules of the result are on the screen, or about to land.</summary>
-    private bool _mayOpen;
-    private bool _opensAll;
     private double _nextOpenTime;
+
+    private enum Step
+    {
+        Hidden,
+        Waiting, // for the backend; then the capsules fall
+        Offering, // to double the capsules, which lie there
+        WaitingAfterOffer,
+        Opening,
+        OpeningAll, // one after the other, without further clicks
+        AllOpen,
+        Leaving,
+    }
 
     protected override void OnCreate()
     {
@@ -90,12 +97,11 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
         Hub.engramInventory.onBeginOpenEngrams -= OnBeginOpenEngrams;
         Hub.engramInventory.onOpenEngramsFailed -= OnOpenEngramsFailed;
         Hub.engramInventory.onOpenEngrams -= OnOpenEngrams;
-        openingEngrams = false;
     }
 
     protected override void OnUpdate()
     {
-        if (_mayOpen)
+        if (_step is Step.Opening or Step.OpeningAll)
             OpenEngramsUnderPointer();
     }
 
@@ -118,20 +124,11 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
         Show();
         CreateEngrams();
         float landed = DropEngrams();
-        _isOffering = true;
-        var count = _engrams.Count == 1 ? singleString : countString;
-        title.text = string.Format(CultureInfo.InvariantCulture, count.text, _engrams.Count);
+        _step = Step.Offering;
+        title.text = TextFormat.Apply(_engrams.Count == 1 ? singleString : countString, _engrams.Count);
         doublePromptBackground.Show(null, landed);
         doublePrompt.Show(null, landed);
-        doubleSentence.text = string.Format(CultureInfo.InvariantCulture, doubleString.text, _engrams.Count, 2 * _engrams.Count);
-    }
-
-    public void LogTerms(IDictionary<string, string> terms)
-    {
-        countString.LogTerms(terms);
-        singleString.LogTerms(terms);
-        openString.LogTerms(terms);
-        doubleString.LogTerms(terms);
+        doubleSentence.text = TextFormat.Apply(doubleString, _engrams.Count, 2 * _engrams.Count);
     }
 
     // The offer. Only the first answer counts.
@@ -154,9 +151,9 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
 
     private bool TakeOffer()
     {
-        if (!_isOffering)
+        if (_step != Step.Offering)
             return false;
-        _isOffering = false;
+        _step = Step.WaitingAfterOffer;
         doublePrompt.Hide();
         return true;
     }
@@ -173,17 +170,15 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
 
     private void OnOpenEngramsFailed()
     {
-        if (!openingEngrams || _openResult != null)
+        if (_step is not (Step.Waiting or Step.WaitingAfterOffer))
             return;
-        Clear();
-        doublePrompt.Hide();
         doublePromptBackground.Hide();
-        background.Hide(OnBackgroundHidden);
+        OnContinue();
     }
 
     private void OnOpenEngrams(OpenEngramsResult result)
     {
-        if (!openingEngrams)
+        if (_step is not (Step.Waiting or Step.WaitingAfterOffer))
             return;
         _openResult = result;
         foreach (var found in (result.items ?? []).SelectMany(static item => item.tanks))
@@ -194,7 +189,7 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
         }
         CorrectEngramCount();
         title.text = openString.text;
-        if (doublePromptBackground.visible)
+        if (_step == Step.WaitingAfterOffer)
         {
             doublePromptBackground.Hide(UpdateDroppedEngrams);
             return;
@@ -206,13 +201,13 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
 
     private void LetOpen()
     {
-        _mayOpen = true;
+        _step = Step.Opening;
         openAllButton.SetActive(_engrams.Count > 0);
     }
 
     private void Show()
     {
-        openingEngrams = true;
+        _step = Step.Waiting;
         sceneObject.SetActive(true);
         continueButton.interactable = false;
         tapToContinueText.SetActive(false);
@@ -308,8 +303,9 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
             CreateCardsForEngram(engram.transform.position, engram.transform.localScale, _openResult!.items![i]);
         }
         // The click that opens the last one must not go on when it ends.
-        if (openedEngrams < _engrams.Count || continueButton.interactable || pressed)
+        if (openedEngrams < _engrams.Count || pressed)
             return;
+        _step = Step.AllOpen;
         openAllButton.SetActive(false);
         title.text = "";
         continueButton.interactable = true;
@@ -322,13 +318,13 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
     /// <summary>Called by the button.</summary>
     public void OpenAll()
     {
-        _opensAll = true;
+        _step = Step.OpeningAll;
         openAllButton.SetActive(false);
     }
 
     private bool IsNextOfAll(EngramOpenModel engram)
     {
-        if (!_opensAll || !engram.collider.enabled || Time.time < _nextOpenTime)
+        if (_step != Step.OpeningAll || !engram.collider.enabled || Time.time < _nextOpenTime)
             return false;
         _nextOpenTime = Time.time + openAllDelay;
         return true;
@@ -366,9 +362,9 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
     /// <summary>Called by the continue button.</summary>
     public void Continue()
     {
-        if (!continueButton.interactable)
+        if (_step != Step.AllOpen)
             return;
-        _mayOpen = false;
+        _step = Step.Leaving;
         continueButton.interactable = false;
         tapToContinueText.SetActive(false);
         if (_newTanks.claimed.Count > 0)
@@ -379,6 +375,7 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
 
     private void OnContinue()
     {
+        _step = Step.Leaving;
         Clear();
         background.Hide(OnBackgroundHidden);
     }
@@ -393,16 +390,11 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
         _engramTemplates.Clear();
         _cards.Clear();
         _newTanks.Clear();
-        _openResult = null;
-        _isOffering = false;
-        _mayOpen = false;
-        _opensAll = false;
-        openAllButton.SetActive(false);
     }
 
     private void OnBackgroundHidden()
     {
-        openingEngrams = false;
+        _step = Step.Hidden;
         sceneObject.SetActive(false);
         Events.Raise(onFinishOpenEngrams);
     }
