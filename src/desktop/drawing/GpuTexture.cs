@@ -103,8 +103,7 @@ internal sealed unsafe class GpuTexture
             Raylib.ImageFormat(ref image, PixelFormat.UncompressedR8G8B8A8);
             return image;
         }
-        // The last one tells of damaged data.
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or InvalidOperationException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             return default;
         }

@@ -18,14 +18,4 @@ public sealed class StoredPictureTests
         Assert.That(read, Is.EqualTo(pixels));
         Raylib.UnloadImage(image);
     }
-
-    [Test]
-    public void ADamagedPictureIsEmpty()
-    {
-        var path = Path.Combine(Path.GetTempPath(), "damaged" + StoredPicture.extension);
-        File.WriteAllBytes(path, [.. Enumerable.Repeat((byte)200, 100)]);
-        var image = GpuTexture.ReadFile(path);
-        File.Delete(path);
-        Assert.That((image.Width, image.Height), Is.EqualTo((0, 0)));
-    }
 }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using UIDesigner;
 
 namespace Game.UI.HUD;
 
@@ -45,7 +46,7 @@ public sealed class TankLevelDisplay : Component, ILocalizedObject
             return;
         _level = newLevel;
         _resources = unknown;
-        level.text = string.Format(CultureInfo.InvariantCulture, (newLevel <= 0 ? starString : starsString).text, newLevel + 1);
+        level.text = TextFormat.Apply(newLevel <= 0 ? starString : starsString, newLevel + 1);
     }
 
     private void ShowResources(PlayerTank tank)
@@ -74,10 +75,4 @@ public sealed class TankLevelDisplay : Component, ILocalizedObject
 
     /// <summary>Called by the button.</summary>
     public void OnLevelUpButtonClicked() => _player.tank?.LevelUp();
-
-    public void LogTerms(IDictionary<string, string> terms)
-    {
-        starString.LogTerms(terms);
-        starsString.LogTerms(terms);
-    }
 }

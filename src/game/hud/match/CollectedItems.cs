@@ -19,8 +19,6 @@ public sealed class CollectedItems : Component, ILocalizedObject
 
     protected override void OnRemove() => _player.End();
 
-    public void LogTerms(IDictionary<string, string> terms) => fullString.LogKey(terms);
-
     private void OnControllerAddTank(PlayerTank tank)
     {
         _collectedCapsules = -1;

@@ -75,15 +75,6 @@ public sealed class KillMessage : Component, ILocalizedObject
         controller.player.onEngramCollected -= OnEngramCollected;
     }
 
-    public void LogTerms(IDictionary<string, string> terms)
-    {
-        foreach (
-            var text in (LocalizedString[])
-                [destroyedText, destroyedByText, collectedText, emptyTankText, yourselfText, nobodyText, zoneText]
-        )
-            text.LogKey(terms);
-    }
-
     private void OnDestroyedPlayerTank(DestroyedPlayerTankInfo victim)
     {
         _destroyedTankNames.Enqueue(victim.player.isNullReference ? emptyTankText.text : victim.name);

@@ -1,4 +1,3 @@
-using System.Globalization;
 using UIDesigner;
 
 namespace Game;
@@ -12,14 +11,12 @@ public abstract class MatchCountText : TextAttachment, ILocalizedObject
 
     protected abstract int count { get; }
 
-    public void LogTerms(IDictionary<string, string> terms) => prefix.LogKey(terms);
-
     protected override void OnUpdate()
     {
         if (_shown == count)
             return;
         _shown = count;
-        text = string.Format(CultureInfo.CurrentCulture, prefix.text, count);
+        text = TextFormat.Apply(prefix, count);
     }
 }
 

@@ -1,4 +1,4 @@
-using System.Globalization;
+using UIDesigner;
 
 namespace Game.UI;
 
@@ -19,12 +19,6 @@ public sealed class RedzoneWarning : Component, ILocalizedObject
 
     private int? _shownSeconds;
 
-    public void LogTerms(IDictionary<string, string> terms)
-    {
-        closesSoon.LogTerms(terms);
-        closesIn.LogTerms(terms);
-    }
-
     protected override void OnUpdate()
     {
         if (Redzone.localPlayerSector.OrNull() is not { } sector)
@@ -41,6 +35,6 @@ public sealed class RedzoneWarning : Component, ILocalizedObject
         if (_shownSeconds == seconds)
             return;
         _shownSeconds = seconds;
-        closingWords.text = seconds == unknown ? closesSoon.text : string.Format(CultureInfo.CurrentCulture, closesIn.text, seconds);
+        closingWords.text = seconds == unknown ? closesSoon.text : TextFormat.Apply(closesIn, seconds);
     }
 }

@@ -1,4 +1,4 @@
-using System.Globalization;
+using UIDesigner;
 using RunningTournament = Game.TournamentComponents.Tournament;
 
 namespace Game.UI.HUD;
@@ -14,8 +14,6 @@ public sealed class TournamentNext : Component, ILocalizedObject
 
     private string? _tournamentName;
 
-    public void LogTerms(IDictionary<string, string> terms) => nameFormat.LogKey(terms);
-
     protected override void OnEnable() => OnUpdate();
 
     protected override void OnUpdate()
@@ -26,7 +24,7 @@ public sealed class TournamentNext : Component, ILocalizedObject
         if (name != _tournamentName)
         {
             _tournamentName = name;
-            tournamentName.text = string.Format(CultureInfo.CurrentCulture, nameFormat.text, name);
+            tournamentName.text = TextFormat.Apply(nameFormat, name);
         }
         timeUntilNextTournament.UpdateTime(TimeSpan.FromSeconds(Math.Max(0, RunningTournament.timeUntilTournamentStarts)));
     }
@@ -86,8 +84,6 @@ public sealed class TournamentResults : Component, ILocalizedObject
 
     private string? _tournamentName;
 
-    public void LogTerms(IDictionary<string, string> terms) => nameFormat.LogKey(terms);
-
     protected override void OnEnable()
     {
         if (RunningTournament.activeTournament?.displayName.text is not { } name)
@@ -96,6 +92,6 @@ public sealed class TournamentResults : Component, ILocalizedObject
         if (name == _tournamentName)
             return;
         _tournamentName = name;
-        tournamentName.text = string.Format(CultureInfo.CurrentCulture, nameFormat.text, name);
+        tournamentName.text = TextFormat.Apply(nameFormat, name);
     }
 }

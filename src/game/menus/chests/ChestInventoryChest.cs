@@ -1,5 +1,5 @@
-using System.Globalization;
 using Game.Drops;
+using UIDesigner;
 
 namespace Game.UI;
 
@@ -50,13 +50,6 @@ public sealed class ChestInventoryChest : Component, ILocalizedObject
             unlockTimer.UpdateTime(chest.unlockTimeRemaining);
     }
 
-    public void LogTerms(IDictionary<string, string> terms)
-    {
-        emptySlotString.LogTerms(terms);
-        unlockString.LogTerms(terms);
-        unlockHoursString.LogTerms(terms);
-    }
-
     private void ShowTexts(ChestName name)
     {
         _shown = name;
@@ -68,6 +61,6 @@ public sealed class ChestInventoryChest : Component, ILocalizedObject
         icon.sprite = chest.icon;
         nameText.text = name.ToString();
         int hours = (int)MathF.Round(chest.hoursToUnlock);
-        unlockText.text = hours <= 0 ? unlockString.text : string.Format(CultureInfo.InvariantCulture, unlockHoursString.text, hours);
+        unlockText.text = hours <= 0 ? unlockString.text : TextFormat.Apply(unlockHoursString, hours);
     }
 }

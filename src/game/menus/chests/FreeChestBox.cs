@@ -57,12 +57,6 @@ public sealed class FreeChestBox : Component, ILocalizedObject
             Hub.OpenFreeChest();
     }
 
-    public void LogTerms(IDictionary<string, string> terms)
-    {
-        unavailableText.LogKey(terms);
-        availableText.LogKey(terms);
-    }
-
     private static bool IsAnyAvailable()
     {
         foreach (var chest in Hub.dailyChests.freeChests)

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Game.Drops;
+using UIDesigner;
 using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game;
@@ -73,12 +74,6 @@ public sealed class SelectedChestPopup : Component, ILocalizedObject
         Hide();
     }
 
-    public void LogTerms(IDictionary<string, string> terms)
-    {
-        startUnlockString.LogTerms(terms);
-        startUnlockSecondsString.LogTerms(terms);
-    }
-
     private void UpdateDisplayElements()
     {
         var slot = Hub.chestInventory.GetChest(_chestIndex);
@@ -106,8 +101,8 @@ public sealed class SelectedChestPopup : Component, ILocalizedObject
         float hours = name.chest.hoursToUnlock;
         startTimerText.text =
             hours >= fewestHours
-                ? string.Format(CultureInfo.InvariantCulture, startUnlockString.text, hours)
-                : string.Format(CultureInfo.InvariantCulture, startUnlockSecondsString.text, (int)(hours * secondsPerHour));
+                ? TextFormat.Apply(startUnlockString, hours)
+                : TextFormat.Apply(startUnlockSecondsString, (int)(hours * secondsPerHour));
     }
 
     private void KeepInScreen(RectTransform popup)

@@ -64,13 +64,6 @@ public sealed class StarChest : Component, ILocalizedObject
             Hub.OpenStarChest();
     }
 
-    public void LogTerms(IDictionary<string, string> terms)
-    {
-        collectStarsString.LogTerms(terms);
-        comeBackString.LogTerms(terms);
-        fullString.LogTerms(terms);
-    }
-
     private void OnDailyChestsRefreshed()
     {
         var chest = chests.starChest.chest;

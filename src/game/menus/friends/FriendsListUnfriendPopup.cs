@@ -34,6 +34,4 @@ public sealed class FriendsListUnfriendPopup : Component, ILocalizedObject
         _friend = null;
         tweenVisible.Hide();
     }
-
-    public void LogTerms(IDictionary<string, string> terms) => description.LogKey(terms);
 }

@@ -33,8 +33,6 @@ public sealed class SendFriendInvite : Component, ILocalizedObject
 
     public void OnNoClicked() => _friendRequestIdReference.SetValue(null!);
 
-    public void LogTerms(IDictionary<string, string> terms) => description.LogTerms(terms);
-
     private void ShowName()
     {
         for (int i = 0; i < Game.TankPlayer.playerCount; i++)

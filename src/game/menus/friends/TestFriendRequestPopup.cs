@@ -39,8 +39,6 @@ public sealed class TestFriendRequestPopup : Component, ILocalizedObject
         user.onReceivedFriendInvitesRefreshed -= OfferNext;
     }
 
-    public void LogTerms(IDictionary<string, string> terms) => requestString.LogTerms(terms);
-
     // Called by buttons on the screen.
 
     public void Accept()

@@ -1,4 +1,4 @@
-using System.Globalization;
+using UIDesigner;
 
 namespace Game;
 
@@ -19,8 +19,6 @@ public sealed class HostAddress : Component, ILocalizedObject
     {
         var address = isOpenToOthers ? LocalNetwork.FindOwnAddress() : null;
         plate.SetActive(address != null);
-        text.text = string.Format(CultureInfo.InvariantCulture, sentence.text, address);
+        text.text = TextFormat.Apply(sentence, address);
     }
-
-    public void LogTerms(IDictionary<string, string> terms) => sentence.LogTerms(terms);
 }

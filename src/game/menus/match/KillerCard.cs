@@ -31,13 +31,6 @@ public sealed class KillerCard : Component, ILocalizedObject
         ShowTank();
     }
 
-    public void LogTerms(IDictionary<string, string> terms)
-    {
-        yourselfString.LogTerms(terms);
-        nobodyString.LogTerms(terms);
-        zoneString.LogTerms(terms);
-    }
-
     // Interest management: the client learns of a distant killer's tank only when it spectates the killer.
     protected override void OnUpdate() => ShowTank();
 

@@ -61,8 +61,6 @@ public sealed class TankPlayer : Component, ILocalizedObject
             friendRequestIdReference.SetValue(_player.userId);
     }
 
-    public void LogTerms(IDictionary<string, string> terms) => youString.LogTerms(terms);
-
     private void Forget(Game.TankPlayer.TankPlayerReference next, bool localPlayer)
     {
         _player = next;

@@ -1,3 +1,5 @@
+using UIDesigner;
+
 namespace Game;
 
 /// <summary>Asks for the address of a host in the local network, and shows this computer's own address to tell others.</summary>
@@ -27,12 +29,6 @@ public sealed class LANMenu : Component, ILocalizedObject
         Pointer.selected = address;
     }
 
-    public void LogTerms(IDictionary<string, string> terms)
-    {
-        ownAddressString.LogTerms(terms);
-        wrongAddressString.LogTerms(terms);
-    }
-
     private void OnAddressChanged(string text)
     {
         text = text.Trim();
@@ -45,5 +41,5 @@ public sealed class LANMenu : Component, ILocalizedObject
     }
 
     private void ShowOwnAddress() =>
-        ownAddress.text = LocalNetwork.FindOwnAddress() is { } own ? string.Format(ownAddressString.text, own) : "";
+        ownAddress.text = LocalNetwork.FindOwnAddress() is { } own ? TextFormat.Apply(ownAddressString, own) : "";
 }

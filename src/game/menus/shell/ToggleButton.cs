@@ -32,13 +32,6 @@ public abstract class ToggleButton : Button, ILocalizedObject
         if (GetComponent<UI.SwitchLook>() is { } look)
             look.isOn = on;
     }
-
-    public void LogTerms(IDictionary<string, string> terms)
-    {
-        baseDisplayText.LogTerms(terms);
-        onDisplayText.LogTerms(terms);
-        offDisplayText.LogTerms(terms);
-    }
 }
 
 public sealed class HighFPSToggleButton : ToggleButton

@@ -1,4 +1,5 @@
 using Social;
+using UIDesigner;
 
 namespace Game;
 
@@ -31,7 +32,7 @@ public sealed class AccountBox : Component
             help.SetActive(false);
             window.sizeDelta -= new System.Numerics.Vector2(0, helpHeight);
         }
-        version.text = string.Format(versionString.text, build?.serverCompatabilityVersion);
+        version.text = TextFormat.Apply(versionString, build?.serverCompatabilityVersion);
         SocialUser.localUser.onLogInSuccess += Show;
         SocialUser.localUser.onNameChanged += Show;
         Show();
@@ -46,7 +47,7 @@ public sealed class AccountBox : Component
     private void Show()
     {
         playerName.text = SocialUser.localUser.name ?? "";
-        playerId.text = string.Format(playerIdString.text, SocialUser.localUser.playerId);
+        playerId.text = TextFormat.Apply(playerIdString, SocialUser.localUser.playerId);
         guest.SetActive(!SignInService.current.authenticated);
     }
 }

@@ -1,4 +1,4 @@
-using System.Globalization;
+using UIDesigner;
 
 namespace Game.UI;
 
@@ -62,8 +62,6 @@ public sealed class NewTankPopup : Component, ILocalizedObject
         tweenVisible.Hide(OnHidden);
     }
 
-    public void LogTerms(IDictionary<string, string> terms) => abilityString.LogKey(terms);
-
     private void ShowNextTank()
     {
         var tank = _tanks[^1];
@@ -83,11 +81,7 @@ public sealed class NewTankPopup : Component, ILocalizedObject
         if (tank.abilityTemplate is { } ability)
         {
             abilityImage.sprite = ability.icon;
-            abilityName.text = string.Format(
-                CultureInfo.InvariantCulture,
-                abilityString.text,
-                TermKeys.Translate(ability.displayName, ability.displayName)
-            );
+            abilityName.text = TextFormat.Apply(abilityString, TermKeys.Translate(ability.displayName, ability.displayName));
             abilityDescription.text = ability.localizedDescription;
         }
         return card;

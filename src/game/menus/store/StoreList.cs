@@ -59,12 +59,6 @@ public sealed class StoreList : ScrollList<StoreListCategorySettings>, ILocalize
         base.Refresh();
     }
 
-    public void LogTerms(IDictionary<string, string> terms)
-    {
-        StoreListCategorySettingsTanks.LogTerms(terms);
-        StoreListCategorySettingsCurrency.LogTerms(terms);
-    }
-
     protected override int GetTargetElementCount() => _categories.Count(ShouldCreateEntryForElement);
 
     protected override bool ShouldCreateEntryForElement(StoreListCategorySettings item) => item.shouldCreateEntry;

@@ -21,8 +21,6 @@ public sealed class StoreListCategory : ScrollListElement<StoreListCategorySetti
         expirationTime.SetPrefix(expirationTimePrefix.text + " ");
     }
 
-    public void LogTerms(IDictionary<string, string> terms) => expirationTimePrefix.LogKey(terms);
-
     protected override void OnUpdate()
     {
         if (_isTimed)

@@ -1,4 +1,4 @@
-using System.Globalization;
+using UIDesigner;
 using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game.UI;
@@ -71,15 +71,13 @@ public sealed class StoreListItemCurrency : StoreListItem, ILocalizedObject
             ShowTimeLeft(left);
     }
 
-    public void LogTerms(IDictionary<string, string> terms) => daysString.LogTerms(terms);
-
     private void ShowTimeLeft(TimeSpan left)
     {
         int days = left.TotalDays > 1 ? (int)Math.Ceiling(left.TotalDays) : 0;
         if (days == 0)
             timeLeft.UpdateTime(left);
         else if (days != _shownDays)
-            timeLeft.text = string.Format(CultureInfo.InvariantCulture, daysString.text, days);
+            timeLeft.text = TextFormat.Apply(daysString, days);
         _shownDays = days;
     }
 

@@ -1,4 +1,4 @@
-using System.Globalization;
+using UIDesigner;
 using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game.UI;
@@ -95,13 +95,6 @@ public sealed class TankListSelectedTankPopup : Component, ILocalizedObject
         useButton.SetActive(false);
     }
 
-    public void LogTerms(IDictionary<string, string> terms)
-    {
-        abilityString.LogKey(terms);
-        installedUpgradesString.LogTerms(terms);
-        tierString.LogTerms(terms);
-    }
-
     private void ShowDescription(Settings.Tank tank)
     {
         tankIcon.sprite = tank.tankImage;
@@ -147,5 +140,5 @@ public sealed class TankListSelectedTankPopup : Component, ILocalizedObject
         return (_stats.maxHealth, _stats.maxVelocity);
     }
 
-    private static string Format(LocalizedString format, object value) => string.Format(CultureInfo.InvariantCulture, format.text, value);
+    private static string Format(LocalizedString format, object value) => TextFormat.Apply(format, value);
 }

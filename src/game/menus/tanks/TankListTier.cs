@@ -1,4 +1,4 @@
-using System.Globalization;
+using UIDesigner;
 using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game.UI;
@@ -53,15 +53,13 @@ public sealed class TankListTier : ScrollListElement<TankTierCollection>, ILocal
         ClearTanks();
     }
 
-    public void LogTerms(IDictionary<string, string> terms) => tierPrefix.LogKey(terms);
-
     private void RefreshCollection()
     {
         ClearTanks();
         _collection = item;
         var tile = ((RectTransform)_tankList.tankTemplate.transform).rect.size;
         var grid = new LayoutGrid(transform, item.tanks, tile, _tankList.rows, horizontalPadding);
-        tierName.text = string.Format(CultureInfo.InvariantCulture, tierPrefix.text, (int)item.tier + 1);
+        tierName.text = TextFormat.Apply(tierPrefix, (int)item.tier + 1);
         for (int i = 0; i < item.tanks; i++)
         {
             var tank = _tankList.GetTankListTank();

@@ -1,4 +1,4 @@
-using System.Globalization;
+using UIDesigner;
 
 namespace Game.UI;
 
@@ -42,12 +42,10 @@ public sealed class TeamSelectionListElement : ScrollListElement<TankPlayerTeam.
         if (memberCount != null && _members != item.playerCount)
         {
             _members = item.playerCount;
-            memberCount.text = string.Format(CultureInfo.CurrentCulture, memberCountFormat.text, _members, TankPlayerTeam.maxTeamSize);
+            memberCount.text = TextFormat.Apply(memberCountFormat, _members, TankPlayerTeam.maxTeamSize);
         }
     }
 
     /// <summary>Called by the button.</summary>
     public void JoinTeam() => _teamSelectionList.JoinTeam(item);
-
-    public void LogTerms(IDictionary<string, string> terms) => memberCountFormat.LogKey(terms);
 }

@@ -1,5 +1,5 @@
-using System.Globalization;
 using Game.UI;
+using UIDesigner;
 using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game;
@@ -21,8 +21,6 @@ public sealed class TierProgressBar : Component, ILocalizedObject
 
     protected override void OnRemove() => Hub.playerProgress.onRefreshed -= Refresh;
 
-    public void LogTerms(IDictionary<string, string> terms) => progressToTierString.LogTerms(terms);
-
     private void Refresh()
     {
         int experience = Hub.playerProgress.tierXP;
@@ -31,6 +29,6 @@ public sealed class TierProgressBar : Component, ILocalizedObject
         if (!hasNext)
             return;
         progressBar.SetProgress(Hub.tierCostCollection.GetCurrentTierPercent(experience));
-        tierNameText.text = string.Format(CultureInfo.InvariantCulture, progressToTierString.text, (int)next + 1);
+        tierNameText.text = TextFormat.Apply(progressToTierString, (int)next + 1);
     }
 }

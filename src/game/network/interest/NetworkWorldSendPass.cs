@@ -36,9 +36,8 @@ public sealed class NetworkWorldSendPass
             connections.Add(node.Value.connection);
             _infos.Add(node.Value);
         }
-        foreach (var places in _lastPlaces)
-            Array.Clear(places);
-        while (_lastPlaces.Count * 64 < connections.Count)
+        _lastPlaces.Clear();
+        for (var place = 0; place < connections.Count; place += 64)
             _lastPlaces.Add(new ulong[NetworkWorld.maxDynamicObjects]);
     }
 

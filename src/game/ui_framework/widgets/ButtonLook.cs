@@ -98,8 +98,6 @@ public class ButtonLook : Component, ILocalizedObject
         Show();
     }
 
-    public void LogTerms(IDictionary<string, string> terms) => caption.LogKey(terms);
-
     private void OnStateChanged(SelectableState state)
     {
         _from = _height;

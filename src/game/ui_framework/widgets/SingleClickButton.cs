@@ -53,7 +53,5 @@ public class SingleClickButtonText : Text, ILocalizedObject
         base.OnRemove();
     }
 
-    public void LogTerms(IDictionary<string, string> terms) => clickedText.LogKey(terms);
-
     private void OnHasBeenClickedChanged(bool clicked) => text = clicked ? clickedText.text : _unclickedText;
 }

@@ -40,8 +40,6 @@ public class TabLook : Component, ILocalizedObject
             localization.onLanguageChanged -= ShowCaption;
     }
 
-    public void LogTerms(IDictionary<string, string> terms) => caption.LogKey(terms);
-
     private void OnStateChanged(SelectableState state)
     {
         resting.SetActive(_button.interactable);

@@ -37,6 +37,4 @@ public sealed class TextCountdownSetter : ValueSetterAttachment<Text, DateTimeVa
 
     /// <summary>OnUpdate shows the new date in the next frame.</summary>
     protected override void OnValueChanged() { }
-
-    public void LogTerms(IDictionary<string, string> terms) => _formatString.LogKey(terms);
 }

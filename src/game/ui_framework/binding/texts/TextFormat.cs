@@ -11,17 +11,17 @@ public static class TextFormat
 
     internal static void UseDecimalPoint(string point) => culture = MakeCulture(point);
 
-    /// <summary>Inserts the value into the format. An empty or invalid format gives the value alone.</summary>
-    public static string Apply(LocalizedString format, object? value)
+    /// <summary>Inserts the values into the format. An empty or invalid format gives the first value alone.</summary>
+    public static string Apply(LocalizedString format, params ReadOnlySpan<object?> values)
     {
         var text = format.text;
         if (!string.IsNullOrEmpty(text))
             try
             {
-                return string.Format(culture, text, value);
+                return string.Format(culture, text, values);
             }
             catch (FormatException) { } // a translator's mistake must not empty the label
-        return Convert.ToString(value, culture) ?? "";
+        return Convert.ToString(values[0], culture) ?? "";
     }
 
     private static CultureInfo MakeCulture(string point)

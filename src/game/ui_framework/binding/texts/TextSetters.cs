@@ -10,8 +10,6 @@ public sealed class TextStringSetter : ValueSetterAttachment<Text, StringVariabl
     private LocalizedString _formatString = new();
 
     protected override void OnValueChanged() => attachedComponent.text = TextFormat.Apply(_formatString, variable.value);
-
-    public void LogTerms(IDictionary<string, string> terms) => _formatString.LogKey(terms);
 }
 
 public sealed class TextStringListSetter : ValueSetterAttachment<Text, StringListSingleVariableReference>, ILocalizedObject
@@ -20,8 +18,6 @@ public sealed class TextStringListSetter : ValueSetterAttachment<Text, StringLis
     private LocalizedString _formatString = new();
 
     protected override void OnValueChanged() => attachedComponent.text = TextFormat.Apply(_formatString, variable.value);
-
-    public void LogTerms(IDictionary<string, string> terms) => _formatString.LogKey(terms);
 }
 
 /// <summary>Base of labels that show the value of providers.</summary>
@@ -39,8 +35,6 @@ public abstract class ProviderTextSetter : Component, ILocalizedObject
         if (_attachedComponent is not null)
             _attachedComponent.text = TextFormat.Apply(_formatString, value);
     }
-
-    public void LogTerms(IDictionary<string, string> terms) => _formatString.LogKey(terms);
 }
 
 public sealed class TextIntSetter : ProviderTextSetter
