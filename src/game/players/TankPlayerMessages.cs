@@ -30,29 +30,8 @@ public sealed class TeamRequest : TeamMessage<TeamRequest>;
 [NetworkWorldObjectMessage(RemoteAuthority_All, ReliableSequenced)]
 public sealed class SetTeam : TeamMessage<SetTeam>;
 
-public abstract class TeamMessage<T> : NetworkWorldIdMessage<T>
-    where T : TeamMessage<T>
-{
-    public TankPlayerTeam.TankPlayerTeamReference team;
-
-    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) =>
-        TankPlayerTeam.SerializeTankPlayerTeamReference(writer, team);
-
-    protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) =>
-        team = TankPlayerTeam.DeserializeTankPlayerTeamReference(reader);
-}
-
 [NetworkWorldObjectMessage(LocalAuthority, ReliableSequenced)]
-public sealed class SpectatePlayerRequest : NetworkWorldIdMessage<SpectatePlayerRequest>
-{
-    public TankPlayer.TankPlayerReference player;
-
-    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) =>
-        TankPlayer.SerializeTankPlayerReference(writer, player);
-
-    protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) =>
-        player = TankPlayer.DeserializeTankPlayerReference(reader);
-}
+public sealed class SpectatePlayerRequest : PlayerMessage<SpectatePlayerRequest>;
 
 [NetworkWorldObjectMessage(LocalAuthority, ReliableSequenced)]
 public sealed class SpawnTankRequest : NetworkWorldIdMessage<SpawnTankRequest>

@@ -64,13 +64,4 @@ public sealed class UpdateRemoteStateMessage : NetworkWorldIdMessage<UpdateRemot
 
 /// <summary>The tank now belongs to another player, or to none.</summary>
 [NetworkWorldObjectMessage(RemoteAuthority_All, ReliableSequenced)]
-public sealed class ChangePlayerMessage : NetworkWorldIdMessage<ChangePlayerMessage>
-{
-    public TankPlayer.TankPlayerReference player;
-
-    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) =>
-        TankPlayer.SerializeTankPlayerReference(writer, player);
-
-    protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) =>
-        player = TankPlayer.DeserializeTankPlayerReference(reader);
-}
+public sealed class ChangePlayerMessage : PlayerMessage<ChangePlayerMessage>;

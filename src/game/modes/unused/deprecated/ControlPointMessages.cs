@@ -4,16 +4,7 @@ namespace Game.Deprecated;
 public sealed class ControlPointActivateMessage : EmptyMessage<ControlPointActivateMessage>;
 
 [NetworkWorldObjectMessage(RemoteAuthority_All, ReliableSequenced)]
-public sealed class ControlPointBeginCaptureMessage : NetworkWorldIdMessage<ControlPointBeginCaptureMessage>
-{
-    public TankPlayerTeam.TankPlayerTeamReference team;
-
-    protected override void WriteData(BitWriter writer, NetworkTransportConnection connection) =>
-        TankPlayerTeam.SerializeTankPlayerTeamReference(writer, team);
-
-    protected override void ReadData(BitReader reader, NetworkTransportConnection connection, float messageDelay) =>
-        team = TankPlayerTeam.DeserializeTankPlayerTeamReference(reader);
-}
+public sealed class ControlPointBeginCaptureMessage : TeamMessage<ControlPointBeginCaptureMessage>;
 
 [NetworkWorldObjectMessage(RemoteAuthority_All, ReliableSequenced)]
 public sealed class ControlPointFinishCaptureMessage : EmptyMessage<ControlPointFinishCaptureMessage>;
