@@ -105,9 +105,9 @@ public sealed class BetweenLivesPlayTests
         _server.Run(GetId(_ada), static id => MatchSteps.Find(id).tank.SelfDestruct());
         int coins = GetCoins();
         _match.Do(_ada, "await Killed/Place", "wait 1", "press Space");
-        if (capsules > 0)
-            _match.Do(_ada, "await Capsules/Front/OpenAll", "wait 0.5", "press Space");
-        _match.Do(_ada, capsules > 0 ? "await Capsules/Front/Hint" : "await ChestOpening/Front/Hint");
+        _match.Do(_ada, $"await {(capsules > 0 ? "Capsules" : "ChestOpening")}/Front/Hint", "wait 10");
+        Assert.That(AreRewardsShown(), "they wait for the player");
+        _match.Do(_ada, "press Space");
         WaitUntilNothingCoversTheArena();
         if (capsules == 0)
             Assert.That(GetCoins(), Is.GreaterThan(coins));
@@ -122,7 +122,7 @@ public sealed class BetweenLivesPlayTests
         GiveCapsule();
         _ada.Run(static () => ChosenAdverts.Use(AdvertOutcome.Finished));
         Die();
-        _match.Do(_ada, "await Offer/Window", "wait 1.5", "press Y", "await Capsules/Front/OpenAll", "wait 0.5", "press Space");
+        _match.Do(_ada, "await Offer/Window", "wait 1.5", "press Y", "await Capsules/Front/Hint", "press Space");
         WaitUntilNothingCoversTheArena();
         Assert.That(IsCoinChestOffered(), Is.False);
         _match.Do(_ada, dropIn);
@@ -132,9 +132,11 @@ public sealed class BetweenLivesPlayTests
 
     private void WaitUntilNothingCoversTheArena()
     {
-        for (int i = 0; i < 60 && _ada.Run(static () => EngramOpenMenu.openingEngrams || ChestOpenMenu.openingChest); i++)
+        for (int i = 0; i < 60 && AreRewardsShown(); i++)
             _match.Advance(seconds: 1);
     }
+
+    private bool AreRewardsShown() => _ada.Run(static () => EngramOpenMenu.openingEngrams || ChestOpenMenu.openingChest);
 
     private bool IsCoinChestOffered() => _ada.Run(static () => ScriptedPlay.Find("CoinChest/Question") != null);
 

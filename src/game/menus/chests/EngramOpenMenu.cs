@@ -38,6 +38,9 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
 
     /// <summary>Seconds between two capsules that are opened at once.</summary>
     public float openAllDelay = 0.12f;
+
+    /// <summary>After so many seconds without a click the capsules open by themselves, because only their cards need a player.</summary>
+    public float patience = 4;
     public Button continueButton = null!;
     public SceneObject tapToContinueText = null!;
     public UI.NewTankPopup newTankPopup = null!;
@@ -61,6 +64,8 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
     public ChestOpenTankCard rareTankCardTemplate = null!;
     public ChestOpenCoinCard coinCardTemplate = null!;
 
+    private const float continueDelay = 0.5f;
+
     private readonly List<EngramOpenModel> _engramTemplates = [];
     private readonly List<EngramOpenModel> _engrams = [];
     private readonly List<SceneObject> _cards = [];
@@ -68,7 +73,7 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
 
     private Step _step;
     private OpenEngramsResult? _openResult;
-    private double _nextOpenTime;
+    private double _lastOpenTime;
 
     private enum Step
     {
@@ -202,6 +207,7 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
     private void LetOpen()
     {
         _step = Step.Opening;
+        _lastOpenTime = Time.time;
         openAllButton.SetActive(_engrams.Count > 0);
     }
 
@@ -299,11 +305,16 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
             engram.ring.SetActive(isHit);
             if (!(isHit && pressed) && !IsNextOfAll(engram))
                 continue;
+            _lastOpenTime = Time.time;
             engram.Open();
             CreateCardsForEngram(engram.transform.position, engram.transform.localScale, _openResult!.items![i]);
         }
-        // The click that opens the last one must not go on when it ends.
-        if (openedEngrams < _engrams.Count || pressed)
+        if (!isReached)
+            _lastOpenTime = Time.time;
+        else if (_step == Step.Opening && Time.time > _lastOpenTime + patience)
+            OpenAll();
+        // A click that is meant for the last one must not go on.
+        if (openedEngrams < _engrams.Count || pressed || Time.time < _lastOpenTime + continueDelay)
             return;
         _step = Step.AllOpen;
         openAllButton.SetActive(false);
@@ -322,13 +333,8 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
         openAllButton.SetActive(false);
     }
 
-    private bool IsNextOfAll(EngramOpenModel engram)
-    {
-        if (_step != Step.OpeningAll || !engram.collider.enabled || Time.time < _nextOpenTime)
-            return false;
-        _nextOpenTime = Time.time + openAllDelay;
-        return true;
-    }
+    private bool IsNextOfAll(EngramOpenModel engram) =>
+        _step == Step.OpeningAll && engram.collider.enabled && Time.time >= _lastOpenTime + openAllDelay;
 
     /// <summary>Shows coins, or the first tank.</summary>
     private void CreateCardsForEngram(Vector3 position, Vector3 scale, OpenEngramsResultItem item)
