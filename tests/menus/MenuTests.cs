@@ -45,6 +45,26 @@ public sealed class MenuTests : EngineTest
     }
 
     [Test]
+    public void EscapeLeadsToWhereOneQuits()
+    {
+        ScriptedPlay.Run("press Escape", "await Settings/Window/Quit", "wait 0.5", "press Escape", "wait 0.5");
+        Assert.That(ScriptedPlay.Find("Settings/Window"), Is.Null, "a second one goes back");
+    }
+
+    [Test]
+    public void TheFirstMatchIsAnnouncedOnce()
+    {
+        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetClientConfiguration(1, "127.0.0.1", "", "ticket");
+        for (int match = 1; match <= 2; match++)
+        {
+            var popup = SceneObject.Copy(Resources.Load<TutorialPopup>("tutorial/FirstMatchQuestion")!);
+            RunFrames(2);
+            Assert.That(popup.tweenVisible.visible, Is.EqualTo(match == 1));
+            popup.Close();
+        }
+    }
+
+    [Test]
     public void AFailedJoinShowsTheReason()
     {
         LoadingScreen.Show();

@@ -53,7 +53,9 @@ public sealed class StorePageTests : JourneyTest
         ClickCard("Handful");
         Do("click BuyCoins/Window/Buy", "click Purchase/Box/Great", "wait 0.5");
         ClickCard("Skitter");
-        Do("click BuyTank/Window/Buy", "click Purchase/Box/Great", "wait 0.5");
+        Do("click BuyTank/Window/Buy", "await Purchase/Box/Great");
+        Assert.That(GetText("Purchase/Box/Amount"), Is.EqualTo("x3"));
+        Do("click Purchase/Box/Great", "wait 0.5");
         Assert.That((GetPurse(), IsMarked("Skitter"), IsMarked("Pip")), Is.EqualTo(("850 coins, 10 gems", true, false)));
         ClickCard("Skitter");
         Do("wait 0.5");
