@@ -67,7 +67,7 @@ public sealed class InputScript
             _ => programSteps.ContainsKey(words[0]) && words.Length == 2 && IsNumber(words[1]),
         };
 
-    private static bool IsKey(string word) => _mouseButtons.Contains(word) || Enum.TryParse<Key>(word, out _);
+    private static bool IsKey(string word) => _mouseButtons.Contains(word) || Enum.IsDefined(typeof(Key), word);
 
     private static bool IsNumber(string word) => float.TryParse(word, CultureInfo.InvariantCulture, out _);
 

@@ -61,7 +61,7 @@ public sealed class InputScriptTests : EngineTest
     [Test]
     public void UnknownStepsAreReportedWithTheirLine()
     {
-        var script = new InputScript("press Space\npress Spcae\nwait long\n\njump");
-        Assert.That(script.errors, Is.EqualTo(new[] { "line 2: press Spcae", "line 3: wait long", "line 5: jump" }));
+        var script = new InputScript("press Space\npress Spcae\nwait long\n\njump\npress 1");
+        Assert.That(script.errors, Is.EqualTo(new[] { "line 2: press Spcae", "line 3: wait long", "line 5: jump", "line 6: press 1" }));
     }
 }
