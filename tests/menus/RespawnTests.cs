@@ -57,23 +57,23 @@ public sealed class RespawnTests : EngineTest
     }
 
     [Test]
-    public void WhoeverIsAloneSeesNoTournamentAndLearnsHowToGetCompany()
+    public void WithoutOpponentsThereIsNoTournamentButAWayToGetCompany()
     {
         RunFrames(2);
-        Assert.That(ReadCompany(), Is.EqualTo("Top/Tournament/NobodyElse, Team/NobodyElse"));
+        Assert.That(ReadCompany(), Is.EqualTo("Top/Tournament/NoOpponents, Team/NobodyElse"));
         var friend = AddPlayers("Hazel")[0];
         friend.CreateTeam();
         RunFrames(2);
         Assert.That(ReadCompany(), Is.EqualTo("Top/Tournament/Next, Team/Together"));
         friend.JoinTeam(localPlayer.team);
         RunFrames(2);
-        Assert.That(ReadCompany(), Is.EqualTo("Top/Tournament/Next"));
+        Assert.That(ReadCompany(), Is.EqualTo("Top/Tournament/NoOpponents"));
     }
 
     private static string ReadCompany() =>
         string.Join(
             ", ",
-            ((string[])["Top/Tournament/NobodyElse", "Top/Tournament/Next", "Team/NobodyElse", "Team/Together"]).Where(static part =>
+            ((string[])["Top/Tournament/NoOpponents", "Top/Tournament/Next", "Team/NobodyElse", "Team/Together"]).Where(static part =>
                 ScriptedPlay.Find(part) != null
             )
         );

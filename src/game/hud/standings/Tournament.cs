@@ -5,7 +5,7 @@ namespace Game.UI.HUD;
 
 /// <summary>
 /// Shows which tournament comes next, the one that runs, or its results. The last row is the local player's, unless the player is in one
-/// of the others. Whoever is alone in the match sees no tournament, as nobody is there to be destroyed.
+/// of the others. A tournament without opponents is not shown, as nobody can win it.
 /// </summary>
 public sealed class Tournament : Component
 {
@@ -13,8 +13,8 @@ public sealed class Tournament : Component
     public TournamentActive tournamentActive = null!;
     public TournamentResults tournamentResults = null!;
 
-    /// <summary>Shown in their place while the player is alone.</summary>
-    public SceneObject nobodyElse = null!;
+    /// <summary>Shown in their place while all players are in one team.</summary>
+    public SceneObject noOpponents = null!;
 
     /// <summary>At most as many as the tournament publishes.</summary>
     public TournamentParticipant[] participants = [];
@@ -33,10 +33,13 @@ public sealed class Tournament : Component
         sceneObject.SetActive(RunningTournament.tournamentsEnabled);
         if (!RunningTournament.tournamentsEnabled || _player.controller is not { player: var player })
             return;
-        bool isAlone = PlayerCount.players == 1;
-        var running = isAlone ? null : RunningTournament.activeTournament;
-        nobodyElse.SetActive(isAlone);
-        tournamentNext.sceneObject.SetActive(!isAlone && running == null);
+        var running = RunningTournament.activeTournament;
+        bool showsResults = running is { finished: true } && tournamentResults.sceneObject.activeSelf; // which stay when the last opponent leaves
+        bool hasOpponents = showsResults || player.team.playerCount < PlayerCount.players;
+        if (!hasOpponents)
+            running = null;
+        noOpponents.SetActive(!hasOpponents);
+        tournamentNext.sceneObject.SetActive(hasOpponents && running == null);
         tournamentActive.sceneObject.SetActive(running is { finished: false });
         tournamentResults.sceneObject.SetActive(running is { finished: true });
         ShowParticipants(participants, running is { finished: false } ? running : null, player);
