@@ -149,13 +149,19 @@ public sealed class ProcessTests
         return Process.Start(
             new ProcessStartInfo(
                 Path.Combine(AppContext.BaseDirectory, "skirmora"),
-                ["server", "--backend", backend, "--key-file", keyFile, "--port", "7790"]
+                ["server", "--backend", backend, "--key-file", keyFile, "--port", $"{FindFreePort()}"]
             )
             {
                 RedirectStandardError = true,
                 Environment = { ["XDG_CONFIG_HOME"] = folder },
             }
         )!;
+    }
+
+    private static int FindFreePort()
+    {
+        using var socket = new UdpClient(port: 0);
+        return ((IPEndPoint)socket.Client.LocalEndPoint!).Port;
     }
 
     /// <summary>Otherwise its guests would wait for it, and its last settings would be lost.</summary>
