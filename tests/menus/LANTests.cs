@@ -42,7 +42,7 @@ public sealed class LANTests
         Do(_host, "press Y", "wait 1");
         Assert.That(
             _guest.Run(static () => (IsShown<Menu>(), Find<ErrorPopup>().Single().errorDescriptionText.text)),
-            Is.EqualTo((true, "Remote Connection Closed\nThe match has ended, or you did nothing for too long."))
+            Is.EqualTo((true, "Remote Connection Closed\nThe match has ended."))
         );
     }
 

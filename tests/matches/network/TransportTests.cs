@@ -25,7 +25,7 @@ public class TransportTests
         match.Advance(seconds: 45);
         Assert.That(
             match.clients.ConvertAll(static client => client.Run(static () => RoverGame.instance.disconnections)),
-            Is.EqualTo(new[] { new[] { "Remote Connection Closed" }, [] })
+            Is.EqualTo(new[] { new[] { "Idle" }, [] })
         );
         Assert.That(match.server.Run(static () => RoverGame.instance.backend.removed), Is.EqualTo(new[] { "1" }));
     }

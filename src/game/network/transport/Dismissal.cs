@@ -7,4 +7,5 @@ internal enum Dismissal : byte
     JoinedAgain,
     NoPlaceLeft,
     TicketRefused,
+    Idle,
 }

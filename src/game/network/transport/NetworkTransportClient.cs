@@ -94,6 +94,7 @@ internal sealed class NetworkTransportClient(NetworkTransportManager transport, 
             Dismissal.JoinedAgain => "Joined Again",
             Dismissal.NoPlaceLeft => "No Place Left",
             Dismissal.TicketRefused => "Ticket Refused",
+            Dismissal.Idle => "Idle",
             _ => "Remote Connection Closed",
         };
     }

@@ -273,7 +273,7 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
                 Drop(serverPeer, "Not Admitted");
         foreach (var connection in connections)
             if (Time.time - connection.lastMessageReceivedTime > silenceTimeout)
-                Disconnect(connection, "Silent");
+                Drop((ServerPeer)connection.peer.Tag, "Silent", Dismissal.Idle);
             else if (connection.isDeaf)
                 Disconnect(connection, "Acknowledges Nothing");
     }
