@@ -32,6 +32,10 @@ public sealed class LANTests
         using var relay = new Relay(Host());
         Join(relay.port);
         _host.Run(static () => SendGuardsHome());
+        Advance(66, framesPerSecond: 5);
+        Assert.That(_guest.Run(static () => ScriptedPlay.Find("Front/Idle") != null), "the guest is warned");
+        Do(_guest, "press Tab");
+        Assert.That(_guest.Run(static () => ScriptedPlay.Find("Front/Idle") != null), Is.False);
 
         Duel(_host, "Guest", _guest, "Player");
         Duel(_guest, "Player", _host, "Guest");
@@ -165,7 +169,7 @@ public sealed class LANTests
             Advance(1.0 / framesPerSecond);
     }
 
-    private void Advance(double seconds)
+    private void Advance(double seconds, int framesPerSecond = framesPerSecond)
     {
         for (int left = (int)Math.Round(seconds * framesPerSecond); left > 0; left--)
         {
