@@ -37,10 +37,9 @@ public sealed class FriendsPlayTests
             _ada.Run(static () => AccountPeer.Find<Game.UI.SendFriendInvite>().descriptionText.text),
             Is.EqualTo("Send a friend request to Ben?")
         );
-        Do(_ada, "press Y", "wait 0.5", "press T", leave);
+        Do(_ada, "press Y", "wait 0.5", "press T");
         Do(_ben, leave, "await Friendship/Question", "wait 0.3", "press Y", "wait 0.5");
 
-        Play(_ada);
         Play(_ben);
         foreach (var player in (Peer[])[_ada, _ben])
             Do(player, "press T", "await Card1/Friend", "press T");

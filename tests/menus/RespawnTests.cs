@@ -67,15 +67,19 @@ public sealed class RespawnTests : EngineTest
         Assert.That(ReadCompany(), Is.EqualTo("Top/Tournament/Next, Team/Together"));
         friend.JoinTeam(localPlayer.team);
         RunFrames(2);
-        Assert.That(ReadCompany(), Is.EqualTo("Top/Tournament/NoOpponents"));
+        Assert.That(ReadCompany(), Is.EqualTo("Top/Tournament/OneTeam, Team/Apart"));
+        Find<SpawnMenuTeamArea>().Single().SplitUp();
+        RunFrames(2);
+        Assert.That(ReadCompany(), Is.EqualTo("Top/Tournament/Next, Team/Together"));
     }
 
     private static string ReadCompany() =>
         string.Join(
             ", ",
-            ((string[])["Top/Tournament/NoOpponents", "Top/Tournament/Next", "Team/NobodyElse", "Team/Together"]).Where(static part =>
-                ScriptedPlay.Find(part) != null
-            )
+            new[] { "NoOpponents", "OneTeam", "Next" }
+                .Select(static panel => "Top/Tournament/" + panel)
+                .Concat(["Team/NobodyElse", "Team/Together", "Team/Apart"])
+                .Where(static part => ScriptedPlay.Find(part) != null)
         );
 
     [Test]

@@ -13,8 +13,11 @@ public sealed class Tournament : Component
     public TournamentActive tournamentActive = null!;
     public TournamentResults tournamentResults = null!;
 
-    /// <summary>Shown in their place while all players are in one team.</summary>
+    /// <summary>Shown in their place while nobody else is in the match.</summary>
     public SceneObject noOpponents = null!;
+
+    /// <summary>Shown in their place while all players are in one team.</summary>
+    public SceneObject oneTeam = null!;
 
     /// <summary>At most as many as the tournament publishes.</summary>
     public TournamentParticipant[] participants = [];
@@ -38,7 +41,8 @@ public sealed class Tournament : Component
         bool hasOpponents = showsResults || player.team.playerCount < PlayerCount.players;
         if (!hasOpponents)
             running = null;
-        noOpponents.SetActive(!hasOpponents);
+        noOpponents.SetActive(!hasOpponents && PlayerCount.players == 1);
+        oneTeam.SetActive(!hasOpponents && PlayerCount.players > 1);
         tournamentNext.sceneObject.SetActive(hasOpponents && running == null);
         tournamentActive.sceneObject.SetActive(running is { finished: false });
         tournamentResults.sceneObject.SetActive(running is { finished: true });

@@ -5,7 +5,7 @@ namespace Game;
 
 /// <summary>
 /// Opens the page of friends. What they do is asked anew each time, while the page is open, and when the menu opens: the backend tells nothing
-/// by itself.
+/// by itself. Requests also arrive on other pages.
 /// </summary>
 public sealed class FriendsTabButton : MenuTabButton
 {
@@ -19,6 +19,7 @@ public sealed class FriendsTabButton : MenuTabButton
     protected override void OnUpdate()
     {
         base.OnUpdate();
+        SocialUser.localUser.KeepFriendsCurrent();
         if (selected && Time.unscaledTime - _refreshedAt >= refreshInterval)
             Refresh();
     }

@@ -61,7 +61,7 @@ public sealed class TestFriendRequestPopup : Component, ILocalizedObject
 
     private void OfferNext()
     {
-        if (tweenVisible.visible || _friend != null || _invite != null)
+        if (tweenVisible.visible || _friend != null || _invite != null || EngramOpenMenu.openingEngrams || ChestOpenMenu.openingChest)
             return;
         _invite = user.receivedFriendInviteMessages.FirstOrDefault();
         if (_invite == null && user.friends.offersRequests)

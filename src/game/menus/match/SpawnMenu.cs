@@ -104,6 +104,7 @@ public sealed class SpawnMenu : Component
     {
         if (_follower.controller is not { player: var player })
             return;
+        SocialUser.localUser.KeepFriendsCurrent(); // the cards of other players show them
         teamArea.UpdateTeam(player);
         spawnPointSelector.UpdateSelector();
         float time = player.timeUntilNextRespawn;
