@@ -10,7 +10,7 @@ public class Button : Selectable
     /// <summary>The same as onClick, for code.</summary>
     public event Action? onClicked;
 
-    /// <summary>A keyboard shortcut, which works only while a pointer could reach the button.</summary>
+    /// <summary>A keyboard shortcut, which works only while nothing covers the button.</summary>
     [AuthoredProperty]
     public Key key
     {
@@ -91,7 +91,7 @@ internal static class ButtonKeys
             return false;
         var center = rectTransform.ToWorld(new(rectTransform.rect.center, 0));
         _pointer.position = center.AsVector2();
-        return ReferenceEquals(Pointer.Find<IPointerClick>(Pointer.HitTest(_pointer.position)), button.sceneObject);
+        return ReferenceEquals(Pointer.Find<IPointerClick>(Pointer.HitTest(_pointer.position, forKeys: true)), button.sceneObject);
     }
 
     private static void Press(Button button)

@@ -71,8 +71,8 @@ public sealed class Canvas : Component
         Draw(transform, 1, painter);
     }
 
-    /// <summary>The topmost graphic at this point that takes the pointer.</summary>
-    public Graphic? HitTest(Vector2 point) => HitTest(transform, point);
+    /// <summary>The topmost graphic at this point that takes the pointer or, if asked for, the keys of buttons.</summary>
+    public Graphic? HitTest(Vector2 point, bool forKeys) => HitTest(transform, point, forKeys);
 
     protected internal override void OnEnable()
     {
@@ -146,7 +146,7 @@ public sealed class Canvas : Component
             painter.PopClip();
     }
 
-    private static Graphic? HitTest(Transform at, Vector2 point)
+    private static Graphic? HitTest(Transform at, Vector2 point, bool forKeys)
     {
         if (!at.sceneObject.activeSelf || at.sceneObject.destroyed)
             return null;
@@ -157,6 +157,8 @@ public sealed class Canvas : Component
             {
                 case Canvas { enabled: false } or CanvasGroup { enabled: true, takesPointer: false }:
                     return null;
+                case CanvasGroup { enabled: true, takesOnlyKeys: true } when !forKeys:
+                    return null;
                 case Mask { enabled: true } when !Contains(at, point):
                     return null;
                 case Graphic { enabled: true, takesPointer: true } graphic:
@@ -164,7 +166,7 @@ public sealed class Canvas : Component
                     break;
             }
         for (int i = at.childCount - 1; i >= 0; i--)
-            if (HitTest(at.GetChild(i), point) is { } above)
+            if (HitTest(at.GetChild(i), point, forKeys) is { } above)
                 return above;
         return own is not null && Contains(at, point, own) ? own : null;
     }
@@ -185,6 +187,9 @@ public sealed class CanvasGroup : Component
 
     /// <summary>When false, the pointer passes through everything below this group.</summary>
     public bool takesPointer = true;
+
+    /// <summary>The pointer passes through as well, but the keys of the buttons below this group still work.</summary>
+    public bool takesOnlyKeys;
 }
 
 /// <summary>Clips its children to its rectangle, for drawing and for the pointer.</summary>

@@ -40,12 +40,12 @@ public static class Pointer
         return finger is >= mouse and < mouseButtons && _mouse.over != null;
     }
 
-    /// <summary>The topmost graphic of all canvases at this point that takes the pointer.</summary>
-    public static Graphic? HitTest(Vector2 point)
+    /// <summary>The topmost graphic of all canvases at this point that takes the pointer or, if asked for, the keys of buttons.</summary>
+    public static Graphic? HitTest(Vector2 point, bool forKeys = false)
     {
         var canvases = Canvas.inDrawingOrder;
         for (int i = canvases.Length - 1; i >= 0; i--)
-            if (canvases[i].HitTest(point) is { } graphic)
+            if (canvases[i].HitTest(point, forKeys) is { } graphic)
                 return graphic;
         return null;
     }

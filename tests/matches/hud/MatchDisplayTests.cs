@@ -247,6 +247,23 @@ public sealed class MatchDisplayTests : EngineTest
 
     private static bool IsMarked(PlayerTank tank) => GetPlate(tank).info.activeSelf;
 
+    [Test]
+    public void TheMapsKeyWorksWhileAClickOnTheMapIsAShot()
+    {
+        Spawn(localPlayer, default);
+        var corner = Find<PanelFade>().Single(static panel => panel.sceneObject.name == "Map");
+        var pixels = new Vector2(1172, Canvas.size.Y - 86) * Canvas.GetPixelsPerUnit(Input.screenSize);
+        PlaceBehind(pixels, AddOthers("Hazel")[0]);
+        Input.mousePosition = pixels;
+        RunFrames(second / 4);
+        Assert.That(Pointer.HitTest(Canvas.FromScreen(pixels))?.sceneObject, Is.Not.EqualTo(corner.sceneObject));
+        ScriptedPlay.Run("press M");
+        Assert.That(Find<Game.UI.MapButton>().Single().map.tweenVisible.visible);
+    }
+
+    private static void PlaceBehind(Vector2 pixels, PlayerTank tank) =>
+        tank.transform.position = new(FloorRaycast.Find(TankPlayerController.localPlayerController!.cameraFollowCamera!, pixels)!.Value, 0);
+
     /// <summary>The standings have two rows here.</summary>
     [TestCase("Map", 1172, 86, true), TestCase("Standings", 134, 56, true), TestCase("Standings", 134, 200, false)]
     public void APanelFadesAndLetsShotsThroughWhileItCoversATank(string name, float x, float y, bool covers)
@@ -255,10 +272,7 @@ public sealed class MatchDisplayTests : EngineTest
         var other = AddOthers("Hazel")[0];
         var panel = Find<PanelFade>().Single(panel => panel.sceneObject.name == name);
         var pixels = new Vector2(x, Canvas.size.Y - y) * Canvas.GetPixelsPerUnit(Input.screenSize);
-        other.transform.position = new(
-            FloorRaycast.Find(TankPlayerController.localPlayerController!.cameraFollowCamera!, pixels)!.Value,
-            0
-        );
+        PlaceBehind(pixels, other);
         Input.mousePosition = pixels;
         RunFrames(second / 4);
         Assert.That((panel.groups[0].alpha, TakesClicks()), Is.EqualTo((covers ? panel.fadedAlpha : 1, false)));

@@ -18,9 +18,6 @@ public sealed class PanelFade : Component
     private const float fadeDuration = 0.15f;
 
     private float _alpha = 1;
-    private CanvasGroup[] _clickable = [];
-
-    protected override void OnCreate() => _clickable = Array.FindAll(groups, static group => group.takesPointer);
 
     protected override void OnLateUpdate()
     {
@@ -35,14 +32,12 @@ public sealed class PanelFade : Component
             group.alpha = alpha;
     }
 
-    /// <summary>A click on a faded panel is a shot. Only there, because keys press what the pointer could reach.</summary>
+    /// <summary>A click on a faded panel is a shot. Fingers elsewhere still press its buttons.</summary>
     private void LetShotsThrough()
     {
-        if (_clickable.Length == 0)
-            return;
         bool isAimedAt = _alpha < 1 && IsUnderPointer();
-        foreach (var group in _clickable)
-            group.takesPointer = !isAimedAt;
+        foreach (var group in groups)
+            group.takesOnlyKeys = isAimedAt;
     }
 
     private bool IsUnderPointer()
