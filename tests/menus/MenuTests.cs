@@ -64,6 +64,17 @@ public sealed class MenuTests : EngineTest
         }
     }
 
+    /// <summary>As after a login to another backend, where the player is new.</summary>
+    [Test]
+    public void WhoOwnsNoTankSeesNoneOfAnotherAccount()
+    {
+        Game.Settings.Tank.selectedSettings = Game.Settings.Tank.firstTank;
+        SocialUserTankUpgradeProgressCollection.SelectDefaultTank();
+        var stage = Find<ActiveTankDisplay>().Single();
+        var plate = Find<PlayerPlate>().Single();
+        Assert.That((stage.tankName!.text, plate.tankImage.sceneObject.activeSelf), Is.EqualTo(("", false)));
+    }
+
     [Test]
     public void AFailedJoinShowsTheReason()
     {

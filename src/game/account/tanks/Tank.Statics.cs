@@ -4,7 +4,8 @@ public sealed partial class Tank
 {
     private const string selectedTankKey = "SelectedTankSettingsIndex";
 
-    public static event Action<Tank>? onSelectedTankChanged;
+    /// <summary>With the selected tank; null when the selection was forgotten.</summary>
+    public static event Action<Tank?>? onSelectedTankChanged;
 
     /// <summary>All tanks. Messages refer to them by index.</summary>
     public static Tank[] tanks => statics.tanks;
@@ -33,7 +34,13 @@ public sealed partial class Tank
     public static Tank? firstTank => Array.Find(tiers, static tier => tier.tanks > 0)?[0];
 
     /// <summary>The player owns no tank yet, so that the tutorial can offer the first one.</summary>
-    public static void ForgetSelection() => StoredSettings.Delete(selectedTankKey);
+    public static void ForgetSelection()
+    {
+        if (selectedSettings == null)
+            return;
+        StoredSettings.Delete(selectedTankKey);
+        Events.Raise(onSelectedTankChanged, null);
+    }
 
     /// <summary>Index among <see cref="enabledTanks"/>.</summary>
     public int enabledIndex => _enabledIndex;

@@ -13,21 +13,19 @@ public sealed class PlayerPlate : Component
     protected override void OnCreate()
     {
         Hub.playerProgress.onRefreshed += ShowTier;
-        Hub.progressionCollection.onRefreshed += ShowTank; // it selects a tank for a player who has none
-        Settings.Tank.onSelectedTankChanged += OnTankSelected;
+        Settings.Tank.onSelectedTankChanged += ShowTank;
     }
 
     protected override void OnStart()
     {
         ShowTier();
-        ShowTank();
+        ShowTank(Settings.Tank.selectedSettings);
     }
 
     protected override void OnRemove()
     {
         Hub.playerProgress.onRefreshed -= ShowTier;
-        Hub.progressionCollection.onRefreshed -= ShowTank;
-        Settings.Tank.onSelectedTankChanged -= OnTankSelected;
+        Settings.Tank.onSelectedTankChanged -= ShowTank;
     }
 
     private void ShowTier()
@@ -37,11 +35,9 @@ public sealed class PlayerPlate : Component
         tierProgress.SetProgress(Hub.tierCostCollection.GetCurrentTierPercent(experience));
     }
 
-    private void OnTankSelected(Settings.Tank tank) => ShowTank();
-
-    private void ShowTank()
+    private void ShowTank(Settings.Tank? tank)
     {
-        tankImage.sprite = Settings.Tank.selectedSettings?.tankImage;
+        tankImage.sprite = tank?.tankImage;
         tankImage.sceneObject.SetActive(tankImage.sprite != null);
     }
 }

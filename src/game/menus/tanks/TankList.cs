@@ -49,15 +49,11 @@ public sealed class TankList : ScrollList<TankTierCollection>
 
     public void OnTankClicked(Settings.Tank tank) => popup.Show(tank);
 
-    public void UseTank(Settings.Tank tank)
-    {
-        Settings.Tank.selectedSettings = tank;
-        Refresh();
-    }
+    public void UseTank(Settings.Tank tank) => Settings.Tank.selectedSettings = tank;
 
     protected override int GetTargetElementCount() => items!.Count(ShouldCreateEntryForElement);
 
     protected override bool ShouldCreateEntryForElement(TankTierCollection item) => item.tanks > 0;
 
-    private void OnSelectedTankChanged(Settings.Tank tank) => Refresh();
+    private void OnSelectedTankChanged(Settings.Tank? tank) => Refresh();
 }

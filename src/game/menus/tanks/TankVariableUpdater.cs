@@ -6,7 +6,7 @@ namespace Game;
 /// <summary>Sets the TankVariables that screens show, and carries out their commands to use or upgrade a tank.</summary>
 public static class TankVariableUpdater
 {
-    /// <summary>What the commands hold while there is none.</summary>
+    /// <summary>The index while no tank is used, and of a command while there is none.</summary>
     public const int noTank = -1;
 
     /// <summary>An upgrade that a screen asked for has succeeded. Its index stays set until the screen resets it.</summary>
@@ -106,11 +106,7 @@ public static class TankVariableUpdater
 
     // The tank in use.
 
-    private static void OnSelectedTankChanged(Settings.Tank tank)
-    {
-        if (Settings.Tank.selectedSettings is { } selected)
-            _usedTankIndex?.SetValue(selected.enabledIndex);
-    }
+    private static void OnSelectedTankChanged(Settings.Tank? tank) => _usedTankIndex?.SetValue(tank?.enabledIndex ?? noTank);
 
     private static void OnUsedTankVariableChanged()
     {

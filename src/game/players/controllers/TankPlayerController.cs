@@ -333,9 +333,9 @@ public partial class TankPlayerController : Component
     // The user's account. What is won, bought or upgraded during the match counts from the next tank on.
 
     /// <summary>Computer players keep the tanks that their spawn points gave them.</summary>
-    protected virtual void OnSelectedTankChanged(Settings.Tank settings)
+    protected virtual void OnSelectedTankChanged(Settings.Tank? settings)
     {
-        if (_isUser)
+        if (_isUser && settings != null)
             player.tankSettings = settings;
     }
 
