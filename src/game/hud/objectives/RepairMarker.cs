@@ -16,14 +16,20 @@ public sealed class RepairMarker : Component
     public Transform arrow = null!;
     public float arrowDistance = 14;
 
-    /// <summary>The height of the marker over a heap.</summary>
+    /// <summary>The height of the marker over a heap that is above the player's tank.</summary>
     public float height = 76;
+
+    /// <summary>The same for a heap below the tank, where the marker would otherwise cover the tank.</summary>
+    public float heightBelowTank = -56;
 
     /// <summary>How far the marker stays from the rim of the screen while the heap is in view.</summary>
     public Vector2 margin;
 
     /// <summary>The same for a heap beyond the rim, so that the marker is clear of other displays.</summary>
     public Vector2 marginBeyondView;
+
+    /// <summary>What would cover the marker, from the rim of the screen inwards.</summary>
+    public RectTransform[] displays = [];
 
     /// <summary>The share of its health below which a tank needs repairs, and the one that is enough.</summary>
     public FloatRange neededHealth = new(0.5f, 0.8f);
@@ -81,7 +87,14 @@ public sealed class RepairMarker : Component
         var screen = ((RectTransform)transform).rect;
         bool isInView = screen.Contains(heap);
         var border = isInView ? margin : marginBeyondView;
-        var place = Vector2.Clamp(heap + new Vector2(0, height), screen.min + border, screen.max - border);
+        var place = Vector2.Clamp(
+            heap + new Vector2(0, heap.Y < screen.center.Y ? heightBelowTank : height),
+            screen.min + border,
+            screen.max - border
+        );
+        foreach (var display in displays)
+            if (display.sceneObject.activeInHierarchy)
+                place = KeepClearOf(display, place, screen.center);
         words.SetActive(isInView);
         marker.localPosition = new(place, 0);
         var direction = Maths.Normalize(heap - place);
@@ -89,5 +102,18 @@ public sealed class RepairMarker : Component
             return;
         arrow.localPosition = new(edge + direction * arrowDistance, 0);
         arrow.localRotation = Euler.AboutZ(MathF.Atan2(direction.Y, direction.X) * 180 / MathF.PI);
+    }
+
+    /// <summary>Moves a place under the display to its nearer edge, of the two that face the middle of the screen.</summary>
+    private Vector2 KeepClearOf(RectTransform display, Vector2 place, Vector2 middle)
+    {
+        var room = plate.rect.size / 2 + new Vector2(2 * arrowDistance);
+        var min = transform.ToLocal(display.ToWorld(new(display.rect.min, 0))).AsVector2() - room;
+        var max = transform.ToLocal(display.ToWorld(new(display.rect.max, 0))).AsVector2() + room;
+        if (Vector2.Clamp(place, min, max) != place)
+            return place;
+        float x = min.X + max.X < 2 * middle.X ? max.X : min.X;
+        float y = min.Y + max.Y < 2 * middle.Y ? max.Y : min.Y;
+        return MathF.Abs(x - place.X) < MathF.Abs(y - place.Y) ? place with { X = x } : place with { Y = y };
     }
 }
