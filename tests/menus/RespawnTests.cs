@@ -108,6 +108,8 @@ public sealed class RespawnTests : EngineTest
         Assert.That((Find<SpectateKiller>().Count, Find<SpawnMenu>().Count), Is.EqualTo((0, 1)));
     }
 
+    private static string ReadRefusal() => ScriptedPlay.Find("Refusal") == null ? "" : Find<SpawnMarker>().Single().reason.text;
+
     [Test]
     public void SpawningOnAWallIsVisiblyRefused()
     {
@@ -124,6 +126,11 @@ public sealed class RespawnTests : EngineTest
         Assert.That(ring.GetChild(0).GetComponent<FlatRenderer>()!.facing, Is.EqualTo(Facing.Flat), "drawn at that height");
         RunFrames(second / 4);
         Assert.That(ring.localScale, Is.EqualTo(Vector3.One));
+        Assert.That(ReadRefusal(), Is.EqualTo("Too close to a wall or pit"));
+        Input.mousePosition = new(2, Input.screenSize.Y - 2);
+        RunFrames(2);
+        Assert.That(ReadRefusal(), Is.EqualTo("Too far away"));
+        Input.mousePosition = Input.screenSize / 2;
 
         wall.SetActive(false);
         menu.OnClick();

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Marks the floor under the mouse while a click would spawn the next tank, and shows whether the place is free.</summary>
-public sealed class SpawnMarker : Component
+/// <summary>Marks the floor under the mouse while a click would spawn the next tank, and tells why a place is not free.</summary>
+public sealed class SpawnMarker : Component, ILocalizedObject
 {
     /// <summary>Copied into the arena, not onto the screen.</summary>
     public Transform markTemplate = null!;
@@ -13,6 +13,15 @@ public sealed class SpawnMarker : Component
 
     /// <summary>The colour where no tank may spawn.</summary>
     public Color takenColor;
+
+    /// <summary>Follows the mouse, with the reason why no tank may spawn there.</summary>
+    public RectTransform reasonPlate = null!;
+    public Text reason = null!;
+    public LocalizedString obstacleString = new();
+    public LocalizedString tooFarString = new();
+
+    /// <summary>From the mouse to the middle of the plate.</summary>
+    public Vector2 reasonOffset;
 
     /// <summary>The height above a free place.</summary>
     public float freeHeight = 0.03f;
@@ -52,18 +61,30 @@ public sealed class SpawnMarker : Component
     protected override void OnLateUpdate()
     {
         var place = FindPlace();
+        var player = _follower.controller.OrNull()?.player;
+        bool maySpawn = place is { } spot && player!.MaySpawn(spot);
         _mark.sceneObject.SetActive(place != null);
+        reasonPlate.sceneObject.SetActive(place != null && !maySpawn);
         if (place is not { } landing)
             return;
+        if (!maySpawn)
+            ShowReason(player!.IsInSpawnRange(landing) ? obstacleString : tooFarString);
         float refusal = (float)Math.Max((_refusalEndTime - Time.time) / refusalDuration, 0);
         _mark.localScale = new(float.Lerp(1, refusalScale, refusal * refusal));
-        bool free = refusal == 0 && _follower.controller!.player.MaySpawn(landing);
+        bool free = refusal == 0 && maySpawn;
         _mark.position = Raise(landing, free ? freeHeight : takenHeight);
         for (int i = 0; i < _renderers.Count; i++)
             _renderers[i].color = free ? _colors[i] : takenColor.WithAlpha(_colors[i].a);
     }
 
     public void ShowRefusal() => _refusalEndTime = Time.time + refusalDuration;
+
+    private void ShowReason(LocalizedString words)
+    {
+        reason.text = words.text;
+        var room = reasonPlate.rect.size / 2;
+        reasonPlate.anchoredPosition = Vector2.Clamp(Canvas.FromScreen(Input.mousePosition) + reasonOffset, room, Canvas.size - room);
+    }
 
     /// <summary>Raises the marker towards the camera, so that it stays under the mouse.</summary>
     private Vector3 Raise(Vector2 place, float height)

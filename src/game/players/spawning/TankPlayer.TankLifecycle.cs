@@ -56,15 +56,18 @@ public partial class TankPlayer
             && player.tank.isNullReference
             && (force || (IsValidSpawnLocation(place) && timeUntilNextRespawn <= 0));
 
-        private bool IsValidSpawnLocation(Vector2 place)
+        private bool IsValidSpawnLocation(Vector2 place) =>
+            IsInSpawnRange(place) && Physics.OverlapCircle(place, spawnRadius, _obstacleLayers, _found) == 0;
+
+        /// <summary>Whether the place is near enough to what the player looks at.</summary>
+        public bool IsInSpawnRange(Vector2 place)
         {
             if (!float.IsFinite(place.X) || !float.IsFinite(place.Y))
                 return false;
             if (player.currentSpectateTarget is not { } target || target.transform == null || !target.IsValidSpawnPointForPlayer(player))
                 return false;
             var center = target.transform.position;
-            return Vector2.DistanceSquared(center.AsVector2(), place) <= maxSpectateSpawnRadius * maxSpectateSpawnRadius
-                && Physics.OverlapCircle(place, spawnRadius, _obstacleLayers, _found) == 0;
+            return Vector2.DistanceSquared(center.AsVector2(), place) <= maxSpectateSpawnRadius * maxSpectateSpawnRadius;
         }
 
         private bool SpawnTankServer(Vector2 place, bool force)
