@@ -20,6 +20,25 @@ public sealed class NewcomerTests : NewcomerTest
     }
 
     [Test]
+    public void TheLastMessageOffersAFreeChestAndLeavesTheMenuFree()
+    {
+        Play(until: "Ready");
+        Do(
+            "wait 0.5",
+            "click Free/First/Open",
+            "await Opening/Front/Hint",
+            "press Space",
+            "wait 2",
+            "press Space",
+            "wait 2",
+            "press Space",
+            "wait 2"
+        );
+        Assert.That(IsShown("Tutorial/Box"), Is.False);
+        Do("await NewName/Question", "press N", "wait 0.5", "press G", "await Games/Window");
+    }
+
+    [Test]
     public void TheOfferOfTheTrainingCoversNoOtherPage()
     {
         Play(until: "Train");

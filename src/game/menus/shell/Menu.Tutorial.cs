@@ -60,9 +60,6 @@ public sealed partial class Menu
             Hub.GrantTutorialTank(OnTutorialTankGranted);
         }
 
-        /// <summary>Called by the button of the last message, which goes with the menu. It comes back if no server is found.</summary>
-        public void OnReadyButtonClicked() => MenuVariableUpdater.PlayOnServer();
-
         public void OnTankUpgraded()
         {
             _hasUpgraded = true;

@@ -67,14 +67,7 @@ public static class MenuVariableUpdater
     {
         if (Tutorial.Tutorial.instanceTutorialScene is { Length: > 0 } training && Tutorial.Tutorial.currentInstanceMessage is not null)
             PlayTutorial(training);
-        else
-            PlayOnServer();
-    }
-
-    /// <summary>Joins the best server there is, also while the tutorial has a message. Does nothing before the first login.</summary>
-    public static void PlayOnServer()
-    {
-        if (SocialUserTankUpgradeProgressCollection.matchmakingSettings != null && BeginToLeave())
+        else if (SocialUserTankUpgradeProgressCollection.matchmakingSettings != null && BeginToLeave())
             Matchmaker.GetBestTicket(OnGetTicket, OnGetTicketFailed, GamesList.selectedRegion);
     }
 
