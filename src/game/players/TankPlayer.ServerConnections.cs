@@ -37,6 +37,8 @@ public partial class TankPlayer
                 return;
             player.name = connection == null ? defaultPlayerName : connection.displayName;
             player.userId = connection?.userId;
+            if (connection != null && string.IsNullOrEmpty(connection.userId))
+                player.SetName(NameGenerator.GenerateName()); // without accounts all connections have the same name
             if (connection != null)
                 _connectionSortedPlayers[connection.id] = player;
             var team = GetBestDefaultTeam(friendsResult);
