@@ -183,8 +183,21 @@ public sealed class MatchDisplayTests : EngineTest
         }
         Assert.That(
             news,
-            Is.EqualTo(new[] { "YOU DESTROYED Hazel", "YOU DESTROYED <b>Bix</b>", "YOU DESTROYED ", "DESTROYED BY A guard or hazard" })
+            Is.EqualTo(new[] { "YOU DESTROYED Hazel", "YOU DESTROYED <b>Bix</b>", "YOU DESTROYED ", "DESTROYED BY A hazard" })
         );
+    }
+
+    [Test]
+    public void AGuardIsNamedAsTheKillerExceptInAHazard()
+    {
+        RunFrames(2 * second); // until the guards stand
+        var hazard = Find<DamageVolume>()[0];
+        var (inside, outside) = (hazard.transform.position.AsVector2(), new Vector2(0, 3));
+        var guard = Find<Game.TankComponents.NPCTank>()[0];
+        guard.transform.position = new(outside, 0);
+        Assert.That(KillingGuard.Find(outside)?.displayName, Is.EqualTo(guard.displayName));
+        guard.transform.position = new(inside + Vector2.One, 0);
+        Assert.That(KillingGuard.Find(inside), Is.Null);
     }
 
     [Test]

@@ -28,8 +28,8 @@ public sealed class KillMessage : Component, ILocalizedObject
     /// <summary>The destroyer's name when players destroy their own tank.</summary>
     public LocalizedString yourselfText = new();
 
-    /// <summary>The destroyer's name when it was no player, but an NPC or the arena.</summary>
-    public LocalizedString nobodyText = new();
+    /// <summary>The destroyer's name when it was a hazard of the arena.</summary>
+    public LocalizedString hazardText = new();
 
     /// <summary>The destroyer's name when it was the closed zone.</summary>
     public LocalizedString zoneText = new();
@@ -84,10 +84,11 @@ public sealed class KillMessage : Component, ILocalizedObject
 
     private void OnTankDestroyedByPlayer(DestroyedPlayerTankInfo destroyer)
     {
+        var victim = _player.controller!.player;
         _destroyerName =
-            destroyer.player.isNullReference ? (Redzone.burnsLocalPlayer ? zoneText : nobodyText).text
-            : destroyer.player == _player.controller?.player ? yourselfText.text
-            : destroyer.name;
+            destroyer.player == victim ? yourselfText.text
+            : !destroyer.player.isNullReference ? destroyer.name
+            : KillingGuard.Find(victim.position)?.displayName ?? (Redzone.burnsLocalPlayer ? zoneText : hazardText).text;
         ShowNext();
         tankDestroyedAudioSource?.Play();
     }

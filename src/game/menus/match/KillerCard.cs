@@ -13,8 +13,8 @@ public sealed class KillerCard : Component, ILocalizedObject
     /// <summary>The name shown when players destroyed their own tank.</summary>
     public LocalizedString yourselfString = new();
 
-    /// <summary>The name shown when the killer was no player, but an NPC or the arena.</summary>
-    public LocalizedString nobodyString = new();
+    /// <summary>The name shown when a hazard of the arena destroyed the tank.</summary>
+    public LocalizedString hazardString = new();
 
     /// <summary>The name shown when the closed zone destroyed the tank.</summary>
     public LocalizedString zoneString = new();
@@ -26,8 +26,8 @@ public sealed class KillerCard : Component, ILocalizedObject
         _killer = killer.player;
         killerName.text =
             _killer == victim ? yourselfString.text
-            : _killer.isNullReference ? (Redzone.burnsLocalPlayer ? zoneString : nobodyString).text
-            : killer.name;
+            : !_killer.isNullReference ? killer.name
+            : KillingGuard.Find(victim.position)?.displayName ?? (Redzone.burnsLocalPlayer ? zoneString : hazardString).text;
         ShowTank();
     }
 
