@@ -6,8 +6,6 @@ namespace Game.UI.HUD;
 [CallOrder(late: 91)] // after the tanks' places on the screen
 public sealed class PanelFade : Component
 {
-    public TankInfoManager tanks = null!;
-
     /// <summary>Whatever belongs to the panel.</summary>
     public CanvasGroup[] groups = [];
 
@@ -22,7 +20,7 @@ public sealed class PanelFade : Component
     protected override void OnLateUpdate()
     {
         LetShotsThrough();
-        bool fades = parts == null ? IsTankBehind(transform) : IsTankBehindAPart(parts);
+        bool fades = parts == null ? TankInfoManager.IsTankBehind((RectTransform)transform) : IsTankBehindAPart(parts);
         float change = (1 - fadedAlpha) * Time.deltaTime / fadeDuration;
         float alpha = Math.Clamp(fades ? _alpha - change : _alpha + change, fadedAlpha, 1);
         if (alpha == _alpha)
@@ -46,13 +44,11 @@ public sealed class PanelFade : Component
         return ((RectTransform)transform).rect.Contains(pointer);
     }
 
-    private bool IsTankBehindAPart(Transform whole)
+    private static bool IsTankBehindAPart(Transform whole)
     {
         for (int i = 0; i < whole.childCount; i++)
-            if (whole.GetChild(i) is { sceneObject.activeSelf: true } part && IsTankBehind(part))
+            if (whole.GetChild(i) is RectTransform { sceneObject.activeSelf: true } part && TankInfoManager.IsTankBehind(part))
                 return true;
         return false;
     }
-
-    private bool IsTankBehind(Transform piece) => tanks.IsTankBehind((RectTransform)piece);
 }

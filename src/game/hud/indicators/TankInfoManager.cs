@@ -13,11 +13,12 @@ public sealed class TankInfoManager : Component
 
     private const float tankRadius = 24; // on the screen: a little less than it is
 
+    private static readonly List<Vector2> _shownTanks = []; // their places on the canvas
+
     private readonly LocalPlayerFollower _player = new();
     private readonly Dictionary<TankComponents.Tank, TankInfo> _activeInfo = [];
     private BehaviourRecycler<TankInfo> _tankInfoRecycler = null!;
     private BehaviourRecycler<TankInfo> _ownTankInfoRecycler = null!;
-    private readonly List<Vector2> _shownTanks = []; // their places on the canvas
     private Camera? _camera;
 
     protected override void OnCreate()
@@ -37,6 +38,7 @@ public sealed class TankInfoManager : Component
         _player.End();
         TankComponents.Tank.onTankAdded -= OnTankAdded;
         TankComponents.Tank.onTankRemoved -= OnTankRemoved;
+        _shownTanks.Clear();
     }
 
     private void TakeEarlierTanks()
@@ -89,7 +91,7 @@ public sealed class TankInfoManager : Component
     }
 
     /// <summary>Whether this part of the screen covers a tank. Invisible ones do not count, or they would be given away.</summary>
-    public bool IsTankBehind(RectTransform panel)
+    public static bool IsTankBehind(RectTransform panel)
     {
         var min = panel.ToWorld(new(panel.rect.min, 0)).AsVector2() - new Vector2(tankRadius);
         var max = panel.ToWorld(new(panel.rect.max, 0)).AsVector2() + new Vector2(tankRadius);
