@@ -12,7 +12,7 @@ public sealed class SpawnMenuTeamArea : UI.TeamInfo
     /// <summary>Shown while all others are in other teams.</summary>
     public SceneObject? otherTeams;
 
-    /// <summary>Shown while all others are in the player's team, so that there is nobody to fight.</summary>
+    /// <summary>Shown while all others are in the player's team, so that there is nobody to fight. Not in the training, which has one team.</summary>
     public SceneObject? oneTeam;
 
     private TankPlayer? _player;
@@ -24,7 +24,8 @@ public sealed class SpawnMenuTeamArea : UI.TeamInfo
         nobodyElse.OrNull()?.SetActive(PlayerCount.players == 1);
         invite.OrNull()?.SetActive(NetworkTransportManager.configuration.hasTicket);
         otherTeams.OrNull()?.SetActive(PlayerCount.players > 1 && player.team.playerCount == 1);
-        oneTeam.OrNull()?.SetActive(PlayerCount.players > 1 && player.team.playerCount == PlayerCount.players);
+        bool isTraining = Tutorial.Tutorial.instanceTutorialScene is not null;
+        oneTeam.OrNull()?.SetActive(!isTraining && PlayerCount.players > 1 && player.team.playerCount == PlayerCount.players);
     }
 
     /// <summary>Called by the button of <see cref="oneTeam"/>: the player leaves the others for a new team.</summary>
