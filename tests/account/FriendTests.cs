@@ -103,6 +103,31 @@ public sealed class FriendTests : AccountTest
     }
 
     [Test]
+    public void AnExpiredInviteIsExplainedOnce()
+    {
+        _ben.Run(static () =>
+        {
+            Platform.desktop = new AccountPeer.Clipboard();
+            DeepLinkInvites.service = new ClipboardLinks(
+                static (message, _) => AccountPeer.lastQuestion = message.text,
+                openedLink: "skirmora:invite/0123"
+            );
+        });
+        _ben.Run(static () => DeepLinkInvites.Initialize());
+        string?[] messages = ["The invite has expired, or somebody has used it.", null];
+        foreach (var message in messages)
+        {
+            _ben.Run(static () =>
+            {
+                AccountPeer.lastQuestion = null;
+                AccountPeer.LogInAnew();
+            });
+            Settle(_ben);
+            Assert.That(_ben.Run(static () => AccountPeer.lastQuestion), Is.EqualTo(message));
+        }
+    }
+
+    [Test]
     public void FriendsKeepTheirPlaceAndTheirObject()
     {
         var carl = StartGame("Carl");

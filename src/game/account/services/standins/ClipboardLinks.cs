@@ -18,15 +18,17 @@ public sealed partial class ClipboardLinks(AskPlayer ask, string? openedLink) : 
     /// <summary>The last invite that was made or opened here. It may still be on the clipboard, also after a new start.</summary>
     private const string knownInviteKey = "KnownInvite";
 
+    /// <summary>Null once the backend has answered, or each later login would open the link again.</summary>
+    private string? _openedLink = openedLink;
     private Action<DeepLinkContent?, DeepLinkProperties?, string?>? _onLinkOpened;
     private bool _isOpening;
 
     public void Start(Action<DeepLinkContent?, DeepLinkProperties?, string?> onLinkOpened)
     {
         _onLinkOpened = onLinkOpened;
-        if (openedLink == null)
+        if (_openedLink == null)
             LookForLink();
-        else if (InviteLink().Match(openedLink) is { Success: true } link)
+        else if (InviteLink().Match(_openedLink) is { Success: true } link)
             Open(link.Groups["code"].Value);
         else
             MainThread.Post(() => onLinkOpened(null, null, "This is no link into the game."));
@@ -69,7 +71,10 @@ public sealed partial class ClipboardLinks(AskPlayer ask, string? openedLink) : 
     {
         _isOpening = false;
         if (!result.error || result.refused)
+        {
             StoredSettings.Set(knownInviteKey, code);
+            _openedLink = null;
+        }
         if (result.refused)
             TellWhyNot(result.errorMessage);
         if (result.error)
