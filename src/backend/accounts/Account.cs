@@ -64,7 +64,7 @@ internal sealed class OwnedItem
     public long purchased;
 
     /// <summary>Copies of a tank. Once it has been upgraded, one of them is the tank itself.</summary>
-    public int uses = 1;
+    public int uses;
     public int upgradeLevel;
 
     /// <summary>0 for what stays for ever.</summary>

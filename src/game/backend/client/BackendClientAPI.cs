@@ -11,6 +11,8 @@ namespace BackendPlatform.Client;
 /// </summary>
 public static class BackendClientAPI
 {
+    private const string matchmakingRegion = "USEast";
+
     /// <summary>Leads to the backend. The program chooses it at its start.</summary>
     public static IBackendConnection connection { get; set; } = new NoBackendConnection();
 
@@ -130,8 +132,6 @@ public static class BackendClientAPI
     public static void GrantTutorialTank(Action<GrantTutorialTankResult>? onResult) => client.GrantTutorialTank(onResult);
 
     // Game servers.
-
-    private const string matchmakingRegion = "USEast";
 
     /// <summary>Lets the backend choose a server.</summary>
     public static void Matchmake(string buildVersion, Action<ClientMatchmakeResult>? onResult) =>

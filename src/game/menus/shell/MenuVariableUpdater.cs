@@ -4,7 +4,7 @@ using UIDesigner;
 
 namespace Game;
 
-/// <summary>Starts matches and leads back to the menu. Its name only tells the rest: it sets the MenuVariables that screens show.</summary>
+/// <summary>Starts matches and leads back to the menu. It also binds the variables and events of the menu's screens, which its name tells.</summary>
 public static class MenuVariableUpdater
 {
     private const string menuSceneName = "Menu";

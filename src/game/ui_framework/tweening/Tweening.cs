@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Game;
 
 /// <summary>
-/// Starts tweens: animations of position, rotation, scale, colour and layout. Tweens are pooled: configure one in the
-/// statement that starts it, and keep only its TweenReference. All end with the scene. Today's game calls CustomAction, ScaleTo, LocalPositionTo,
-/// LocalRotationTo and, through settings, RectTweenTo; the other kinds complete the set.
+/// Starts tweens: animations of position, rotation, scale, colour and layout. Tweens are pooled: configure one in the statement that starts
+/// it, and keep only its TweenReference. All end with the scene. Today's game uses CustomAction, ScaleTo, LocalPositionTo and
+/// LocalRotationTo; the other kinds complete the set.
 /// </summary>
 public sealed partial class Tweening : SingletonBehaviour<Tweening>
 {

@@ -114,7 +114,7 @@ public sealed class ServiceBox : Component
         }
         int seconds = (int)MathF.Ceiling(_timeLeft);
         if (seconds != _shownSeconds)
-            countdown.text = seconds.ToString(null, null);
+            countdown.text = seconds.ToString();
         _shownSeconds = seconds;
     }
 
