@@ -68,6 +68,29 @@ public sealed class StandInTests : AccountTest
         Assert.That(player.Run(static () => Hub.makingPurchase), Is.False);
     }
 
+    [Test]
+    public void PlayersReadInTheirLanguageWhyAPackIsRefused()
+    {
+        var player = StartGame("player");
+        player.Run(static () => AccountPeer.LogIn());
+        Settle(player);
+        player.Run(static () =>
+        {
+            Localization.instance!.currentLanguage = LanguageCode.DE;
+            var packs = Hub.store.starterPacks;
+            var own = packs[TankTier.Tier0];
+            packs[TankTier.Tier0] = packs[TankTier.Tier1];
+            Hub.PurchaseStarterPack(0);
+            packs[TankTier.Tier0] = own;
+        });
+        Settle(player);
+        player.Run(static () =>
+        {
+            Localization.instance!.currentLanguage = LanguageCode.EN;
+        });
+        Assert.That(player.Run(static () => AccountPeer.lastQuestion), Is.EqualTo("Dieses Paket gehört zu einer anderen Stufe."));
+    }
+
     [TestCase(AdvertOutcome.Finished, true)]
     [TestCase(AdvertOutcome.Skipped, false)]
     [TestCase(AdvertOutcome.Failed, false)]

@@ -29,6 +29,32 @@ public sealed class SignInTests : JourneyTest
         Assert.That((IsShown("Choice"), IsShown("NewName/Question")), Is.EqualTo((false, false)));
     }
 
+    /// <summary>The backend gives its reasons in English.</summary>
+    [Test]
+    public void PlayersReadInTheirLanguageWhyANameIsRefused()
+    {
+        Start();
+        Do("click Choice/Guest", "await Strip", "wait 0.5");
+        player.Run(static () =>
+        {
+            Localization.instance!.currentLanguage = LanguageCode.DE;
+            AccountPeer.Find<SetNameMenu>().Show();
+        });
+        var reasons = new List<string>();
+        foreach (var name in (string[])["Al", " Alma", "<b>Alma"])
+        {
+            Write(name);
+            reasons.Add(GetText("Rename/Window/Error/Words"));
+        }
+        string[] expected =
+        [
+            "Ein Name hat 3 bis 25 Zeichen.",
+            "Ein Name beginnt und endet nicht mit einem Leerzeichen.",
+            "Der Name hat ein Zeichen, das in Namen nicht erlaubt ist.",
+        ];
+        Assert.That(reasons, Is.EqualTo(expected));
+    }
+
     [Test]
     public void WithoutABackendThePlayerReadsWhyAndTriesAgain()
     {

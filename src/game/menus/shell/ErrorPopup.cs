@@ -22,7 +22,7 @@ public sealed class ErrorPopup : Component
 
     public void Show(string errorMessage, string errorDescription)
     {
-        errorMessageText.text = Translate(errorMessage);
+        errorMessageText.text = MessageTerms.Translate(errorMessage);
         errorDescriptionText.text = Explain(errorDescription);
         if (shown)
             return;
@@ -39,8 +39,9 @@ public sealed class ErrorPopup : Component
     }
 
     /// <summary>Short messages of the network have a sentence below them that says what to do.</summary>
-    private static string Explain(string message) =>
-        Localization.instance?[message.Replace(' ', '_') + "_Help"] is { } help ? Translate(message) + '\n' + help : Translate(message);
-
-    internal static string Translate(string message) => MessageTerms.Translate(message);
+    private static string Explain(string message)
+    {
+        var text = MessageTerms.Translate(message);
+        return Localization.instance?[message.Replace(' ', '_') + "_Help"] is { } help ? text + '\n' + help : text;
+    }
 }

@@ -58,7 +58,7 @@ public sealed class LoginMenu : Component
 
     private void OnLocalUserLogInFailure(string errorMessage)
     {
-        errorText.text = ErrorPopup.Translate(errorMessage);
+        errorText.text = MessageTerms.Translate(errorMessage);
         errorText.sceneObject.SetActive(true);
         retryButton.SetActive(true);
         loginIndicator.SetActive(false);

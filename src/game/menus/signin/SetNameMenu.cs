@@ -81,7 +81,7 @@ public sealed class SetNameMenu : Component
             return;
         }
         setNameButton.hasBeenClicked = false;
-        errorText.text = ErrorPopup.Translate(error ?? "");
+        errorText.text = MessageTerms.Translate(error ?? "");
         errorText.sceneObject.SetActive(true);
     }
 

@@ -43,8 +43,8 @@ public sealed class CurrencyPopup : Component
     private void Show(string shortage, bool viewingGems)
     {
         _viewingGems = viewingGems;
-        title.text = ErrorPopup.Translate(shortage);
-        description.text = ErrorPopup.Translate("Get More?");
+        title.text = MessageTerms.Translate(shortage);
+        description.text = MessageTerms.Translate("Get More?");
         icon.sprite = _viewingGems ? gemIcon : coinIcon;
         tweenVisible.Show();
     }

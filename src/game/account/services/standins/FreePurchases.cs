@@ -51,7 +51,7 @@ public sealed class FreePurchases(AskPlayer ask) : IPurchasingService, IStoreCon
     {
         _purchasing = false;
         _listener.OnPurchaseFailed(product, result.error ? result.errorMessage : "Not Available Yet");
-        var text = result.error ? result.errorMessage : DescribeWait(TimeSpan.FromSeconds(result.waitSeconds));
+        var text = result.error ? MessageTerms.Translate(result.errorMessage) : DescribeWait(TimeSpan.FromSeconds(result.waitSeconds));
         if (text == "")
             text = ServiceQuestion.GetText("Please_try_again");
         var message = new ServiceQuestion
