@@ -198,7 +198,7 @@ public sealed class BetweenLivesPlayTests
     }
 
     [Test]
-    public void TheStarterPackComesBeforeTheCoinChestAndOnlyOnce()
+    public void TheStarterPackIsOfferedOnceAndNotBeforeThePlayerIsBackInTheMenu()
     {
         Die();
         OpenCoinChest();
@@ -206,13 +206,12 @@ public sealed class BetweenLivesPlayTests
         ReadForThreeMinutes();
         _match.Do(_ada, "click ArenaTab", dropIn);
         Die();
-        _match.Do(_ada, "await StarterPack/Window", "wait 0.5", "press Enter", "await ChestOpening/Front/Hint", "press Space", "wait 1");
-        while (_ada.Run(static () => PlaySession.IsShown<Game.UI.NewTankPopup>()))
-            _match.Do(_ada, "press Space", "wait 0.5");
         _match.Do(_ada, dropIn);
+        Assert.That(GetTank(), Is.EqualTo("Pip, level 0"), "nothing covers the arena");
         Die();
         OpenCoinChest();
-        _match.Do(_ada, dropIn);
+        _match.Do(_ada, "press Escape", "await Pause/Question", "wait 0.3", "press Y");
+        _match.Do(_ada, "await StarterPack/Window", "wait 0.5", "press Enter", "await Opening/Front/Hint");
     }
 
     [Test]

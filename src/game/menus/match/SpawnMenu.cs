@@ -162,7 +162,10 @@ public sealed class SpawnMenu : Component
         spawnPointSelector.OnPlayerSpectateTargetChanged();
     }
 
-    /// <summary>The capsules that the player has won, or else something more. All offers are about the account.</summary>
+    /// <summary>
+    /// The capsules that the player has won, or else something more. All offers are about the account. That of the starter pack only
+    /// opens in the menu, where it keeps nobody from the fight.
+    /// </summary>
     private void OfferRewards()
     {
         if (SocialUserTankUpgradeProgressCollection.engramInventory.engrams > 0)
