@@ -57,7 +57,7 @@ public sealed class MenuTests : EngineTest
         NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetClientConfiguration(1, "127.0.0.1", "", "ticket");
         for (int match = 1; match <= 2; match++)
         {
-            var popup = SceneObject.Copy(Resources.Load<TutorialPopup>("tutorial/FirstMatchQuestion")!);
+            var popup = SceneObject.Copy(Resources.Load<TutorialPopup>("tutorial/FirstMatchTip")!);
             RunFrames(2);
             Assert.That(popup.tweenVisible.visible, Is.EqualTo(match == 1));
             popup.Close();

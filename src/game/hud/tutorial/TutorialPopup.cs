@@ -2,15 +2,24 @@ using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game;
 
-/// <summary>Greets new players in their first match on a server.</summary>
+/// <summary>Advises new players in their first match on a server, until they drop in.</summary>
 public sealed class TutorialPopup : Component
 {
     public TweenVisibleBase tweenVisible = null!;
 
     private const string viewedKey = "FirstMatchViewed";
 
+    private readonly LocalPlayerFollower _follower = new();
+
     /// <summary>Only players with a ticket are on a server; others host, train or visit a friend.</summary>
-    protected override void OnCreate() => sceneObject.SetActive(NetworkTransportManager.configuration.hasTicket);
+    protected override void OnCreate()
+    {
+        sceneObject.SetActive(NetworkTransportManager.configuration.hasTicket);
+        _follower.onTankAdded = _ => Close();
+        _follower.Begin();
+    }
+
+    protected override void OnRemove() => _follower.End();
 
     protected override void OnStart()
     {
@@ -18,9 +27,10 @@ public sealed class TutorialPopup : Component
             tweenVisible.Show();
     }
 
-    /// <summary>Called by the button.</summary>
     public void Close()
     {
+        if (!tweenVisible.visible)
+            return;
         StoredSettings.Set(viewedKey, 1);
         Engine.Analytics.Send("Tutorial_Popup_Viewed");
         tweenVisible.Hide();
