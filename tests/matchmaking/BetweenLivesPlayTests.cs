@@ -12,7 +12,7 @@ public sealed class BetweenLivesPlayTests
 {
     private const string dropIn = "await Respawn/Prompt\nwait 1\nclick 660 345\nwait 4";
     private const string leave =
-        "wait 0.5\npress Escape\nawait Pause/Question\nwait 0.3\npress Y\nawait NewName/Question\nwait 0.5\npress N\nwait 0.5\npress N\nwait 0.5";
+        "wait 0.5\npress Escape\nawait Pause/Question\nwait 0.3\npress Y\nawait NewName/Question\nwait 0.5\npress Escape\nwait 0.5\npress Escape\nwait 0.5";
 
     private MatchmadeMatch _match = null!;
     private Peer _server = null!;

@@ -85,7 +85,7 @@ public sealed class SignInTests : JourneyTest
     {
         Start();
         Do("click Choice/Guest", "await Strip", "wait 0.5", "click TopBar/Options", "click Account/SignIn");
-        Do("await NewName/Question", "wait 0.5", "press N", "wait 0.5");
+        Do("await NewName/Question", "wait 0.5", "press Escape", "wait 0.5");
         var account = GetAccount();
         for (int i = 0; i < 3; i++)
         {
@@ -108,7 +108,7 @@ public sealed class SignInTests : JourneyTest
         line.fault = Fault.TimeOut;
         Do("click TopBar/Options", "click Account/SignIn", "await Failure/Retry");
         line.fault = Fault.None;
-        Do("click Failure/Retry", "await NewName/Question", "wait 0.5", "press N", "wait 0.5");
+        Do("click Failure/Retry", "await NewName/Question", "wait 0.5", "press Escape", "wait 0.5");
         Assert.That(GetPlayerId(player), Is.EqualTo(account));
 
         Start();

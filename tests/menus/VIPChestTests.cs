@@ -20,7 +20,7 @@ public sealed class VIPChestTests : JourneyTest
         Start();
         Do("await NewName/Question", "wait 1");
         Assert.That(IsShown("VIPChest/Question"), Is.False, "one question after the other");
-        Do("press N", "await VIPChest/Question", "wait 0.5", "click VIPChest/Question/Answers/Later", "wait 1");
+        Do("press Escape", "await VIPChest/Question", "wait 0.5", "click VIPChest/Question/Answers/Later", "wait 1");
         Assert.That(IsShown("VIPChest/Question"), Is.False);
 
         Start();
@@ -43,7 +43,7 @@ public sealed class VIPChestTests : JourneyTest
         player.Run(static () => AccountOperations.Do("open the VIP chest"));
         Settle(player);
         player.Run(static () => MenuVariableUpdater.LoadMenu());
-        Do("await NewName/Question", "wait 0.5", "press N", "wait 1");
+        Do("await NewName/Question", "wait 0.5", "press Escape", "wait 1");
         Assert.That(IsShown("VIPChest/Question"), Is.False);
     }
 

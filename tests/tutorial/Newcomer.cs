@@ -155,7 +155,7 @@ internal static class Newcomer
     private static IEnumerable<bool> UseMenu() =>
         Hub.chestInventory.GetChest(0) switch
         {
-            _ when IsAsked("NewName") || IsAsked("VIPChest") => Do("press N", "wait 0.5"),
+            _ when IsAsked("NewName") || IsAsked("VIPChest") => Do("press Escape", "wait 0.5"),
             _ when ScriptedPlay.Find("PlayPage/Play") == null => Do("click PlayTab", "wait 0.5"),
             { chest: null } => Do("press Enter", "wait 1"),
             { state: ChestInventoryChestState.Locked } => Do("click Chests/Slot1", "click Buttons/Start", "wait 1"),

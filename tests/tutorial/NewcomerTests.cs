@@ -35,7 +35,7 @@ public sealed class NewcomerTests : NewcomerTest
             "wait 2"
         );
         Assert.That(IsShown("Tutorial/Box"), Is.False);
-        Do("await NewName/Question", "press N", "wait 0.5", "press G", "await Games/Window");
+        Do("await NewName/Question", "press Escape", "wait 0.5", "press G", "await Games/Window");
     }
 
     [Test]
