@@ -108,6 +108,22 @@ public sealed class RespawnTests : EngineTest
         Assert.That((Find<SpectateKiller>().Count, Find<SpawnMenu>().Count), Is.EqualTo((0, 1)));
     }
 
+    [Test]
+    public void TheMarkerWarnsOfBurningFloor()
+    {
+        Input.mousePosition = Input.screenSize / 2;
+        RunFrames(2);
+        Assert.That(ReadRefusal(), Is.Empty);
+        var zone = Find<Redzone>().Single();
+        foreach (var sector in zone.sectors)
+        {
+            sector.SetState(RedzoneSectorState.Open);
+            sector.SetState(RedzoneSectorState.Closed);
+        }
+        RunFrames(2);
+        Assert.That(ReadRefusal(), Is.EqualTo("This floor burns"));
+    }
+
     private static string ReadRefusal() => ScriptedPlay.Find("Refusal") == null ? "" : Find<SpawnMarker>().Single().reason.text;
 
     [Test]

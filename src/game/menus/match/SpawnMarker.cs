@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Marks the floor under the mouse while a click would spawn the next tank, and tells why a place is not free.</summary>
+/// <summary>Marks the floor under the mouse while a click would spawn the next tank, and tells why a place is bad.</summary>
 public sealed class SpawnMarker : Component, ILocalizedObject
 {
     /// <summary>Copied into the arena, not onto the screen.</summary>
@@ -14,11 +14,12 @@ public sealed class SpawnMarker : Component, ILocalizedObject
     /// <summary>The colour where no tank may spawn.</summary>
     public Color takenColor;
 
-    /// <summary>Follows the mouse, with the reason why no tank may spawn there.</summary>
+    /// <summary>Follows the mouse, and tells why no tank may spawn there or none should.</summary>
     public RectTransform reasonPlate = null!;
     public Text reason = null!;
     public LocalizedString obstacleString = new();
     public LocalizedString tooFarString = new();
+    public LocalizedString burningString = new();
 
     /// <summary>From the mouse to the middle of the plate.</summary>
     public Vector2 reasonOffset;
@@ -61,14 +62,14 @@ public sealed class SpawnMarker : Component, ILocalizedObject
     protected override void OnLateUpdate()
     {
         var place = FindPlace();
-        var player = _follower.controller.OrNull()?.player;
-        bool maySpawn = place is { } spot && player!.MaySpawn(spot);
         _mark.sceneObject.SetActive(place != null);
-        reasonPlate.sceneObject.SetActive(place != null && !maySpawn);
         if (place is not { } landing)
+        {
+            ShowReason(null);
             return;
-        if (!maySpawn)
-            ShowReason(player!.IsInSpawnRange(landing) ? obstacleString : tooFarString);
+        }
+        bool maySpawn = _follower.controller!.player.MaySpawn(landing);
+        ShowReason(maySpawn ? FindDanger(landing) : FindHindrance(landing));
         float refusal = (float)Math.Max((_refusalEndTime - Time.time) / refusalDuration, 0);
         _mark.localScale = new(float.Lerp(1, refusalScale, refusal * refusal));
         bool free = refusal == 0 && maySpawn;
@@ -79,8 +80,16 @@ public sealed class SpawnMarker : Component, ILocalizedObject
 
     public void ShowRefusal() => _refusalEndTime = Time.time + refusalDuration;
 
-    private void ShowReason(LocalizedString words)
+    private LocalizedString FindHindrance(Vector2 place) =>
+        _follower.controller!.player.IsInSpawnRange(place) ? obstacleString : tooFarString;
+
+    private LocalizedString? FindDanger(Vector2 place) => Redzone.BurnsAt(place) ? burningString : null;
+
+    private void ShowReason(LocalizedString? words)
     {
+        reasonPlate.sceneObject.SetActive(words != null);
+        if (words == null)
+            return;
         reason.text = words.text;
         var room = reasonPlate.rect.size / 2;
         reasonPlate.anchoredPosition = Vector2.Clamp(Canvas.FromScreen(Input.mousePosition) + reasonOffset, room, Canvas.size - room);

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Game;
 
 /// <summary>
@@ -38,6 +40,8 @@ public sealed partial class Redzone : NetworkWorldAlwaysVisibleBehaviour
     /// <summary>Everything is open, and nothing closes.</summary>
     public bool deactivated;
 
+    private static readonly int _sectorLayers = Layers.Mask(Layers.area);
+    private static readonly Collider[] _found = new Collider[8];
     private static Redzone? _instance;
 
     private readonly HashSet<ControlPoint> _availableControlPoints = [];
@@ -54,6 +58,16 @@ public sealed partial class Redzone : NetworkWorldAlwaysVisibleBehaviour
 
     public static bool ContainsSpawnPoint(SpawnPoint spawnPoint) =>
         _instance == null || _instance.deactivated || _instance._availableSpawnPoints.Contains(spawnPoint);
+
+    /// <summary>Whether the zone damages tanks at this place.</summary>
+    public static bool BurnsAt(Vector2 place)
+    {
+        int count = Physics.OverlapPoint(place, _sectorLayers, _found, triggers: true);
+        foreach (Collider area in _found.AsSpan(0, count))
+            if (area.GetComponent<RedzoneSector>() is { state: RedzoneSectorState.Closed })
+                return true;
+        return false;
+    }
 
     /// <summary>Whether a control point may be activated. The first one of a match is the one in the centre.</summary>
     public static bool ContainsControlPoint(ControlPoint controlPoint)
