@@ -279,7 +279,7 @@ public sealed class BetweenLivesPlayTests
     private void BuyTanks()
     {
         _ada.Run(static () => MatchSteps.BuyAllOffers());
-        _match.Do(_ada, "await Box/Great", "wait 0.5", "press Enter", "wait 0.5");
+        _match.Do(_ada, "await Box/Great", "wait 0.5", "press Space", "wait 0.5");
     }
 
     private void OpenCoinChest() => _match.Do(_ada, "await ChestOpening/Front/Hint", "press Space", "wait 1");

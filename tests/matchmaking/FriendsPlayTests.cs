@@ -38,9 +38,7 @@ public sealed class FriendsPlayTests
             Is.EqualTo("Send a friend request to Ben?")
         );
         Do(_ada, "press Y", "wait 0.5", "press T");
-        Do(_ben, leave, "await Friendship/Question", "wait 0.3", "press Y", "wait 0.5");
-
-        Play(_ben);
+        Do(_ben, "press T", "await Card1/Accept", "click Card1/Accept", "press T");
         foreach (var player in (Peer[])[_ada, _ben])
             Do(player, "press T", "await Card1/Friend", "press T");
 

@@ -266,34 +266,35 @@ public sealed class MatchDisplayTests : EngineTest
         Spawn(localPlayer, default);
         var corner = Find<PanelFade>().Single(static panel => panel.sceneObject.name == "Map");
         var pixels = new Vector2(1172, Canvas.size.Y - 86) * Canvas.GetPixelsPerUnit(Input.screenSize);
-        PlaceBehind(pixels, AddOthers("Hazel")[0]);
         Input.mousePosition = pixels;
-        RunFrames(second / 4);
-        Assert.That(Pointer.HitTest(Canvas.FromScreen(pixels))?.sceneObject, Is.Not.EqualTo(corner.sceneObject));
+        RunFrames(2);
+        Assert.That(TakesClicks(), Is.False);
         ScriptedPlay.Run("press M");
         Assert.That(Find<Game.UI.MapButton>().Single().map.tweenVisible.visible);
-    }
+        ownTank.Damage(default, 1000, predicted: false);
+        RunFrames(2 * second);
+        Assert.That(TakesClicks());
 
-    private static void PlaceBehind(Vector2 pixels, PlayerTank tank) =>
-        tank.transform.position = new(FloorRaycast.Find(TankPlayerController.localPlayerController!.cameraFollowCamera!, pixels)!.Value, 0);
+        bool TakesClicks() => Pointer.HitTest(Canvas.FromScreen(pixels))?.sceneObject == corner.sceneObject;
+    }
 
     /// <summary>The standings have two rows here.</summary>
     [TestCase("Map", 1172, 86, true), TestCase("Standings", 134, 56, true), TestCase("Standings", 134, 200, false)]
-    public void APanelFadesAndLetsShotsThroughWhileItCoversATank(string name, float x, float y, bool covers)
+    public void APanelFadesWhileItCoversATank(string name, float x, float y, bool covers)
     {
         Spawn(localPlayer, default);
         var other = AddOthers("Hazel")[0];
         var panel = Find<PanelFade>().Single(panel => panel.sceneObject.name == name);
         var pixels = new Vector2(x, Canvas.size.Y - y) * Canvas.GetPixelsPerUnit(Input.screenSize);
-        PlaceBehind(pixels, other);
-        Input.mousePosition = pixels;
+        other.transform.position = new(
+            FloorRaycast.Find(TankPlayerController.localPlayerController!.cameraFollowCamera!, pixels)!.Value,
+            0
+        );
         RunFrames(second / 4);
-        Assert.That((panel.groups[0].alpha, TakesClicks()), Is.EqualTo((covers ? panel.fadedAlpha : 1, false)));
+        Assert.That(panel.groups[0].alpha, Is.EqualTo(covers ? panel.fadedAlpha : 1));
         other.invisible = true;
         RunFrames(second / 4);
-        Assert.That((panel.groups[0].alpha, TakesClicks()), Is.EqualTo((1, name == "Map")), "that would give it away");
-
-        bool TakesClicks() => Pointer.HitTest(Canvas.FromScreen(pixels))?.sceneObject == panel.sceneObject;
+        Assert.That(panel.groups[0].alpha, Is.EqualTo(1), "that would give it away");
     }
 
     /// <summary>Nobody has destroyed a tank, so whoever had one first leads.</summary>

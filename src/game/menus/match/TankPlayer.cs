@@ -3,7 +3,7 @@ using UIDesigner;
 
 namespace Game.UI;
 
-/// <summary>The card of a player: the name, the selected tank, and a button for a friend request.</summary>
+/// <summary>The card of a player: the name, the selected tank, and a button that sends a friend request or accepts one.</summary>
 public sealed class TankPlayer : Component, ILocalizedObject
 {
     private const string noUserId = "0"; // what clients read for a player without an account
@@ -18,6 +18,9 @@ public sealed class TankPlayer : Component, ILocalizedObject
     /// <summary>The background that marks the local player's card.</summary>
     public SceneObject? localPlayerGround;
     public SceneObject? requestFriendButton;
+
+    /// <summary>Shown on the card of a player who has sent a friend request.</summary>
+    public SceneObject? acceptFriendButton;
 
     /// <summary>Marks the card of a friend.</summary>
     public SceneObject? friendIcon;
@@ -51,7 +54,8 @@ public sealed class TankPlayer : Component, ILocalizedObject
         ShowFriendship(localPlayer);
     }
 
-    /// <summary>Called by the button.</summary>
+    // Called by the buttons.
+
     public void RequestFriend()
     {
         if (_player.isNullReference)
@@ -60,6 +64,8 @@ public sealed class TankPlayer : Component, ILocalizedObject
         if (HasAccount(_player))
             friendRequestIdReference.SetValue(_player.userId);
     }
+
+    public void AcceptFriend() => SocialUser.localUser.friends[_player.userId ?? noUserId]?.AcceptFriendRequest();
 
     private void Forget(Game.TankPlayer.TankPlayerReference next, bool localPlayer)
     {
@@ -74,10 +80,12 @@ public sealed class TankPlayer : Component, ILocalizedObject
     private void ShowFriendship(bool localPlayer)
     {
         bool canBeFriend = !localPlayer && HasAccount(_player);
-        bool isFriend = canBeFriend && SocialUser.localUser.friends[_player.userId!] != null;
+        var friend = canBeFriend ? SocialUser.localUser.friends[_player.userId!] : null;
+        bool hasAsked = friend is { friendStatus: SocialUserFriendStatus.ReceievedRequest, answered: false };
         bool isAsking = canBeFriend && friendRequestIdReference.value == _player.userId;
-        requestFriendButton.OrNull()?.SetActive(canBeFriend && !isFriend && !isAsking);
-        friendIcon.OrNull()?.SetActive(isFriend);
+        requestFriendButton.OrNull()?.SetActive(canBeFriend && friend == null && !isAsking);
+        acceptFriendButton.OrNull()?.SetActive(hasAsked);
+        friendIcon.OrNull()?.SetActive(friend != null && !hasAsked);
     }
 
     private static bool HasAccount(Game.TankPlayer.TankPlayerReference player) => player.userId is { Length: > 0 } and not noUserId;
