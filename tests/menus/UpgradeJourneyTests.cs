@@ -54,7 +54,7 @@ public sealed class UpgradeJourneyTests : JourneyTest
         Assert.That(GetText("TanksTab/Resting/Badge/Count"), Is.EqualTo("1"));
         Do("click TanksTab", pip);
         Assert.That(player.Run(static () => TanksPagePeer.DescribeRows()), Does.Contain("\n2 faded: "));
-        Assert.That(GetText("NextTier/Progress/Words"), Is.EqualTo("Upgrades lead to tier 2"));
+        Assert.That(GetText("NextTier/Progress/Words"), Is.EqualTo("Upgrades open tier 2"));
         Assert.That(Upgrade(), Is.EqualTo(bar + "tier 2 with 3 tanks, " + end));
         Assert.That(player.Run(static () => TanksPagePeer.DescribeRows()), Does.Contain("\n2: ").And.Contain("\n3 faded: "));
         Assert.That(Upgrade(), Is.EqualTo("dropped, counted, " + end), "one coin, and no experience");

@@ -37,7 +37,7 @@ public sealed class PanelTests : UiTest
     public void ChestSlotsShowTheirVariables()
     {
         ShowChests();
-        Assert.That(ReadChests(), Is.EqualTo(new[] { "Won in battle", "8 h", "02:41:17 17", "OPEN" }));
+        Assert.That(ReadChests(), Is.EqualTo(new[] { "Won in battle", "8 h Waits", "02:41:17 17", "OPEN" }));
         Assert.That(
             (Click("OPEN", "openingChestIndex"), Click("8 h", "unlockingChestIndex"), Click("17", "unlockingInstantChestIndex")),
             Is.EqualTo((3, 1, 2))
@@ -45,8 +45,9 @@ public sealed class PanelTests : UiTest
 
         _menu.customObjectListVariables["chests"]![3]!.value!.Set("occupied", false);
         _menu.customObjectListVariables["chests"]![2]!.value!.Set("openTime", _now);
+        _menu.Set("chestUnlockTime", _now);
         RunFrames(2);
-        Assert.That(ReadChests(), Is.EqualTo(new[] { "Won in battle", "8 h", "OPEN", "Won in battle" }));
+        Assert.That(ReadChests(), Is.EqualTo(new[] { "Won in battle", "8 h START", "OPEN", "Won in battle" }));
     }
 
     [Test]
@@ -60,7 +61,11 @@ public sealed class PanelTests : UiTest
         );
         Assert.That(Resources.Update(), Is.Empty);
         RunFrames(3);
-        Assert.That(ReadChests(), Is.EqualTo(new[] { "Won in battle", "8", "02:41:17 17", "OPEN" }), "anew, with what the variables held");
+        Assert.That(
+            ReadChests(),
+            Is.EqualTo(new[] { "Won in battle", "8 Waits", "02:41:17 17", "OPEN" }),
+            "anew, with what the variables held"
+        );
         Assert.That(Click("OPEN", "openingChestIndex"), Is.EqualTo(3));
         _menu.UpdateList("chests", (int[])[0], static (_, chest) => chest.Set("occupied", false));
         RunFrames(2);
@@ -99,6 +104,7 @@ public sealed class PanelTests : UiTest
                 chest.Set("openTime", place == 2 ? _now.AddSeconds(9677) : _now.AddHours(-1));
             }
         );
+        _menu.Set("chestUnlockTime", _now.AddSeconds(9677));
         RunFrames(3);
     }
 

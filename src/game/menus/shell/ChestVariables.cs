@@ -25,8 +25,8 @@ public static class StarChestRecord
 }
 
 /// <summary>
-/// Keeps coins, gems and all chests of MenuVariables up to date, and opens the chests that screens ask for. No screen binds coins, gems,
-/// chestUnlockTime and starChest yet.
+/// Keeps coins, gems and all chests of MenuVariables up to date, and opens the chests that screens ask for. No screen binds coins, gems
+/// and starChest yet.
 /// </summary>
 internal static class ChestVariables
 {
