@@ -88,7 +88,7 @@ public sealed class StandInTests : AccountTest
         {
             Localization.instance!.currentLanguage = LanguageCode.EN;
         });
-        Assert.That(player.Run(static () => AccountPeer.lastQuestion), Is.EqualTo("Dieses Paket gehört zu einer anderen Stufe."));
+        Assert.That(player.Run(static () => AccountPeer.lastQuestion), Is.EqualTo("Dieses Paket gehört zu einer anderen Klasse."));
     }
 
     [TestCase(AdvertOutcome.Finished, true)]
