@@ -85,6 +85,7 @@ public partial class TankPlayerController : Component
     internal static void OnNetworkWorldDestroyed()
     {
         _controllers.Clear();
+        localPlayerController = null;
         EnemyDetector.Clear();
         _cameraListeners = [];
         TankPlayer.onPlayerAdded -= OnTankPlayerAdded;
