@@ -76,13 +76,15 @@ public sealed class Canvas : Component
 
     protected internal override void OnEnable()
     {
-        if (transform.parent.OrNull()?.sceneObject.GetComponentInParent<Canvas>() is null)
-            _shown.Add(this);
+        if (transform.parent.OrNull()?.sceneObject.GetComponentInParent<Canvas>() is not null)
+            return;
+        _shown.Add(this);
+        transform.Invalidate(); // the window may have changed its size since it was last shown
     }
 
     protected internal override void OnDisable() => _shown.Remove(this);
 
-    /// <summary>Resizes all canvases when the window's size has changed.</summary>
+    /// <summary>Resizes the visible canvases when the window's size has changed. The others follow when they are shown.</summary>
     internal static void FollowScreen()
     {
         foreach (var canvas in _shown)

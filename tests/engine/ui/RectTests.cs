@@ -43,6 +43,11 @@ public sealed class RectTests : UiTest
         Assert.That(corner.position, Is.EqualTo(new Vector3(1424, 704, 0)), "720 units high");
         Input.screenSize = new(1000, 1000);
         Assert.That(corner.position, Is.EqualTo(new Vector3(944, 944, 0)), "and never less than 960 wide");
+
+        corner.parent!.sceneObject.SetActive(false);
+        Input.screenSize = new(1280, 720);
+        corner.parent.sceneObject.SetActive(true);
+        Assert.That(corner.position, Is.EqualTo(new Vector3(1264, 704, 0)), "also when the window changed while it was hidden");
     }
 
     [Test]
