@@ -11,7 +11,6 @@ public sealed class AnimationState(Animation animation, AnimationClip clip)
     public float weight = 1;
 
     private bool _enabled;
-    private float _speed = 1;
     private bool _running;
     private double _since; // start time, so that the current time follows from the clock
     private float _held; // the time while it is stopped
@@ -31,24 +30,14 @@ public sealed class AnimationState(Animation animation, AnimationClip clip)
         }
     }
 
-    public float speed
-    {
-        get => _speed;
-        set
-        {
-            _speed = value;
-            animation.OnStateChanged();
-        }
-    }
-
     /// <summary>Seconds since the start of the clip; advances also on a server.</summary>
     public float time
     {
-        get => _running ? (float)((Time.time - _since) * speed) : _held;
+        get => _running ? (float)(Time.time - _since) : _held;
         set
         {
             _held = _sentUntil = value;
-            _since = Time.time - value / speed;
+            _since = Time.time - value;
             animation.OnStateChanged();
         }
     }
