@@ -33,18 +33,27 @@ public class WeaponTests
         Assert.That(match.tanks.server.Run((gun, trigger), static test => Fire(test.gun, test.trigger)), Is.EqualTo(shots));
     }
 
-    private static string Fire(string gun, string trigger)
+    private static string Fire(string gun, string trigger, int frameMS = 100)
     {
         var weapon = GunMatch.Arm(TankMatch.GetTank(1), gun);
         var shots = "";
         foreach (char held in trigger)
         {
             int before = GunMatch.GetShots().Count;
-            weapon.UpdateInput(held == '#', 100, replay: false);
+            weapon.UpdateInput(held == '#', frameMS, replay: false);
             int fired = GunMatch.GetShots().Count - before;
             shots += fired == 0 ? "." : fired.ToString();
         }
         return shots;
+    }
+
+    /// <summary>Or whoever has a faster screen would win.</summary>
+    [TestCase(7), TestCase(17), TestCase(33), TestCase(100)]
+    public void TheRateOfFireDoesNotDependOnTheFrameRate(int frameMS)
+    {
+        using var match = new GunMatch(clients: 1, more: "asset Rapid : Endless  shotDelay=0.11");
+        string shots = match.tanks.server.Run(frameMS, static frameMS => Fire("Rapid", new('#', 10000 / frameMS), frameMS));
+        Assert.That(shots.Count(static fired => fired == '1'), Is.EqualTo(90).Within(1));
     }
 
     [TestCase("Salvo", "-45 0 45")]

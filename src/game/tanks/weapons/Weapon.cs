@@ -69,6 +69,7 @@ public sealed class Weapon : RecycleableObject<Weapon>
     /// <param name="replay">Prediction repeats an old step, whose shots were already fired.</param>
     public void UpdateInput(bool firingInput, int deltaTimeMS, bool replay)
     {
+        int cooldownMS = _localState.nextShotCooldownMS;
         _localState.Advance(deltaTimeMS);
         var before = state;
         switch (before)
@@ -77,7 +78,7 @@ public sealed class Weapon : RecycleableObject<Weapon>
                 UpdateReloadingInput(firingInput);
                 break;
             case WeaponState.Firing:
-                UpdateFiringInput(firingInput, replay);
+                UpdateFiringInput(firingInput, latenessMS: cooldownMS > 0 ? deltaTimeMS - cooldownMS : 0, replay);
                 break;
             default:
                 UpdateReadyInput(firingInput);
@@ -93,10 +94,11 @@ public sealed class Weapon : RecycleableObject<Weapon>
             _localState.state = WeaponState.Firing;
     }
 
-    private void UpdateFiringInput(bool firingInput, bool replay)
+    /// <param name="latenessMS">For how long the next shot has been ready: steps are as long as the owner's frames.</param>
+    private void UpdateFiringInput(bool firingInput, int latenessMS, bool replay)
     {
         if (_localState.nextShotCooldownMS == 0 && hasAmmo)
-            CountShot(replay);
+            CountShot(latenessMS, replay);
         if (firingInput && !IsReleasedByItself())
         {
             if (!hasAmmo && !settings.onlyReloadOnRelease && !firesOnRelease)
@@ -117,12 +119,13 @@ public sealed class Weapon : RecycleableObject<Weapon>
     private bool IsReleasedByItself() =>
         firesOnRelease && settings.autoReleaseTime > 0 && _localState.currentStateTime >= settings.autoReleaseTime;
 
-    private void CountShot(bool replay)
+    /// <summary>The shot after a late one comes sooner, or a faster screen would fire more often.</summary>
+    private void CountShot(int latenessMS, bool replay)
     {
         if (!firesOnRelease)
             Fire(shotNumber, replay);
         _localState.shotNumber = (byte)Math.Min(shotNumber + 1, byte.MaxValue);
-        _localState.nextShotCooldownMS = ToMilliseconds(settings.shotDelay, shotNumber);
+        _localState.nextShotCooldownMS = (ushort)Math.Max(ToMilliseconds(settings.shotDelay, shotNumber) - latenessMS, 0);
     }
 
     /// <summary>A replayed shot must still advance the muzzle index, or the owner would see the wrong barrel fire.</summary>
