@@ -18,7 +18,14 @@ public sealed class ContentWatcher : IDisposable
         _files.Created += OnSaved;
         _files.Deleted += OnSaved;
         _files.Renamed += OnSaved;
-        _files.EnableRaisingEvents = true;
+        try
+        {
+            _files.EnableRaisingEvents = true;
+        }
+        catch (IOException exception) // Linux limits how many programs of one user may watch files
+        {
+            Log.Warning("Saved Sheets Go Unnoticed: " + exception.Message);
+        }
     }
 
     public void Dispose()
