@@ -103,7 +103,8 @@ internal sealed unsafe class GpuTexture
             Raylib.ImageFormat(ref image, PixelFormat.UncompressedR8G8B8A8);
             return image;
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        // The last one comes from a stored picture whose compressed data is damaged.
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or InvalidOperationException)
         {
             return default;
         }

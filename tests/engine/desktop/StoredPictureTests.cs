@@ -18,4 +18,13 @@ public sealed class StoredPictureTests
         Assert.That(read, Is.EqualTo(pixels));
         Raylib.UnloadImage(image);
     }
+
+    [Test]
+    public void ADamagedPictureIsEmpty()
+    {
+        var path = Path.Combine(TestContext.CurrentContext.WorkDirectory, "Damaged" + StoredPicture.extension);
+        File.WriteAllBytes(path, [.. Enumerable.Repeat((byte)0xff, 100)]);
+        Assert.That(GpuTexture.ReadFile(path).Width, Is.Zero);
+        File.Delete(path);
+    }
 }
