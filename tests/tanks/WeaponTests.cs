@@ -102,6 +102,26 @@ public class WeaponTests
         );
     }
 
+    /// <summary>Tanks drive through each other, and the muzzle is 1.2 units ahead of the tank's centre.</summary>
+    [TestCase(0.2f, true)]
+    [TestCase(0, true)]
+    [TestCase(-0.4f, false, TestName = "A shot spares an enemy behind its tank")]
+    public void AnEnemyBeforeTheMuzzleIsHit(float ahead, bool isHit)
+    {
+        using var match = new GunMatch(clients: 2);
+        match.tanks.server.Run(
+            ahead,
+            static ahead =>
+            {
+                TankMatch.GetTank(2).transform.position = TankMatch.GetTank(1).transform.position + new Vector3(0, ahead, 0);
+            }
+        );
+        match.tanks.Advance(seconds: 0.5);
+        match.tanks.server.Run(static () => Fire("Endless", "##"));
+        match.tanks.Advance(seconds: 0.1);
+        Assert.That(match.tanks.server.Run(static () => TankMatch.GetTank(2).shield), Is.EqualTo(isHit ? 0 : 10));
+    }
+
     /// <summary>The owner predicts the weapon's state from the same inputs.</summary>
     [TestCase("Endless")]
     [TestCase("Partial")]

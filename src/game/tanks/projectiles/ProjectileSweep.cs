@@ -21,6 +21,8 @@ internal sealed class ProjectileSweep(Projectile projectile)
 {
     public static readonly int wallCollisionMask = Layers.Mask(Layers.wall, Layers.block, Layers.gate);
 
+    private static readonly int _enemyMask = DamageReceiverCollision.GetDamageReceiverCollisionMask(DamageReceiverCollisionFlags.Enemies);
+
     private const int passes = 2;
 
     /// <summary>Between a surface and the centre of what hit it. Less, and clients could round the centre to the far side of a wall.</summary>
@@ -155,6 +157,28 @@ internal sealed class ProjectileSweep(Projectile projectile)
                 return true;
         return false;
     }
+
+    /// <summary>
+    /// Where a shot begins: at the muzzle, or at a target between the tank's centre and the muzzle. Tanks drive through each other, and
+    /// long barrels poke through what is thin.
+    /// </summary>
+    public static Vector2 FindStart(TankPlayer.TankPlayerReference player, Vector2 center, Vector2 muzzle)
+    {
+        var barrel = muzzle - center;
+        int count = Physics.CircleCast(center, surfaceDistance, barrel, barrel.Length(), _enemyMask, _collisions);
+        foreach (var hit in _collisions.AsSpan(0, count))
+        {
+            bool isBehind = hit.distance == 0 && Vector2.Dot(hit.collider.transform.position.AsVector2() - center, barrel) < 0;
+            if (!isBehind && IsEnemy(hit.collider, player))
+                return center + Maths.Normalize(barrel) * hit.distance;
+        }
+        return muzzle;
+    }
+
+    private static bool IsEnemy(Collider collider, TankPlayer.TankPlayerReference player) =>
+        collider.GetComponent<DamageReceiverCollision>() is { } receiver
+        && (receiver.GetCollisionFlags(player) & DamageReceiverCollisionFlags.Enemies) != 0
+        && receiver.CanBeDamagedByPlayer(player);
 
     private bool Tell(ref ProjectileFlight flight, in Hit contact, in Target target)
     {

@@ -87,6 +87,8 @@ internal sealed class WeaponFire(Weapon weapon)
             CreateMuzzleFlash(position, direction, muzzle);
         if (!tank.localAuthority)
             return;
+        if (settings.projectileTemplate is Projectile)
+            position = new(ProjectileSweep.FindStart(weapon.player, tank.localPosition, position.AsVector2()), position.Z);
         var owner = tank.id.owner;
         NetworkWorldDynamicBehaviour
             .CreateNetworkObjectServer(settings.projectileTemplate, owner, position)
