@@ -48,7 +48,7 @@ internal abstract class NetworkTransportRole(NetworkTransportManager transport, 
     /// Opens the port; 0 takes any free one. Windows asks its user as soon as other machines could reach the game, so it listens to them
     /// only if they take part.
     /// </summary>
-    public static bool Listen(NetManager netManager, int port, bool onlyThisMachine)
+    protected static bool Listen(NetManager netManager, int port, bool onlyThisMachine)
     {
         var address = onlyThisMachine ? IPAddress.Loopback : IPAddress.Any;
         var address6 = onlyThisMachine ? IPAddress.IPv6Loopback : IPAddress.IPv6Any;

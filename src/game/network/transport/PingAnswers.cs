@@ -16,7 +16,7 @@ internal sealed class PingAnswers() : PacketLayerBase(0)
     {
         if (!ServerPing.IsQuestion(data.AsSpan(0, length)))
             return;
-        ServerPing.Send(netManager!, endPoint); // never larger than the question
+        ServerPing.Answer(netManager!, endPoint); // never larger than the question
         length = 0;
     }
 

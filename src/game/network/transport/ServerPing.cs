@@ -9,11 +9,15 @@ namespace Utilities.Networking;
 /// Measures how long a game server takes to answer, with a datagram to its own port that needs no connection. The system's ping
 /// would need rights that players lack.
 /// </summary>
-internal sealed class ServerPing : INetEventListener, IDisposable
+internal sealed class ServerPing : IDisposable
 {
-    private static readonly byte[] _question = "ping"u8.ToArray();
+    private static readonly byte[] _word = "ping"u8.ToArray();
 
-    private readonly NetManager? _netManager;
+    /// <summary>Begins with a header that the network library does not know, so a server that answers no pings ignores it.</summary>
+    private static readonly byte[] _question = [(byte)'?', .. _word];
+
+    /// <summary>Null when the ping could not be sent.</summary>
+    private readonly Socket? _socket;
     private readonly long _start;
     private volatile int _time = -1;
 
@@ -25,56 +29,52 @@ internal sealed class ServerPing : INetEventListener, IDisposable
     {
         if (!IPAddress.TryParse(address, out var numericAddress) || port is <= 0 or > IPEndPoint.MaxPort)
             return;
-        // Notices the answer at once, on the library's thread: the next frame would be too late to measure it.
-        _netManager = new NetManager(this)
+        try
         {
-            UnconnectedMessagesEnabled = true,
-            AutoRecycle = true,
-            UnsyncedEvents = true,
-        };
-        bool isOpen = NetworkTransportRole.Listen(_netManager, port: 0, IPAddress.IsLoopback(numericAddress));
-        _start = GetMilliseconds();
-        if (!isOpen || !Send(_netManager, new(numericAddress, port)))
-            Dispose();
+            _socket = new(numericAddress.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
+            _socket.Connect(numericAddress, port);
+            _start = GetMilliseconds();
+            _socket.Send(_question);
+        }
+        catch (SocketException) // for example without IPv6
+        {
+            _socket?.Dispose();
+            _socket = null;
+            return;
+        }
+        // Its own thread notices the answer at once: the next frame would be too late to measure it.
+        if (NetworkSimulation.current == null)
+            new Thread(Receive) { IsBackground = true, Name = nameof(ServerPing) }.Start();
     }
 
     public bool isDone
     {
         get
         {
-            if (_netManager is not { IsRunning: true })
-                return true;
-            _netManager.PollEvents();
-            return time >= 0;
+            if (NetworkSimulation.current != null && time < 0 && _socket is { Available: > 0 })
+                Receive();
+            return _socket == null || time >= 0;
         }
     }
 
-    /// <summary>Question and answer are the same.</summary>
-    public static bool Send(NetManager netManager, IPEndPoint receiver) => netManager.SendUnconnectedMessage(_question, receiver);
+    private void Receive()
+    {
+        try
+        {
+            _socket!.Receive(new byte[_question.Length]);
+            _time = (int)Math.Max(1, GetMilliseconds() - _start);
+        }
+        catch (Exception exception) when (exception is SocketException or ObjectDisposedException) { } // nobody answers, or not in time
+    }
+
+    public void Dispose() => _socket?.Dispose();
+
+    /// <summary>The network library puts its own header before the word.</summary>
+    public static void Answer(NetManager netManager, IPEndPoint asker) => netManager.SendUnconnectedMessage(_word, asker);
 
     public static bool IsQuestion(ReadOnlySpan<byte> datagram) =>
-        datagram.Length == NetConstants.HeaderSize + _question.Length && datagram.EndsWith(_question);
-
-    public void Dispose() => _netManager?.Stop();
-
-    void INetEventListener.OnNetworkReceiveUnconnected(IPEndPoint sender, NetPacketReader datagram, UnconnectedMessageType type)
-    {
-        if (_time < 0)
-            _time = (int)Math.Max(1, GetMilliseconds() - _start);
-    }
+        datagram.Length == NetConstants.HeaderSize + _word.Length && datagram.EndsWith(_word);
 
     private static long GetMilliseconds() =>
         NetworkSimulation.current?.milliseconds() ?? Stopwatch.GetTimestamp() / (Stopwatch.Frequency / 1000);
-
-    void INetEventListener.OnConnectionRequest(ConnectionRequest request) => NetworkTransportRole.Refuse(request);
-
-    void INetEventListener.OnPeerConnected(NetPeer peer) { }
-
-    void INetEventListener.OnPeerDisconnected(NetPeer peer, DisconnectInfo info) { }
-
-    void INetEventListener.OnNetworkReceive(NetPeer peer, NetPacketReader reader, byte channel, DeliveryMethod method) { }
-
-    void INetEventListener.OnNetworkError(IPEndPoint sender, SocketError error) { }
-
-    void INetEventListener.OnNetworkLatencyUpdate(NetPeer peer, int latency) { }
 }
