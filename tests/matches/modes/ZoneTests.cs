@@ -163,6 +163,27 @@ public class ZoneTests
         int GetHealth() => match.server.Run(static () => ((PlayerTank)GetPlayer(1).tank.id!.networkObject).health);
     }
 
+    [Test]
+    public void ATankOnTheBorderOfTwoClosedSectorsIsDamagedOnce()
+    {
+        using var match = Open(clients: 1);
+        match.server.Run(static () => MoveTo("MiddlePoint"));
+        match.Advance(seconds: 20);
+        match.Spawn(1);
+        Assert.That(match.server.Run(static () => states), Is.EqualTo("xoxxx"));
+        match.server.Run(static () =>
+        {
+            GetPlayer(1).tank.transform!.position = new(37.5f, 0, 0);
+        });
+        int health = 100;
+        while (health == 100)
+        {
+            match.Advance(frames: 1);
+            health = match.server.Run(static () => ((PlayerTank)GetPlayer(1).tank.id!.networkObject).health);
+        }
+        Assert.That(health, Is.EqualTo(80));
+    }
+
     [TestCase(3, 5)]
     [TestCase(-1, 5)]
     [TestCase(0, 6)]

@@ -46,6 +46,7 @@ public sealed partial class Redzone : NetworkWorldAlwaysVisibleBehaviour
 
     private readonly HashSet<ControlPoint> _availableControlPoints = [];
     private readonly HashSet<SpawnPoint> _availableSpawnPoints = [];
+    private readonly HashSet<PlayerTank> _damagedTanks = []; // in the present tick
     private NetworkWorldIdMessageHandlerDelayed<UpdateState> _updateStateMessageHandler = null!;
     private RedzoneState _currentState;
     private RedzoneState _previousState = RedzoneState.none;
@@ -331,7 +332,8 @@ public sealed partial class Redzone : NetworkWorldAlwaysVisibleBehaviour
         if (Time.time - _lastDamageTickedTime <= damageTickInterval)
             return;
         _lastDamageTickedTime = Time.time;
+        _damagedTanks.Clear();
         foreach (RedzoneSector sector in sectors)
-            sector.DamageTanks(damageTickAmount);
+            sector.DamageTanks(damageTickAmount, _damagedTanks);
     }
 }

@@ -96,13 +96,15 @@ public class RedzoneSector : Component
         PaintState();
     }
 
-    public void DamageTanks(int amount)
+    /// <param name="damaged">Those whom other sectors have damaged in this tick: a tank on a border is in several.</param>
+    public void DamageTanks(int amount, HashSet<PlayerTank> damaged)
     {
         if (state != RedzoneSectorState.Closed)
             return;
         List<PlayerTank> tanks = _tankCollectionTrigger.tanks;
         for (int i = 0; i < tanks.Count; i++)
-            tanks[i].Damage(default, amount, predicted: false);
+            if (damaged.Add(tanks[i]))
+                tanks[i].Damage(default, amount, predicted: false);
     }
 
     public void PurgeEmptyTanks() => _tankCollectionTrigger.PurgeEmptyTanks();
