@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Xml;
 using Raylib_cs;
 using SkiaSharp;
 using Svg.Skia;
@@ -58,7 +59,7 @@ public sealed class SplashScreen(string picture, string icon)
     private static Pixels? Draw(string file)
     {
         using var svg = new SKSvg();
-        using var drawing = svg.Load(file);
+        using var drawing = Load(svg, file);
         if (drawing == null)
             return null;
         using var surface = SKSurface.Create(new SKImageInfo(iconSize, iconSize));
@@ -66,6 +67,18 @@ public sealed class SplashScreen(string picture, string icon)
         surface.Canvas.DrawPicture(drawing);
         using var image = surface.Snapshot();
         return Read(image);
+    }
+
+    private static SKPicture? Load(SKSvg svg, string file)
+    {
+        try
+        {
+            return svg.Load(file);
+        }
+        catch (XmlException)
+        {
+            return null;
+        }
     }
 
     private static unsafe Pixels Read(SKImage image)

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using System.Xml;
 using SkiaSharp;
 using Svg.Skia;
 
@@ -61,10 +62,18 @@ internal sealed class SpriteSources
 
     private static Source ReadDrawing(Sprite sprite, string path)
     {
-        var text = path == "" ? sprite.GetSvg() : File.ReadAllText(path);
-        SKPicture? drawing;
-        lock (_reading)
-            drawing = new SKSvg().FromSvg(text);
+        SKPicture? drawing = null;
+        string problem = "";
+        try
+        {
+            var text = path == "" ? sprite.GetSvg() : File.ReadAllText(path);
+            lock (_reading)
+                drawing = new SKSvg().FromSvg(text);
+        }
+        catch (Exception exception) when (exception is XmlException or IOException or UnauthorizedAccessException)
+        {
+            problem = ": " + exception.Message;
+        }
         if (drawing is { CullRect: { Width: > 0, Height: > 0 } area })
             return new()
             {
@@ -72,7 +81,7 @@ internal sealed class SpriteSources
                 width = area.Width,
                 height = area.Height,
             };
-        Log.Error("Drawing Cannot Be Read: " + (path == "" ? sprite.name : sprite.file));
+        Log.Error("Drawing Cannot Be Read: " + (path == "" ? sprite.name : sprite.file) + problem);
         return new();
     }
 

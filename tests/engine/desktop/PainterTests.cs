@@ -86,6 +86,13 @@ public sealed class PainterTests : OfUi.UiTest
         Assert.That(FindBright(), Is.EqualTo((-32f, -32f, 0f, 32f)));
     }
 
+    [Test]
+    public void ADamagedDrawingIsReportedAndLeftOut()
+    {
+        Draw("asset Damaged : Sprite drawing=\"<rect\"\ntemplate Panel sizeDelta=(600, 100)\n  + Image sprite=Damaged");
+        ExpectError("Drawing Cannot Be Read: Damaged");
+    }
+
     private RectTransform Draw(string sheet)
     {
         Scenes.Reset();
