@@ -154,6 +154,21 @@ public sealed class PointerTests : UiTest
     }
 
     [Test]
+    public void ASymbolOfTwoCharactersIsNeverSplit()
+    {
+        var panel = Open("template Panel sizeDelta=(400, 40)\n  + TextField label=Words limit=5\n  Words\n    + Text");
+        var field = panel.GetComponent<TextField>()!;
+        field.SelectAll();
+        Write("ab😀");
+        Type(Key.Left);
+        Write("c");
+        Assert.That(field.text, Is.EqualTo("abc😀"));
+        field.SelectAll();
+        Write("abcd😀");
+        Assert.That(field.text, Is.EqualTo("abcd"), "there is room for half of it only");
+    }
+
+    [Test]
     public void ControlsReportTheirNewValue()
     {
         var panel = Open(
