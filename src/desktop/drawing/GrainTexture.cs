@@ -16,16 +16,7 @@ internal static class GrainTexture
         fixed (Color32* data = pixels)
         {
             uint id = Rlgl.LoadTexture(data, size, size, Raylib_cs.PixelFormat.UncompressedR8G8B8A8, 1);
-            var texture = new Raylib_cs.Texture2D
-            {
-                Id = id,
-                Width = size,
-                Height = size,
-                Mipmaps = 1,
-                Format = Raylib_cs.PixelFormat.UncompressedR8G8B8A8,
-            };
-            Raylib.SetTextureFilter(texture, Raylib_cs.TextureFilter.Bilinear);
-            Raylib.SetTextureWrap(texture, Raylib_cs.TextureWrap.Repeat);
+            GpuTexture.SetSampling(GpuTexture.Describe(id, size, size), repeat: true);
             return id;
         }
     }
