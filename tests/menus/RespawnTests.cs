@@ -54,6 +54,7 @@ public sealed class RespawnTests : EngineTest
             friend.SelfDestructTank();
         RunFrames(2);
         Assert.That(ReadSelector(), Is.EqualTo("another place"));
+        Assert.That(localPlayer.currentSpectateTarget, Is.Not.Null, "or the player could not drop in");
     }
 
     [Test]
@@ -132,7 +133,8 @@ public sealed class RespawnTests : EngineTest
         var menu = Find<SpawnMenu>().Single();
         var wall = new SceneObject("Wall") { layer = Layers.block };
         wall.transform.position = new(localPlayer.position, 0);
-        wall.AddComponent<CircleCollider>().radius = 3;
+        var area = wall.AddComponent<CircleCollider>();
+        area.radius = 14;
         Input.mousePosition = Input.screenSize / 2;
         menu.OnClick();
         RunFrames(2);
@@ -143,14 +145,17 @@ public sealed class RespawnTests : EngineTest
         RunFrames(second / 4);
         Assert.That(ring.localScale, Is.EqualTo(Vector3.One));
         Assert.That(ReadRefusal(), Is.EqualTo("Too close to a wall or pit"));
-        Input.mousePosition = new(2, Input.screenSize.Y - 2);
-        RunFrames(2);
-        Assert.That(ReadRefusal(), Is.EqualTo("Too far away"));
-        Input.mousePosition = Input.screenSize / 2;
 
-        wall.SetActive(false);
+        area.radius = 3;
+        RunFrames(2);
+        Assert.That(ReadRefusal(), Is.Empty);
         menu.OnClick();
         Assert.That((menu.isActive, localPlayer.tank.isNullReference), Is.EqualTo((false, false)));
+        Assert.That(
+            Vector2.Distance(localPlayer.tank.transform!.position.AsVector2(), wall.transform.position.AsVector2()),
+            Is.InRange(5, 6),
+            "beside the wall"
+        );
     }
 
     [Test]

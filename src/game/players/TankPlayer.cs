@@ -205,8 +205,8 @@ public sealed partial class TankPlayer
     /// <summary>Whether the player may spawn there now, as far as this peer knows.</summary>
     public bool MaySpawn(Vector2 place) => _tankLifecycle.MaySpawn(place);
 
-    /// <summary>Whether a tank may spawn so far from what the player looks at, if nothing is in the way.</summary>
-    public bool IsInSpawnRange(Vector2 place) => _tankLifecycle.IsInSpawnRange(place);
+    /// <summary>The place where the player may spawn now that is nearest to this one. Null if there is none near it.</summary>
+    public Vector2? FindSpawnPlace(Vector2 wanted) => _tankLifecycle.FindSpawnPlace(wanted);
 
     /// <summary>Returns false when the player may not spawn there, or not yet. The server may still refuse.</summary>
     /// <param name="force">Skips the checks of position and respawn delay.</param>

@@ -92,6 +92,15 @@ public sealed class MatchDisplayTests : EngineTest
         Assert.That(ReadWarning(), Is.EqualTo("BURNING FLOOR: GET OUT!"));
     }
 
+    [Test]
+    public void AHotFloorIsCalledBurning()
+    {
+        Find<Redzone>().Single().deactivated = true;
+        var place = Find<DamageVolume>()[0].transform.position;
+        Spawn(localPlayer, new(place.X, place.Y));
+        Assert.That(ReadWarning(), Is.EqualTo("BURNING FLOOR: GET OUT!"));
+    }
+
     private static string ReadWarning()
     {
         RunFrames(4);

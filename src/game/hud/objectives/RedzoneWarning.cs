@@ -2,7 +2,7 @@ using UIDesigner;
 
 namespace Game.UI;
 
-/// <summary>Tells the player in a closing or closed sector which of the two it is. The navigator shows and hides it.</summary>
+/// <summary>Tells the player whether the floor burns, or when it will. The navigator shows and hides it.</summary>
 public sealed class RedzoneWarning : Component, ILocalizedObject
 {
     public SceneObject closing = null!;
@@ -21,13 +21,11 @@ public sealed class RedzoneWarning : Component, ILocalizedObject
 
     protected override void OnUpdate()
     {
-        if (Redzone.localPlayerSector.OrNull() is not { } sector)
-            return;
-        bool burns = sector.state == RedzoneSectorState.Closed;
-        closing.SetActive(!burns);
-        closed.SetActive(burns);
-        if (!burns)
-            ShowSeconds(sector.secondsLeft is { } left ? Math.Max((int)MathF.Ceiling(left), 1) : unknown);
+        var closingSector = Redzone.localPlayerSector.OrNull() is { state: RedzoneSectorState.Closing } sector ? sector : null;
+        closing.SetActive(closingSector != null);
+        closed.SetActive(closingSector == null);
+        if (closingSector != null)
+            ShowSeconds(closingSector.secondsLeft is { } left ? Math.Max((int)MathF.Ceiling(left), 1) : unknown);
     }
 
     private void ShowSeconds(int seconds)

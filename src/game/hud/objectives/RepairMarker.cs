@@ -17,10 +17,10 @@ public sealed class RepairMarker : Component
     public float arrowDistance = 14;
 
     /// <summary>The height of the marker over a heap that is above the player's tank.</summary>
-    public float height = 76;
+    public float height = 88;
 
     /// <summary>The same for a heap below the tank, where the marker would otherwise cover the tank.</summary>
-    public float heightBelowTank = -56;
+    public float heightBelowTank = -88;
 
     /// <summary>How far the marker stays from the rim of the screen while the heap is in view.</summary>
     public Vector2 margin;

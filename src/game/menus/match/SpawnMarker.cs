@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Marks the floor under the mouse while a click would spawn the next tank, and tells why a place is bad.</summary>
+/// <summary>Marks where a click would spawn the next tank: under the mouse or, next to obstacles, as near as possible. Tells why a place is bad.</summary>
 public sealed class SpawnMarker : Component, ILocalizedObject
 {
     /// <summary>Copied into the arena, not onto the screen.</summary>
@@ -14,11 +14,13 @@ public sealed class SpawnMarker : Component, ILocalizedObject
     /// <summary>The colour where no tank may spawn.</summary>
     public Color takenColor;
 
+    /// <summary>The colour where one may, but the floor burns.</summary>
+    public Color burningColor;
+
     /// <summary>Follows the mouse, and tells why no tank may spawn there or none should.</summary>
     public RectTransform reasonPlate = null!;
     public Text reason = null!;
     public LocalizedString obstacleString = new();
-    public LocalizedString tooFarString = new();
     public LocalizedString burningString = new();
 
     /// <summary>From the mouse to the middle of the plate.</summary>
@@ -63,27 +65,28 @@ public sealed class SpawnMarker : Component, ILocalizedObject
     {
         var place = FindPlace();
         _mark.sceneObject.SetActive(place != null);
-        if (place is not { } landing)
+        if (place is not { } pointed)
         {
             ShowReason(null);
             return;
         }
-        bool maySpawn = _follower.controller!.player.MaySpawn(landing);
-        ShowReason(maySpawn ? FindDanger(landing) : FindHindrance(landing));
+        var found = _follower.controller!.player.FindSpawnPlace(pointed);
+        var landing = found ?? pointed;
+        bool burns = Redzone.BurnsAt(landing) || DamageVolume.DamagesAt(landing);
+        ShowReason(
+            found == null ? obstacleString
+            : burns ? burningString
+            : null
+        );
         float refusal = (float)Math.Max((_refusalEndTime - Time.time) / refusalDuration, 0);
         _mark.localScale = new(float.Lerp(1, refusalScale, refusal * refusal));
-        bool free = refusal == 0 && maySpawn;
-        _mark.position = Raise(landing, free ? freeHeight : takenHeight);
+        bool isFree = refusal == 0 && found != null;
+        _mark.position = Raise(landing, isFree ? freeHeight : takenHeight);
         for (int i = 0; i < _renderers.Count; i++)
-            _renderers[i].color = free ? _colors[i] : takenColor.WithAlpha(_colors[i].a);
+            _renderers[i].color = isFree && !burns ? _colors[i] : (isFree ? burningColor : takenColor).WithAlpha(_colors[i].a);
     }
 
     public void ShowRefusal() => _refusalEndTime = Time.time + refusalDuration;
-
-    private LocalizedString FindHindrance(Vector2 place) =>
-        _follower.controller!.player.IsInSpawnRange(place) ? obstacleString : tooFarString;
-
-    private LocalizedString? FindDanger(Vector2 place) => Redzone.BurnsAt(place) ? burningString : null;
 
     private void ShowReason(LocalizedString? words)
     {

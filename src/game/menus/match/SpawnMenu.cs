@@ -135,8 +135,9 @@ public sealed class SpawnMenu : Component
         }
         if (_spawnRequested || _follower.controller is not { player: { tankSettings: not null } player, cameraFollowCamera: { } camera })
             return;
-        if (FloorRaycast.Find(camera, Input.mousePosition) is not { } place)
+        if (FloorRaycast.Find(camera, Input.mousePosition) is not { } pointed)
             return;
+        var place = player.FindSpawnPlace(pointed) ?? pointed;
         _spawnRequested = true; // set before the call, in which a host already gets its tank
         if (!player.SpawnTank(place.X, place.Y))
         {
@@ -154,7 +155,9 @@ public sealed class SpawnMenu : Component
         var player = _follower.controller!.player;
         if (player.tankSettings == null || player.team.isNullReference || !player.tank.isNullReference || _spawnRequested)
             return;
-        if (target != null && target.IsValidSpawnPointForPlayer(player) && !sceneObject.activeSelf)
+        if (target == null && sceneObject.activeSelf)
+            player.SpectateBestTarget(); // whoever was watched is gone, and nobody can spawn without a target
+        else if (target != null && target.IsValidSpawnPointForPlayer(player) && !sceneObject.activeSelf)
         {
             Show();
             OfferRewards();

@@ -22,6 +22,11 @@ public partial class TankPlayer
         private const string tankTemplatePath = "NetworkWorldObjects/PlayerTank";
         private const float spawnRadius = 2;
 
+        // How far from the wanted place another one is looked for, and in which steps.
+        private const float searchRadius = 7;
+        private const float searchStep = 0.5f;
+        private const int searchDirections = 16;
+
         private static readonly int _obstacleLayers = Layers.Mask(Layers.pit, Layers.block, Layers.lowBlock);
         private static readonly Collider[] _found = new Collider[1];
 
@@ -51,23 +56,41 @@ public partial class TankPlayer
 
         public bool MaySpawn(Vector2 place) => CheckTankSpawn(place, force: false);
 
+        public Vector2? FindSpawnPlace(Vector2 wanted)
+        {
+            if (player.currentSpectateTarget?.transform is not { } watched)
+                return null;
+            var center = watched.position.AsVector2();
+            var way = wanted - center;
+            if (way.Length() > maxSpectateSpawnRadius)
+                wanted = center + Maths.Normalize(way) * (maxSpectateSpawnRadius - searchStep);
+            if (MaySpawn(wanted))
+                return wanted;
+            for (float distance = searchStep; distance <= searchRadius; distance += searchStep)
+            for (int i = 0; i < searchDirections; i++)
+            {
+                var (y, x) = MathF.SinCos(i * MathF.Tau / searchDirections);
+                var place = wanted + new Vector2(x, y) * distance;
+                if (MaySpawn(place))
+                    return place;
+            }
+            return null;
+        }
+
         private bool CheckTankSpawn(Vector2 place, bool force) =>
             player.tankSettings != null
             && player.tank.isNullReference
             && (force || (IsValidSpawnLocation(place) && timeUntilNextRespawn <= 0));
 
-        private bool IsValidSpawnLocation(Vector2 place) =>
-            IsInSpawnRange(place) && Physics.OverlapCircle(place, spawnRadius, _obstacleLayers, _found) == 0;
-
-        /// <summary>Whether the place is near enough to what the player looks at.</summary>
-        public bool IsInSpawnRange(Vector2 place)
+        private bool IsValidSpawnLocation(Vector2 place)
         {
             if (!float.IsFinite(place.X) || !float.IsFinite(place.Y))
                 return false;
             if (player.currentSpectateTarget is not { } target || target.transform == null || !target.IsValidSpawnPointForPlayer(player))
                 return false;
             var center = target.transform.position;
-            return Vector2.DistanceSquared(center.AsVector2(), place) <= maxSpectateSpawnRadius * maxSpectateSpawnRadius;
+            return Vector2.DistanceSquared(center.AsVector2(), place) <= maxSpectateSpawnRadius * maxSpectateSpawnRadius
+                && Physics.OverlapCircle(place, spawnRadius, _obstacleLayers, _found) == 0;
         }
 
         private bool SpawnTankServer(Vector2 place, bool force)

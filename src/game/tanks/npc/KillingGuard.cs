@@ -10,20 +10,18 @@ public static class KillingGuard
 {
     private const int mostColliders = 8;
 
-    private static readonly int _hazardLayers = Layers.Mask(Layers.area, Layers.gate);
+    private static readonly int _gateLayers = Layers.Mask(Layers.gate);
 
     /// <param name="place">Where the player's tank was.</param>
     /// <returns>Null if it was the closed zone or a hazard of the arena.</returns>
-    public static NPCTank? Find(Vector2 place) => Redzone.burnsLocalPlayer || IsInHazard(place) ? null : FindNearestAttacker(place);
+    public static NPCTank? Find(Vector2 place) =>
+        Redzone.burnsLocalPlayer || DamageVolume.DamagesAt(place) || IsInDoor(place) ? null : FindNearestAttacker(place);
 
-    private static bool IsInHazard(Vector2 place)
+    private static bool IsInDoor(Vector2 place)
     {
         var found = new Collider[mostColliders];
-        int count = Physics.OverlapPoint(place, _hazardLayers, found, triggers: true);
-        foreach (var collider in found.AsSpan(0, count))
-            if (collider.GetComponent<DamageVolume>() != null || collider.GetComponent<Door>() != null)
-                return true;
-        return false;
+        int count = Physics.OverlapPoint(place, _gateLayers, found, triggers: true);
+        return Array.Exists(found[..count], static collider => collider.GetComponent<Door>() != null);
     }
 
     private static NPCTank? FindNearestAttacker(Vector2 place)
