@@ -79,11 +79,10 @@ public sealed class MatchDisplayTests : EngineTest
     public void TheZoneWarningSaysWhetherTheFloorBurnsOrWill()
     {
         var zone = Find<Redzone>().Single();
-        var sector = zone.sectors.First(static sector => sector.state == RedzoneSectorState.Closed);
+        var sector = zone.sectors[^1];
         var place = sector.spawnPoints[0].transform.position;
         Spawn(localPlayer, new(place.X, place.Y));
         zone.deactivated = false;
-        sector.SetState(RedzoneSectorState.Open);
         sector.SetState(RedzoneSectorState.Closing);
         Assert.That(ReadWarning(), Is.EqualTo("THIS FLOOR WILL BURN SOON"));
         sector.SetCountdownTime(9);

@@ -68,10 +68,13 @@ public sealed partial class Redzone
         RedzoneState currentState = RedzoneState.DeserializeRedzoneState(reader);
         RedzoneState previousState = RedzoneState.DeserializeRedzoneState(reader);
         byte targetCount = reader.ReadByte();
-        if (deactivated)
-            sceneObject.SetActive(false);
-        else
+        if (!deactivated)
+        {
             TakeState(currentState, previousState, targetCount);
+            return;
+        }
+        OpenSectors();
+        sceneObject.SetActive(false);
     }
 
     private void OnUpdateStateMessageReceived(UpdateState message, float lateness)

@@ -108,9 +108,8 @@ public sealed partial class Redzone : NetworkWorldAlwaysVisibleBehaviour
         if (_instance == null)
             return;
         _instance.deactivated = true;
-        _instance.HideSectors();
+        _instance.OpenSectors();
         localPlayerSector = null;
-        onSpawnPointsChanged?.Invoke();
     }
 
     protected override void OnCreate()
@@ -131,7 +130,7 @@ public sealed partial class Redzone : NetworkWorldAlwaysVisibleBehaviour
     protected override void OnStart()
     {
         if (NetworkTransportManager.isServer && deactivated)
-            HideSectors();
+            OpenSectors();
     }
 
     protected override void OnUpdate()
@@ -158,10 +157,11 @@ public sealed partial class Redzone : NetworkWorldAlwaysVisibleBehaviour
         localPlayerSector = null;
     }
 
-    private void HideSectors()
+    private void OpenSectors()
     {
         foreach (RedzoneSector sector in sectors)
-            sector.sceneObject.SetActive(false);
+            sector.SetState(RedzoneSectorState.Open);
+        onSpawnPointsChanged?.Invoke();
     }
 
     /// <summary>The one nearest to the centre, because hitboxes overlap borders.</summary>
