@@ -57,7 +57,8 @@ public sealed class MapZone : Component
         IEnumerable<string> corners = outline.Select(corner =>
             FormattableString.Invariant($"{corner.X - bounds.min.X},{bounds.max.Y - corner.Y}")
         );
-        string drawing = $"<polygon points='{string.Join(' ', corners)}' fill='white'/>";
+        // The outline covers the gaps between sectors that rounding to whole pixels leaves.
+        string drawing = $"<polygon points='{string.Join(' ', corners)}' fill='white' stroke='white' stroke-width='0.2'/>";
         if (!_sprites.TryGetValue(drawing, out Sprite? sprite))
             _sprites[drawing] = sprite = new() { drawing = drawing, size = bounds.size.AsVector2() };
         return sprite;
