@@ -25,8 +25,11 @@ public abstract class CurrencyCountText : TextAttachment
         Show();
     }
 
+    /// <summary>What a chest or capsule holds is counted once the player has seen it.</summary>
     protected override void OnUpdate()
     {
+        if (ChestOpenMenu.openingChest || EngramOpenMenu.openingEngrams)
+            return;
         if (_number.shown == 0 && balance > 0)
             _number.Set(balance); // what the player had before the start is no gain
         else if (!_number.Count(balance, countTime))
