@@ -55,6 +55,7 @@ public sealed class VisibilityTests : UiTest
         var late = Open(sheet.Replace("defaultShown=true", "")).GetComponent<TweenVisible>()!;
         shown.visible = true;
         RunFrames(1);
+        Assert.That(hidden.sceneObject.activeSelf, Is.False, "before the first picture");
         late.Show();
         RunFrames(2);
         Assert.That(

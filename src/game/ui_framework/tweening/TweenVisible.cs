@@ -118,9 +118,10 @@ public class TweenVisible : TweenVisibleBase
             tween.Snap(_visible);
     }
 
+    /// <summary>Other code may still show it in this frame, but what no tween hides must not flash up in the picture.</summary>
     private Steps HideObject()
     {
-        yield return Wait.Frame;
+        yield return Wait.EndOfFrame;
         if (!_visible && !_isMoving)
             sceneObject.SetActive(false);
     }
