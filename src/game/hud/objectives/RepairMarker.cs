@@ -22,10 +22,10 @@ public sealed class RepairMarker : Component
     /// <summary>The same for a heap below the tank, where the marker would otherwise cover the tank.</summary>
     public float heightBelowTank = -88;
 
-    /// <summary>How far the marker stays from the rim of the screen while the heap is in view.</summary>
+    /// <summary>Between the plate and the rim of the screen while the heap is in view.</summary>
     public Vector2 margin;
 
-    /// <summary>The same for a heap beyond the rim, so that the marker is clear of other displays.</summary>
+    /// <summary>From the middle of the plate to the rim for a heap beyond it, so that the marker is clear of other displays.</summary>
     public Vector2 marginBeyondView;
 
     /// <summary>What would cover the marker, from the rim of the screen inwards.</summary>
@@ -86,7 +86,7 @@ public sealed class RepairMarker : Component
     {
         var screen = ((RectTransform)transform).rect;
         bool isInView = screen.Contains(heap);
-        var border = isInView ? margin : marginBeyondView;
+        var border = isInView ? margin + plate.rect.size / 2 : marginBeyondView;
         var place = Vector2.Clamp(
             heap + new Vector2(0, heap.Y < screen.center.Y ? heightBelowTank : height),
             screen.min + border,
