@@ -14,7 +14,7 @@ public sealed class SpawnMarker : Component, ILocalizedObject
     /// <summary>The colour where no tank may spawn.</summary>
     public Color takenColor;
 
-    /// <summary>The colour where one may, but the floor burns.</summary>
+    /// <summary>The colour where one may, but the floor burns or soon will.</summary>
     public Color burningColor;
 
     /// <summary>Follows the mouse, and tells why no tank may spawn there or none should.</summary>
@@ -22,6 +22,7 @@ public sealed class SpawnMarker : Component, ILocalizedObject
     public Text reason = null!;
     public LocalizedString obstacleString = new();
     public LocalizedString burningString = new();
+    public LocalizedString closingString = new();
 
     /// <summary>From the mouse to the middle of the plate.</summary>
     public Vector2 reasonOffset;
@@ -72,21 +73,25 @@ public sealed class SpawnMarker : Component, ILocalizedObject
         }
         var found = _follower.controller!.player.FindSpawnPlace(pointed);
         var landing = found ?? pointed;
-        bool burns = Redzone.BurnsAt(landing) || DamageVolume.DamagesAt(landing);
-        ShowReason(
-            found == null ? obstacleString
-            : burns ? burningString
-            : null
-        );
+        var danger = FindDanger(landing);
+        ShowReason(found == null ? obstacleString : danger);
         float refusal = (float)Math.Max((_refusalEndTime - Time.time) / refusalDuration, 0);
         _mark.localScale = new(float.Lerp(1, refusalScale, refusal * refusal));
         bool isFree = refusal == 0 && found != null;
         _mark.position = Raise(landing, isFree ? freeHeight : takenHeight);
         for (int i = 0; i < _renderers.Count; i++)
-            _renderers[i].color = isFree && !burns ? _colors[i] : (isFree ? burningColor : takenColor).WithAlpha(_colors[i].a);
+            _renderers[i].color = isFree && danger == null ? _colors[i] : (isFree ? burningColor : takenColor).WithAlpha(_colors[i].a);
     }
 
     public void ShowRefusal() => _refusalEndTime = Time.time + refusalDuration;
+
+    private LocalizedString? FindDanger(Vector2 place)
+    {
+        var zone = Redzone.GetStateAt(place);
+        return zone == RedzoneSectorState.Closed || DamageVolume.DamagesAt(place) ? burningString
+            : zone == RedzoneSectorState.Closing ? closingString
+            : null;
+    }
 
     private void ShowReason(LocalizedString? words)
     {

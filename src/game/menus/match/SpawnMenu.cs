@@ -33,6 +33,9 @@ public sealed class SpawnMenu : Component
     /// <summary>Seconds in which a click may still be meant for the rewards that have just gone.</summary>
     private const double clickGrace = 0.4;
 
+    /// <summary>The same for the surroundings of a teammate who has just gone, until another one is in view.</summary>
+    private const double lostViewGrace = 0.8;
+
     /// <summary>A click is meant for another screen, even where that does not take it.</summary>
     private bool isCovered =>
         (teamMenu != null && teamMenu.sceneObject.activeSelf) || isOpeningRewards || Time.unscaledTime < _graceEndTime;
@@ -156,7 +159,10 @@ public sealed class SpawnMenu : Component
         if (player.tankSettings == null || player.team.isNullReference || !player.tank.isNullReference || _spawnRequested)
             return;
         if (target == null && sceneObject.activeSelf)
-            player.SpectateBestTarget(); // whoever was watched is gone, and nobody can spawn without a target
+        {
+            _graceEndTime = Time.unscaledTime + lostViewGrace;
+            player.SpectateBestTarget(); // nobody can spawn without a target
+        }
         else if (target != null && target.IsValidSpawnPointForPlayer(player) && !sceneObject.activeSelf)
         {
             Show();

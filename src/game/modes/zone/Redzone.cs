@@ -60,14 +60,15 @@ public sealed partial class Redzone : NetworkWorldAlwaysVisibleBehaviour
     public static bool ContainsSpawnPoint(SpawnPoint spawnPoint) =>
         _instance == null || _instance.deactivated || _instance._availableSpawnPoints.Contains(spawnPoint);
 
-    /// <summary>Whether the zone damages tanks at this place.</summary>
-    public static bool BurnsAt(Vector2 place)
+    /// <summary>Whether the zone damages tanks at this place, or soon will.</summary>
+    public static RedzoneSectorState GetStateAt(Vector2 place)
     {
+        var worst = RedzoneSectorState.Open;
         int count = Physics.OverlapPoint(place, _sectorLayers, _found, triggers: true);
         foreach (Collider area in _found.AsSpan(0, count))
-            if (area.GetComponent<RedzoneSector>() is { state: RedzoneSectorState.Closed })
-                return true;
-        return false;
+            if (area.GetComponent<RedzoneSector>() is { } sector && sector.state > worst)
+                worst = sector.state;
+        return worst;
     }
 
     /// <summary>Whether a control point may be activated. The first one of a match is the one in the centre.</summary>
