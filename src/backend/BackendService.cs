@@ -98,6 +98,7 @@ public sealed class BackendService : IDisposable
     {
         AddLogin("LoginWithCustomID", (caller, login) => _logins.LogInWithDevice(caller, login, login.customId));
         AddLogin("LoginWithAndroidDeviceID", (caller, login) => _logins.LogInWithDevice(caller, login, login.androidDeviceId));
+        AddLogin("LoginWithIOSDeviceID", (caller, login) => _logins.LogInWithDevice(caller, login, login.deviceId));
         AddLogin("LoginWithGoogleAccount", _logins.LogInWithSignIn);
     }
 
@@ -105,6 +106,7 @@ public sealed class BackendService : IDisposable
     {
         AddForPlayer<LinkRequest, Nothing>("LinkAndroidDeviceID", _logins.LinkDevice);
         AddForPlayer<LinkRequest, Nothing>("LinkGoogleAccount", _logins.LinkSignIn);
+        AddForPlayer<IdsFromSignInRequest, IdsFromSignInAnswer>("GetPlayFabIDsFromGoogleIDs", static (_, _) => new IdsFromSignInAnswer());
         AddForPlayer<DisplayNameMessage, DisplayNameMessage>("UpdateUserTitleDisplayName", names.Change);
         AddForPlayer<Nothing, FriendsAnswer>("GetFriendsList", (account, _) => _friends.List(account));
         AddForPlayer<Nothing, InviteMessage>("CreateInvite", (account, _) => _invites.Create(account));

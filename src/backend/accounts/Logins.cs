@@ -125,7 +125,7 @@ internal sealed class Logins(
 
     private string? FindLinkedDevice(Account account, LoginRequest request)
     {
-        var deviceId = request.androidDeviceId ?? request.customId;
+        var deviceId = request.androidDeviceId ?? request.customId ?? request.deviceId;
         return deviceId != null && FindOwner(CredentialKind.Device, deviceId) == account.id ? deviceId : null;
     }
 

@@ -1,4 +1,5 @@
 using BackendPlatform.Client;
+using BackendPlatform.ClientModels;
 using BackendPlatform.Service;
 using Game.Settings;
 
@@ -24,6 +25,7 @@ public class ClientAnswerTests : EngineTest
         ("login", static done => BackendClientAPI.LogInWithDeviceId(createAccount: true, result => done(result.error))),
         ("sign-in", static done => BackendClientAPI.LogInWithGooglePlayGames("key", true, result => done(result.error))),
         ("link", static done => BackendClientAPI.LinkDeviceId(linked => done(!linked))),
+        ("Google ids", static done => BackendClientAPI.GetIdsFromGooglePlayIds(["1"], result => done(result.error))),
         ("name", static done => BackendClientAPI.UpdatePlayerDisplayName("Ada", result => done(result.error))),
         ("friends", static done => BackendClientAPI.GetPlayerFriendsList(result => done(result.error))),
         ("friend", static done => BackendClientAPI.SendFriendRequest("1", false, result => done(result.error))),
@@ -120,6 +122,16 @@ public class ClientAnswerTests : EngineTest
             RunFrames(2);
             Assert.That(results, Is.EqualTo(new[] { true }), name);
         }
+    }
+
+    [Test]
+    public void PlayersAreFoundByTheirIdsOfGoogle()
+    {
+        BackendClientAPI.connection = new FixedAnswer("""{"Time":0,"Answer":{"Data":[{"GoogleId":"7","PlayerId":"1A"}]}}""");
+        GetIdsForGooglePlayIdsResult? found = null;
+        BackendClientAPI.GetIdsFromGooglePlayIds(["7", "8"], result => found = result);
+        RunFrames(2);
+        Assert.That(found!.pairs!.Select(static pair => (pair.googlePlayId, pair.playFabId)), Is.EqualTo(new[] { ("7", "1A") }));
     }
 
     [Test]

@@ -35,6 +35,17 @@ public sealed class GetPlayerInventoryResult : BackendResult
     public Dictionary<string, string> playerData = [];
 }
 
+public sealed class GetIdsForGooglePlayIdsResult : BackendResult
+{
+    public List<GooglePlayIdPair>? pairs;
+}
+
+public sealed class GooglePlayIdPair
+{
+    public string googlePlayId = "";
+    public string playFabId = "";
+}
+
 public sealed class UpdatePlayerDisplayNameResult : BackendResult
 {
     public string displayName = "";

@@ -39,6 +39,9 @@ public static class BackendClientAPI
     public static void LinkGooglePlayGamesAccount(string serverAuthCode, Action<bool>? onLinked) =>
         client.LinkGooglePlayGamesAccount(serverAuthCode, onLinked);
 
+    public static void GetIdsFromGooglePlayIds(List<string> googlePlayIds, Action<GetIdsForGooglePlayIdsResult>? onResult) =>
+        client.GetIdsFromGooglePlayIds(googlePlayIds, onResult);
+
     // The player.
 
     public static void UpdatePlayerDisplayName(string displayName, Action<UpdatePlayerDisplayNameResult>? onResult) =>

@@ -36,10 +36,12 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
 
     public void LogInWithDeviceId(bool createAccount, Action<ClientLoginResult>? onResult)
     {
-        if (CheckForSupportedMobilePlatform())
-            LoginWithAndroid(createAccount, onResult);
-        else
+        if (!CheckForSupportedMobilePlatform())
             LoginWithCustom(createAccount, onResult);
+        else if (OperatingSystem.IsIOS())
+            LoginWithIOS(createAccount, onResult);
+        else
+            LoginWithAndroid(createAccount, onResult);
     }
 
     private static bool CheckForSupportedMobilePlatform() => OperatingSystem.IsAndroid() || OperatingSystem.IsIOS();
@@ -55,6 +57,20 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
                 {
                     androidDeviceId = UseDeviceId(backend),
                     androidDevice = Device.model,
+                    operatingSystem = Device.operatingSystem,
+                },
+            createAccount,
+            onResult
+        );
+
+    private void LoginWithIOS(bool createAccount, Action<ClientLoginResult>? onResult) =>
+        LogIn(
+            "LoginWithIOSDeviceID",
+            backend =>
+                new()
+                {
+                    deviceId = UseDeviceId(backend),
+                    deviceModel = Device.model,
                     operatingSystem = Device.operatingSystem,
                 },
             createAccount,
@@ -144,6 +160,23 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
                 return false;
             },
             onLinked
+        );
+
+    public void GetIdsFromGooglePlayIds(List<string> googlePlayIds, Action<GetIdsForGooglePlayIdsResult>? onResult) =>
+        _requests.Send<IdsFromSignInAnswer, GetIdsForGooglePlayIdsResult>(
+            "GetPlayFabIDsFromGoogleIDs",
+            new IdsFromSignInRequest { googleIds = googlePlayIds },
+            static answer =>
+                new()
+                {
+                    pairs = answer.data.ConvertAll(static pair => new GooglePlayIdPair
+                    {
+                        googlePlayId = pair.googleId,
+                        playFabId = pair.playerId,
+                    }),
+                },
+            static _ => new() { error = true },
+            onResult
         );
 
     public void RegisterForPushNotifications(string deviceToken, string confirmationMessage, Action<bool>? onRegistered) =>

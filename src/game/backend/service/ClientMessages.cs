@@ -6,8 +6,8 @@ namespace BackendPlatform.Service;
 // What clients ask of the backend service, one path below "client/" for each request, and its answers.
 
 /// <summary>
-/// All logins: LoginWithCustomID, LoginWithAndroidDeviceID and LoginWithGoogleAccount. Each fills its own credential.
-/// LoginWithGoogleAccount may add the device's id as <see cref="androidDeviceId"/>, to learn whether it is linked.
+/// All logins: LoginWithCustomID, LoginWithAndroidDeviceID, LoginWithIOSDeviceID and LoginWithGoogleAccount. Each fills its own
+/// credential. LoginWithGoogleAccount may add the device's id as <see cref="androidDeviceId"/>, to learn whether it is linked.
 /// </summary>
 public sealed class LoginRequest
 {
@@ -15,6 +15,8 @@ public sealed class LoginRequest
     public string? customId;
     public string? androidDeviceId;
     public string? androidDevice;
+    public string? deviceId;
+    public string? deviceModel;
 
     [JsonPropertyName("OS")]
     public string? operatingSystem;
@@ -77,6 +79,24 @@ public sealed class PushRegistrationRequest
     public string deviceToken = "";
     public bool sendPushNotificationConfirmation;
     public string confirmationMessage = "";
+}
+
+/// <summary>GetPlayFabIDsFromGoogleIDs.</summary>
+public sealed class IdsFromSignInRequest
+{
+    [JsonPropertyName("GoogleIDs")]
+    public List<string> googleIds = [];
+}
+
+public sealed class IdsFromSignInAnswer
+{
+    public List<IdPair> data = [];
+}
+
+public sealed class IdPair
+{
+    public string googleId = "";
+    public string playerId = "";
 }
 
 /// <summary>UpdateUserTitleDisplayName; the answer has the same field.</summary>
