@@ -11,6 +11,7 @@ public sealed class TankUpgradeProgress(Settings.Tank tank)
 
     // A test mode that no release has: subscribers and settings of it have no effect.
 #pragma warning disable CS0067
+    public static event Action? onTestModeChanged;
     public static event Action? onOverrideUpgradeLevelChanged;
 #pragma warning restore CS0067
 
@@ -58,7 +59,16 @@ public sealed class TankUpgradeProgress(Settings.Tank tank)
             SetProgress(result.newUpgradeLevel, result.newTankCount);
     }
 
-    public void AddCopies(int copies) => collectionCount += copies;
+    /// <summary>Nothing calls it: tanks that are given come in the amounts of a chest.</summary>
+    public void GiveTank() => AddCopies(1);
+
+    public void OnChestOpened(OpenChestResultTank contents) => AddCopies(contents.amount);
+
+    public void OnEngramOpened(OpenEngramsResultTank contents) => AddCopies(contents.amount);
+
+    public void OnTankStoreItemPurchased(PurchaseFromTankStoreResult result) => AddCopies(result.count);
+
+    private void AddCopies(int copies) => collectionCount += copies;
 
     /// <param name="uses">Of the backend's item. For an upgraded tank, one of them is the tank itself, not a copy.</param>
     private void SetProgress(int level, int uses)

@@ -65,7 +65,7 @@ public sealed class TankUpgradeProgressCollection
     public void OpenChest(OpenChestResultChestContents contents)
     {
         foreach (var found in contents.tanks)
-            this[found.tank].AddCopies(found.amount);
+            this[found.tank].OnChestOpened(found);
         coins += contents.coins;
         gems += contents.gems;
         OnCopiesChanged();
@@ -76,7 +76,7 @@ public sealed class TankUpgradeProgressCollection
         foreach (var engram in result.items ?? [])
         {
             foreach (var found in engram.tanks)
-                this[found.tank].AddCopies(found.amount);
+                this[found.tank].OnEngramOpened(found);
             coins += engram.coins;
         }
         OnCopiesChanged();
@@ -85,7 +85,7 @@ public sealed class TankUpgradeProgressCollection
     public void GiveTanks(List<OpenChestResultTank> tanks)
     {
         foreach (var given in tanks)
-            this[given.tank].AddCopies(given.amount);
+            this[given.tank].OnChestOpened(given);
         OnCopiesChanged();
     }
 
@@ -101,7 +101,7 @@ public sealed class TankUpgradeProgressCollection
     public void PurchaseTankStoreItem(PurchaseFromTankStoreResult result)
     {
         if (result.tank is { } tank)
-            this[tank].AddCopies(result.count);
+            this[tank].OnTankStoreItemPurchased(result);
         coins = result.newCoins;
         gems = result.newGems;
         OnCopiesChanged();
