@@ -59,6 +59,13 @@ public sealed class StoreList : ScrollList<StoreListCategorySettings>, ILocalize
         base.Refresh();
     }
 
+    /// <summary>The titles of the categories, which are in no fields.</summary>
+    public void LogTerms(IDictionary<string, string> terms)
+    {
+        StoreListCategorySettingsTanks.LogTerms(terms);
+        StoreListCategorySettingsCurrency.LogTerms(terms);
+    }
+
     protected override int GetTargetElementCount() => _categories.Count(ShouldCreateEntryForElement);
 
     protected override bool ShouldCreateEntryForElement(StoreListCategorySettings item) => item.shouldCreateEntry;
