@@ -16,8 +16,8 @@ internal sealed class Names(Accounts accounts)
     public Result<DisplayNameMessage> Change(Account account, DisplayNameMessage request)
     {
         var name = request.displayName;
-        var look = GetLook(name);
-        if (Math.Min(name.Length, look.Length) < minLength || name.Length > maxLength)
+        // GetLook takes up to a second for a long text, so the length is checked first.
+        if (name.Length is < minLength or > maxLength || GetLook(name) is not { Length: >= minLength } look)
             return Refusal.Because($"A name has {minLength} to {maxLength} characters.");
         if (name != name.Trim())
             return Refusal.Because("A name neither begins nor ends with a blank.");
