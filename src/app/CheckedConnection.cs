@@ -49,7 +49,7 @@ internal class CheckedConnection : IBackendConnection
     }
 
     /// <summary>A backend that cannot prove who it is has the name of its address.</summary>
-    public void Identify(Action<string[]?, string> onIdentified)
+    public void Identify(Action<string?, string> onIdentified)
     {
         var build = BuildSettings.settings;
         Search()
@@ -62,7 +62,7 @@ internal class CheckedConnection : IBackendConnection
                         onIdentified(null, problem);
                     }
                     else
-                        onIdentified(found.Result.key is { } key ? [key, address.Authority] : [address.Authority], "");
+                        onIdentified(found.Result.key ?? address.Authority, "");
                 },
                 TaskScheduler.Default
             );

@@ -14,10 +14,6 @@ internal sealed class Logins(
     private const int maxDeviceIdLength = 128;
     private const int authCodeLength = 32;
     private const int maxDevices = 20;
-    private const int maxFormerIds = 5;
-
-    /// <summary>A copy of an old profile on another computer has this long to take an id of its own.</summary>
-    private const long formerIdTime = 90 * Clock.day;
     private const int ticketBits = 256;
     private const int maxTickets = 20;
     private const long ticketTime = 30 * Clock.day;
@@ -60,7 +56,7 @@ internal sealed class Logins(
     {
         if (request.titleId != catalogue.titleId)
             return Refusal.Because("This backend belongs to another game.");
-        var account = (FindOwner(kind, credential) ?? TakeOver(kind, credential, request)) is { } id ? accounts.Find(id) : null;
+        var account = FindOwner(kind, credential) is { } id ? accounts.Find(id) : null;
         if (account == null)
         {
             if (!request.createAccount)
@@ -84,26 +80,6 @@ internal sealed class Logins(
             inventory = playerData.ListItems(account),
             virtualCurrency = PlayerData.GetBalances(account),
         };
-    }
-
-    /// <summary>Finds a device by an id that it had before. Others may know that one, so it does not last any longer.</summary>
-    private string? TakeOver(CredentialKind kind, string credential, LoginRequest request)
-    {
-        if (kind != CredentialKind.Device)
-            return null;
-        foreach (var formerId in (request.formerIds ?? []).Take(maxFormerIds))
-        {
-            if (FindOwner(kind, formerId) is not { } account)
-                continue;
-            Store(kind, credential, account);
-            database.Run(
-                "UPDATE credentials SET expires = $1 WHERE hash = $2 AND expires = 0",
-                clock.now + formerIdTime,
-                Hash(kind, formerId)
-            );
-            return account;
-        }
-        return null;
     }
 
     private string MakeTicket(Account account)
@@ -142,16 +118,11 @@ internal sealed class Logins(
         return new Nothing();
     }
 
-    /// <summary>Replaces one that has expired.</summary>
     private void Store(CredentialKind kind, string credential, string account) =>
-        database.Run("REPLACE INTO credentials (hash, kind, account) VALUES ($1, $2, $3)", Hash(kind, credential), (int)kind, account);
+        database.Run("INSERT INTO credentials (hash, kind, account) VALUES ($1, $2, $3)", Hash(kind, credential), (int)kind, account);
 
     private string? FindOwner(CredentialKind kind, string credential) =>
-        database.Get<string>(
-            "SELECT account FROM credentials WHERE hash = $1 AND (expires = 0 OR expires > $2)",
-            Hash(kind, credential),
-            clock.now
-        );
+        database.Get<string>("SELECT account FROM credentials WHERE hash = $1", Hash(kind, credential));
 
     private long Count(Account account, CredentialKind kind) =>
         database.Get<long>("SELECT count(*) FROM credentials WHERE account = $1 AND kind = $2", account.id, (int)kind);

@@ -9,25 +9,30 @@ namespace Backend;
 /// </summary>
 internal sealed class ConnectionLimit : IDisposable
 {
-    private const int maxConnections = 3000; // where Linux is most thrifty, it gives a program 4096 file handles
+    // In all 3,000: where Linux is most thrifty, it gives a program 4,096 file handles.
+    private readonly PartitionedRateLimiter<IPNetwork> _reserved = Share(1000, mostForAddress: 10);
 
-    /// <summary>Enough for a whole school, whose games share an address.</summary>
-    private const int maxFromAddress = 1000;
-
-    private readonly PartitionedRateLimiter<IPNetwork> _limiter = PartitionedRateLimiter.CreateChained(
-        Limit(static network => network, maxFromAddress),
-        Limit(static _ => "all", maxConnections)
-    );
+    /// <summary>What an address needs beyond its reserved places: enough for a whole school, whose games share an address.</summary>
+    private readonly PartitionedRateLimiter<IPNetwork> _common = Share(2000, mostForAddress: 990);
 
     /// <summary>Disconnects whoever comes on top of that.</summary>
     public async Task Admit(ConnectionContext connection, ConnectionDelegate next)
     {
-        using var place = _limiter.AttemptAcquire(Caller.GetNetwork(((IPEndPoint)connection.RemoteEndPoint!).Address));
-        if (place.IsAcquired)
+        var network = Caller.GetNetwork(((IPEndPoint)connection.RemoteEndPoint!).Address);
+        using var reserved = _reserved.AttemptAcquire(network);
+        using var common = reserved.IsAcquired ? null : _common.AttemptAcquire(network);
+        if (common is not { IsAcquired: false })
             await next(connection);
     }
 
-    public void Dispose() => _limiter.Dispose();
+    public void Dispose()
+    {
+        _reserved.Dispose();
+        _common.Dispose();
+    }
+
+    private static PartitionedRateLimiter<IPNetwork> Share(int places, int mostForAddress) =>
+        PartitionedRateLimiter.CreateChained(Limit(static network => network, mostForAddress), Limit(static _ => "all", places));
 
     private static PartitionedRateLimiter<IPNetwork> Limit<TGroup>(Func<IPNetwork, TGroup> getGroup, int most)
         where TGroup : notnull =>

@@ -26,6 +26,11 @@ internal static class Schema
             CREATE TABLE identity (key BLOB NOT NULL);
             ALTER TABLE credentials ADD COLUMN expires INTEGER NOT NULL DEFAULT 0;
             """,
+        // Those that expire are ids which other backends may know.
+        """
+            DELETE FROM credentials WHERE expires != 0;
+            ALTER TABLE credentials DROP COLUMN expires;
+            """,
     ];
 
     public static int version => _steps.Length;

@@ -27,15 +27,11 @@ public static class Device
     /// <summary>For devices that can vibrate. The desktop window cannot.</summary>
     public static event Action? onVibrate;
 
-    /// <summary>The id that versions before <see cref="GetId"/> showed to every backend; null in a newer profile.</summary>
-    public static string? formerId => StoredSettings.Has(formerIdKey) ? StoredSettings.GetString(formerIdKey) : null;
-
     /// <summary>The kind of machine, without the name of its user or its own.</summary>
     public static string model => "Desktop " + RuntimeInformation.OSArchitecture;
 
     public static string operatingSystem => RuntimeInformation.OSDescription;
 
-    private const string formerIdKey = "DeviceId";
     private const string secretKey = "DeviceSecret";
 
     /// <summary>

@@ -13,7 +13,7 @@ public class ClientAnswerTests : EngineTest
     {
         public readonly List<(string? credential, string body, Action<bool, string> answer)> requests = [];
 
-        public void Identify(Action<string[]?, string> onIdentified) => onIdentified([name], "");
+        public void Identify(Action<string?, string> onIdentified) => onIdentified(name, "");
 
         public void Send(string path, string? credential, string body, Action<bool, string> onAnswer) =>
             requests.Add((credential, body, onAnswer));

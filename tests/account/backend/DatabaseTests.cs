@@ -80,7 +80,6 @@ public sealed class DatabaseTests
             const string older = """
                 UPDATE accounts SET name_key = 'STRAßE 7';
                 DROP TABLE identity;
-                ALTER TABLE credentials DROP COLUMN expires;
                 PRAGMA user_version = 1
                 """;
             new SqliteCommand(older, connection).ExecuteNonQuery();

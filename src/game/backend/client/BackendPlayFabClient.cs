@@ -110,26 +110,23 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
         LoginRequest? login = null;
         _requests.SendSecret<LoginAnswer, ClientLoginResult>(
             operation,
-            names => login = MakeLogin(names, createAccount),
+            backend => login = MakeLogin(backend, createAccount),
             answer =>
             {
                 var result = LoginReader.Read(answer, login!);
                 _requests.credential = result.sessionTicket;
-                _session.Remember(operation, names => MakeLogin(names, createAccount: false), result.playerId);
+                _session.Remember(operation, backend => MakeLogin(backend, createAccount: false), result.playerId);
                 return result;
             },
             LoginReader.ReadError,
             onResult
         );
 
-        LoginRequest MakeLogin(string[] names, bool createAccount)
+        LoginRequest MakeLogin(string backend, bool createAccount)
         {
-            var request = makeRequest(names[0]);
+            var request = makeRequest(backend);
             request.titleId = BuildSettings.settings?.playfabTitleId ?? "";
             request.createAccount = createAccount;
-            request.formerIds = [.. names.Skip(1).Select(Device.GetId)];
-            if (Device.formerId is { } formerId)
-                request.formerIds.Add(formerId);
             return request;
         }
     }
@@ -151,7 +148,7 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
     public void LinkGooglePlayGamesAccount(string serverAuthCode, Action<bool>? onLinked) =>
         _requests.SendSecret<Nothing, bool>(
             "LinkGoogleAccount",
-            names => new LinkRequest { serverAuthCode = GetAuthCode(serverAuthCode, names[0]) },
+            backend => new LinkRequest { serverAuthCode = GetAuthCode(serverAuthCode, backend) },
             static _ => true,
             static error =>
             {

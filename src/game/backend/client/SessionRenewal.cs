@@ -10,11 +10,11 @@ namespace BackendPlatform.Client.Internal;
 internal sealed class SessionRenewal(ServiceRequests requests, Action<bool> onEnded)
 {
     private string _operation = "";
-    private Func<string[], LoginRequest>? _makeLogin;
+    private Func<string, LoginRequest>? _makeLogin;
     private string _playerId = "";
 
     /// <summary>The login that has begun the session.</summary>
-    public void Remember(string operation, Func<string[], LoginRequest> makeLogin, string playerId)
+    public void Remember(string operation, Func<string, LoginRequest> makeLogin, string playerId)
     {
         _operation = operation;
         _makeLogin = makeLogin;

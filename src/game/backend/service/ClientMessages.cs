@@ -21,9 +21,6 @@ public sealed class LoginRequest
     [JsonPropertyName("OS")]
     public string? operatingSystem;
     public string? serverAuthCode;
-
-    /// <summary>Ids by which the backend may know the device from before.</summary>
-    public List<string>? formerIds;
     public bool createAccount;
 }
 

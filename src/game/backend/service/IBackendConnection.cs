@@ -7,10 +7,10 @@ namespace BackendPlatform.Service;
 public interface IBackendConnection
 {
     /// <summary>
-    /// Tells the names of the backend that answers, from any thread. The player's ids are made for the first one; by ids for the others the
-    /// backend may know the player from before. Null with a sentence when nobody answers.
+    /// Tells the name of the backend that answers, for which the player's ids are made. From any thread; null with a sentence when nobody
+    /// answers.
     /// </summary>
-    void Identify(Action<string[]?, string> onIdentified) => onIdentified([""], "");
+    void Identify(Action<string?, string> onIdentified) => onIdentified("", "");
 
     /// <param name="path">"client/Matchmake", "server/StartServer"</param>
     /// <param name="credential">The session ticket of a player, or the key of a game server; null where none is needed yet.</param>

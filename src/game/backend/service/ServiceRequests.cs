@@ -49,10 +49,10 @@ internal sealed class ServiceRequests(string area, Func<IBackendConnection> conn
         where TResult : BackendResult, new() => Send(operation, request, read, static _ => new() { error = true }, onResult, inOrder);
 
     /// <summary>For a request that holds a secret of the player, which is another one for each backend.</summary>
-    /// <param name="makeRequest">Gets the names of the backend, see <see cref="IBackendConnection.Identify"/>.</param>
+    /// <param name="makeRequest">Gets the name of the backend, see <see cref="IBackendConnection.Identify"/>.</param>
     public void SendSecret<TAnswer, TResult>(
         string operation,
-        Func<string[], object> makeRequest,
+        Func<string, object> makeRequest,
         Func<TAnswer, TResult> read,
         Func<ServiceError, TResult> fail,
         Action<TResult>? onResult,
