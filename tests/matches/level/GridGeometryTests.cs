@@ -7,6 +7,13 @@ public sealed class GridGeometryTests
 {
     private static readonly List<IntVector2> _square = [new(0, 0), new(10, 0), new(10, 10), new(0, 10), new(0, 0)]; // counter-clockwise
 
+    [TestCase(0, 5, 1, 0, true)]
+    [TestCase(0, 5, -1, 0, false)]
+    [TestCase(-3, 5, 1, 0, true)]
+    [TestCase(-3, 5, -1, 0, false)]
+    public void ARayFromASegmentHitsItToOneSideOnly(int x, int y, float directionX, float directionY, bool hits) =>
+        Assert.That(new IntLine2D(new(0, 0), new(0, 10)).Raycast(new(x, y), new(directionX, directionY), out _), Is.EqualTo(hits));
+
     [Test]
     public void WorldPositionsConvertToGridPoints()
     {
@@ -56,6 +63,27 @@ public sealed class GridGeometryTests
     public void APolygonContainsItsLeftEdgeButNotItsRightOne(int x, int y, bool inside) =>
         Assert.That(IntPolygon2D.ContainsPoint(_square, new(x, y)), Is.EqualTo(inside));
 
+    // The square's corners are (0, 0) and (10, 10).
+    [TestCase(2, 2, 8, 3, true, TestName = "ASegmentInsideIsContained")]
+    [TestCase(2, 2, 12, 3, false, TestName = "ASegmentThatLeavesIsNot")]
+    [TestCase(0, 0, 5, 5, true, TestName = "ASegmentFromACornerInwardsIs")]
+    [TestCase(0, 0, 10, 10, true, TestName = "ADiagonalIs")]
+    [TestCase(0, 0, 10, 0, false, TestName = "AnEdgeIsNot")]
+    [TestCase(0, 10, 0, 0, false, TestName = "TheClosingEdgeIsNot")]
+    public void ContainedSegments(int x0, int y0, int x1, int y1, bool inside) =>
+        Assert.That(IntPolygon2D.ContainsLine(_square, new(new(x0, y0), new(x1, y1))), Is.EqualTo(inside));
+
+    [Test]
+    public void APolygonContainsWhatLiesInIt()
+    {
+        List<IntVector2> inner = [new(2, 2), new(4, 2), new(4, 4), new(2, 2)],
+            half = [new(0, 0), new(10, 0), new(10, 10), new(0, 0)];
+        Assert.That(IntPolygon2D.ContainsPolygon(_square, inner), Is.True);
+        Assert.That(IntPolygon2D.ContainsPolygon(inner, _square), Is.False);
+        Assert.That(IntPolygon2D.ContainsPolygon(_square, half), Is.True, "all its corners are shared");
+        Assert.That(IntPolygon2D.ContainsPolygon(_square, _square), Is.False);
+    }
+
     [Test]
     public void OutlinesAreTurnedClockwise()
     {
@@ -75,6 +103,25 @@ public sealed class GridGeometryTests
         IntPolygon2D.AddHolesToPoints(outline, holes);
         Assert.That((holes.Count, outline.Count), Is.EqualTo((0, 4 + 6 + 6)));
         Assert.That(GetArea(outline, Triangulator.Triangulate(outline)!), Is.EqualTo(12 * 12 - 6 * 5 - 1));
+    }
+
+    [Test]
+    public void HolesAreJoinedToCornersThatTheySee()
+    {
+        // The left hole sees nothing of the outline to its right, until the other one is a part of it.
+        var outline = Clockwise(0, 0, 12, 12);
+        List<List<IntVector2>> holes = [CounterClockwise(1, 4, 2, 5), CounterClockwise(3, 2, 9, 7)];
+        var joined = IntPolygon2D.GetPointList(outline, holes);
+        Assert.That((holes.Count, joined.Count), Is.EqualTo((0, 4 + 6 + 6)));
+        Assert.That(GetArea(joined, Triangulator.Triangulate(joined)!), Is.EqualTo(12 * 12 - 6 * 5 - 1));
+    }
+
+    [Test]
+    public void AConvexPolygonIsAFan()
+    {
+        var hexagon = new List<IntVector2> { new(0, 2), new(2, 4), new(4, 4), new(6, 2), new(4, 0), new(2, 0) };
+        int[] triangles = Triangulator.GetConvexTriangles(hexagon.Count);
+        Assert.That((triangles.Length, GetArea(hexagon, triangles)), Is.EqualTo((12, 16)));
     }
 
     [Test]
@@ -101,6 +148,21 @@ public sealed class GridGeometryTests
     }
 
     [Test]
+    public void TrianglesFindTheirCommonSide()
+    {
+        var triangle = new IntTriangle2D(new(0, 0), new(10, 0), new(0, 10));
+        Assert.That(triangle.IsAdjacent(new IntTriangle2D(new(0, 10), new(10, 0), new(10, 10)), out var other), Is.True);
+        Assert.That(other, Is.EqualTo(new IntVector2(0, 0)));
+        Assert.That(triangle.IsAdjacent(new IntTriangle2D(new(0, 0), new(-5, 0), new(0, -5)), out _), Is.False, "a corner only");
+        Assert.That(triangle.IsAdjacent(_square[..4], out int index, out other), Is.True);
+        Assert.That((index, other), Is.EqualTo((0, new IntVector2(10, 0))), "from the last point of the ring to the first");
+
+        var real = new Triangle2D(new(0, 0), new(1, 0), new(0, 1));
+        Assert.That(real.IsAdjacent(new Triangle2D(new(0, 0), new(0, 1.0000001f), new(-1, 0)), out var corner), Is.True);
+        Assert.That(corner, Is.EqualTo(new Vector2(1, 0)));
+    }
+
+    [Test]
     public void SubdividingATriangleKeepsItsSlope()
     {
         List<Vector3> vertices = [new(0.5f, 0.5f, 0), new(1.5f, 0.5f, 2), new(0.5f, 1.5f, 1)];
@@ -120,8 +182,5 @@ public sealed class GridGeometryTests
         [new(xMin, yMin), new(xMax, yMin), new(xMax, yMax), new(xMin, yMax)];
 
     private static float GetArea(List<IntVector2> points, int[] triangles) =>
-        triangles.Chunk(3).Sum(corners => GetClockwiseArea(points[corners[0]], points[corners[1]], points[corners[2]]));
-
-    private static float GetClockwiseArea(IntVector2 a, IntVector2 b, IntVector2 c) =>
-        ((c.x - a.x) * (b.y - a.y) - (c.y - a.y) * (b.x - a.x)) / 2f;
+        triangles.Chunk(3).Sum(corners => -IntTriangle2D.CalculateSignedArea(points[corners[0]], points[corners[1]], points[corners[2]]));
 }

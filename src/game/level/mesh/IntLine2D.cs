@@ -102,6 +102,33 @@ public struct IntLine2D(IntVector2 point0, IntVector2 point1) : IEquatable<IntLi
         return true;
     }
 
+    public readonly bool XIntersect(int y, out int x)
+    {
+        bool crosses = XIntersect((float)y, out float exact);
+        x = Maths.RoundToInt(exact);
+        return crosses;
+    }
+
+    /// <summary>Grid point where a ray hits the segment.</summary>
+    public readonly bool Raycast(IntVector2 origin, Vector2 direction, out IntVector2 point)
+    {
+        point = default;
+        var ray = _nowhere;
+        if (!Maths.Approximately(direction.X, 0))
+            ray = new(direction.Y / direction.X, origin.y - origin.x * (direction.Y / direction.X));
+        var crossing = GetIntersection(point0, origin, GetSlopeIntercept(), ray);
+        if (IsNowhere(crossing))
+            return false;
+        var rounded = new IntVector2(crossing);
+        var way = crossing - (Vector2)origin;
+        // From a point on the segment only one side hits, so that a ray that leaves along a shared edge counts it once.
+        bool isAhead = way == Vector2.Zero ? direction.X >= 0 && direction.Y >= 0 : Vector2.Dot(way, direction) >= 0;
+        if (!Contains(rounded) || !isAhead)
+            return false;
+        point = rounded;
+        return true;
+    }
+
     /// <summary>In grid units, without rounding.</summary>
     public readonly Vector2 GetClosestPoint(IntVector2 point)
     {

@@ -1,11 +1,25 @@
+using System.Numerics;
+using Clipper2Lib;
+
 namespace Game;
 
 /// <summary>
 /// Functions on polygons of grid points. A closed list repeats its first point at the end; an open ring does not. Outlines run
 /// clockwise and holes counter-clockwise, with y up.
 /// </summary>
-public static class IntPolygon2D
+public sealed class IntPolygon2D(List<Point64> points)
 {
+    public List<IntVector2> points = ConvertIntPointsToGridPoints(points);
+    public List<List<IntVector2>>? holes;
+
+    public static List<IntVector2> ConvertIntPointsToGridPoints(List<Point64> points)
+    {
+        var converted = new List<IntVector2>(points.Count);
+        foreach (var point in points)
+            converted.Add(new IntVector2((float)point.X, point.Y));
+        return converted;
+    }
+
     /// <summary>Whether a closed list is a simple polygon: no repeated points and no intersecting edges.</summary>
     public static bool IsValid(IReadOnlyList<IntVector2> points)
     {
@@ -31,6 +45,17 @@ public static class IntPolygon2D
             points.Reverse();
     }
 
+    /// <summary>Whether both lists hold the same points, in any order.</summary>
+    public static bool Compare(IReadOnlyList<IntVector2> points0, IReadOnlyList<IntVector2> points1)
+    {
+        if (points0.Count != points1.Count)
+            return false;
+        foreach (var point in points0)
+            if (!points1.Contains(point))
+                return false;
+        return true;
+    }
+
     /// <summary>Whether a closed list contains the point. Excludes its corners.</summary>
     public static bool ContainsPoint(IReadOnlyList<IntVector2> points, IntVector2 point)
     {
@@ -39,10 +64,59 @@ public static class IntPolygon2D
         {
             if (points[i] == point)
                 return false;
-            bool isRightOfEdge = new IntLine2D(points[i - 1], points[i]).XIntersect(point.y, out float x) && x <= point.x;
-            inside ^= isRightOfEdge;
+            inside ^= IsLeftOf(new(points[i - 1], points[i]), (Vector2)point);
         }
         return inside;
+    }
+
+    /// <summary>Whether a closed list contains a segment, judged by its ends only. Edges in between are ignored.</summary>
+    public static bool ContainsLine(IReadOnlyList<IntVector2> points, IntLine2D line)
+    {
+        Vector2 point0 = (Vector2)line.point0,
+            point1 = (Vector2)line.point1;
+        int index0 = -1,
+            index1 = -1;
+        bool inside0 = false,
+            inside1 = false,
+            middleInside = false;
+        for (int i = 1; i < points.Count; i++)
+        {
+            if (points[i] == line.point0)
+                index0 = i;
+            if (points[i] == line.point1)
+                index1 = i;
+            var edge = new IntLine2D(points[i - 1], points[i]);
+            inside0 ^= IsLeftOf(edge, point0);
+            inside1 ^= IsLeftOf(edge, point1);
+            middleInside ^= IsLeftOf(edge, (point0 + point1) / 2);
+        }
+        if (index0 < 0 || index1 < 0)
+            return (index0 >= 0 || inside0) && (index1 >= 0 || inside1);
+
+        int steps = Math.Abs(index0 - index1);
+        return steps != 1 && middleInside && points.Count != steps + 2;
+    }
+
+    /// <summary>Whether a point of the second closed list lies in the first, or all of them are corners of the first.</summary>
+    public static bool ContainsPolygon(IReadOnlyList<IntVector2> points0, IReadOnlyList<IntVector2> points1)
+    {
+        int shared = 0;
+        for (int i = 1; i < points1.Count; i++)
+        {
+            bool isCorner = false,
+                inside = false;
+            for (int j = 1; j < points0.Count && !isCorner; j++)
+            {
+                isCorner = points0[j] == points1[i];
+                if (!isCorner && new IntLine2D(points0[j - 1], points0[j]).XIntersect(points1[i].y, out int x) && x <= points1[i].x)
+                    inside = !inside;
+            }
+            if (isCorner)
+                shared++;
+            else if (inside)
+                return true;
+        }
+        return shared == points1.Count - 1 && points1.Count < points0.Count;
     }
 
     /// <summary>Whether the path turns left at the point.</summary>
@@ -151,6 +225,135 @@ public static class IntPolygon2D
         }
         return false;
     }
+
+    /// <summary>
+    /// Nearest hit of a ray with an open ring, and the end index of the edge that was hit. Without raycastAll, returns the first
+    /// hit found.
+    /// </summary>
+    public static bool RaycastShape(
+        IntVector2 origin,
+        Vector2 direction,
+        List<IntVector2> shape,
+        out IntVector2 nearestPoint,
+        out int index,
+        bool raycastAll = true
+    )
+    {
+        nearestPoint = default;
+        index = -1;
+        long nearest = -1;
+        for (int i = 0; i < shape.Count; i++)
+        {
+            var edge = new IntLine2D(GetPrevious(shape, i), shape[i]);
+            if (edge.point0 == origin || edge.point1 == origin || !edge.Raycast(origin, direction, out var point))
+                continue;
+            long distance = GetSqrDistance(origin, point);
+            if (nearest >= 0 && distance >= nearest)
+                continue;
+            nearestPoint = point;
+            index = i;
+            nearest = distance;
+            if (!raycastAll)
+                return true;
+        }
+        return nearest > 0;
+    }
+
+    public static bool RaycastShape(IntVector2 origin, Vector2 direction, List<IntVector2> shape) =>
+        RaycastShape(origin, direction, shape, out _, out _, raycastAll: false);
+
+    public static bool RaycastShapes(IntVector2 origin, Vector2 direction, List<List<IntVector2>> shapes)
+    {
+        foreach (var shape in shapes)
+            if (RaycastShape(origin, direction, shape))
+                return true;
+        return false;
+    }
+
+    /// <summary>Whether the open ring blocks the line between two points.</summary>
+    public static bool RaycastShape(IntVector2 origin, IntVector2 destination, List<IntVector2> shape)
+    {
+        long length = GetSqrDistance(origin, destination);
+        for (int i = 0; i < shape.Count; i++)
+        {
+            var edge = new IntLine2D(GetPrevious(shape, i), shape[i]);
+            if (edge.point0 == origin || edge.point1 == origin || !edge.Raycast(origin, (Vector2)(destination - origin), out var point))
+                continue;
+            if (GetSqrDistance(origin, point) < length && point != destination)
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>Index of an outline corner that is visible from the origin, looking to the right; -1 if there is none.</summary>
+    public static int FindVisiblePointIndex(IntVector2 origin, List<IntVector2> points, List<List<IntVector2>> holes)
+    {
+        if (!RaycastShape(origin, Vector2.UnitX, points, out var hit, out int after))
+            return -1;
+        int before = after > 0 ? after - 1 : points.Count - 1;
+        if (points[after] == hit)
+            return after;
+        if (points[before] == hit)
+            return before;
+
+        int lower = points[after].y < points[before].y ? after : before;
+        if (IsVisible(lower))
+            return lower;
+        var view = new IntTriangle2D(origin, points[lower], hit);
+        for (int i = 0; i < points.Count; i++)
+            if (i != lower && view.ContainsPoint(points[i]) && IsVisible(i))
+                return i;
+        return -1;
+
+        bool IsVisible(int index) =>
+            !RaycastShapes(origin, (Vector2)(points[index] - origin), holes) && !RaycastShape(origin, points[index], points);
+    }
+
+    /// <summary>
+    /// Merges holes into the outline between corners that see each other. Holes without such a corner remain in the list.
+    /// </summary>
+    public static List<IntVector2> GetPointList(List<IntVector2> points, List<List<IntVector2>> holes)
+    {
+        for (int postponed = 0; postponed < holes.Count; )
+        {
+            var hole = holes[0];
+            holes.RemoveAt(0);
+            if (!FindJoin(points, hole, holes, out int vertex, out int point))
+            {
+                holes.Add(hole);
+                postponed++;
+                continue;
+            }
+            var way = new List<IntVector2>(hole.Count + 2) { points[point] };
+            for (int i = 0; i <= hole.Count; i++)
+                if (hole[(vertex + i) % hole.Count] != points[point])
+                    way.Add(hole[(vertex + i) % hole.Count]);
+            points.InsertRange(point, way);
+            postponed = 0;
+        }
+        return points;
+    }
+
+    private static bool FindJoin(
+        List<IntVector2> points,
+        List<IntVector2> hole,
+        List<List<IntVector2>> otherHoles,
+        out int vertex,
+        out int point
+    )
+    {
+        for (vertex = 0; vertex < hole.Count; vertex++)
+            if ((point = points.IndexOf(hole[vertex])) >= 0)
+                return true;
+        List<List<IntVector2>> holes = [hole, .. otherHoles];
+        for (vertex = 0; vertex < hole.Count; vertex++)
+            if (!RaycastShapes(hole[vertex], Vector2.UnitX, holes) && (point = FindVisiblePointIndex(hole[vertex], points, holes)) >= 0)
+                return true;
+        point = -1;
+        return false;
+    }
+
+    private static bool IsLeftOf(IntLine2D edge, Vector2 point) => edge.XIntersect(point.Y, out float x) && x <= point.X;
 
     private static IntVector2 GetPrevious(List<IntVector2> ring, int index) => ring[index > 0 ? index - 1 : ring.Count - 1];
 

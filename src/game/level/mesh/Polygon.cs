@@ -53,4 +53,7 @@ public static class Polygon
         }
         return normals;
     }
+
+    public static Vector2[] GetPolygonNormals(List<IntVector2> points) =>
+        GetPolygonNormals(points.ConvertAll(static point => (Vector2)point).ToArray());
 }

@@ -97,41 +97,17 @@ public struct Triangle2D(Vector2 point0, Vector2 point1, Vector2 point2)
 
     /// <summary>Whether the triangles share an edge, and the corner of this one that is not on it.</summary>
     public readonly bool IsAdjacent(Triangle2D triangle, out Vector2 otherPoint) =>
-        SharesSide(IsCorner(triangle, point0), IsCorner(triangle, point1), IsCorner(triangle, point2), out otherPoint);
+        sides.Find([triangle.point0, triangle.point1, triangle.point2], out otherPoint);
 
     /// <summary>
     /// Finds the first edge of a ring that is also an edge of the triangle: the index of its end, and the triangle's third corner.
     /// </summary>
-    public readonly bool IsAdjacent(IReadOnlyList<Vector2> ring, out int matchIndex, out Vector2 otherPoint)
-    {
-        for (matchIndex = 0; matchIndex < ring.Count; matchIndex++)
-        {
-            var start = ring[matchIndex > 0 ? matchIndex - 1 : ring.Count - 1];
-            var end = ring[matchIndex];
-            if (SharesSide(IsEnd(point0), IsEnd(point1), IsEnd(point2), out otherPoint))
-                return true;
-
-            bool IsEnd(Vector2 point) => point.Approximately(start) || point.Approximately(end);
-        }
-        matchIndex = -1;
-        otherPoint = default;
-        return false;
-    }
+    public readonly bool IsAdjacent(IReadOnlyList<Vector2> ring, out int matchIndex, out Vector2 otherPoint) =>
+        sides.FindInRing(ring, out matchIndex, out otherPoint);
 
     public override readonly string ToString() => $"Point0: {point0} Point1: {point1} Point2: {point2}";
 
-    private readonly bool SharesSide(bool shares0, bool shares1, bool shares2, out Vector2 otherPoint)
-    {
-        otherPoint =
-            shares0 && shares1 ? point2
-            : shares0 && shares2 ? point1
-            : shares1 && shares2 ? point0
-            : default;
-        return (shares0 && shares1) || (shares0 && shares2) || (shares1 && shares2);
-    }
-
-    private static bool IsCorner(Triangle2D triangle, Vector2 point) =>
-        point.Approximately(triangle.point0) || point.Approximately(triangle.point1) || point.Approximately(triangle.point2);
+    private readonly TriangleSides<Vector2> sides => new(new[] { point0, point1, point2 }, static (one, other) => one.Approximately(other));
 
     private static bool Crosses(
         Line2D line,

@@ -29,6 +29,19 @@ public static class Triangulator
         return [.. indices];
     }
 
+    /// <summary>Triangle fan of a convex ring.</summary>
+    public static int[] GetConvexTriangles(int vertexCount)
+    {
+        var indices = new int[3 * vertexCount - 6];
+        for (int i = 2; i < vertexCount; i++)
+        {
+            indices[3 * i - 6] = 0;
+            indices[3 * i - 5] = i - 1;
+            indices[3 * i - 4] = i;
+        }
+        return indices;
+    }
+
     /// <summary>
     /// Creates a flat mesh with one vertex per point, relative to the middle of their bounding box. That is returned as center, in world units.
     /// </summary>
