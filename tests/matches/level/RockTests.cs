@@ -1,3 +1,4 @@
+using System.Numerics;
 using Game;
 
 namespace Tests.Level;
@@ -30,6 +31,14 @@ public sealed class RockTests : EngineTest
         rock.randomSeed++;
         rock.Refresh();
         Assert.That(rock.GetComponent<MeshRenderer>()!.mesh!.vertices, Is.Not.EqualTo(first.vertices));
+    }
+
+    [TestCase(1000), TestCase(32)]
+    public void PlacesComeBackFromClippingAsTheyWere(float ratio)
+    {
+        Vector2 place = new(1.5f, -0.25f);
+        Assert.That(RockClipping.IntVector2ToVector2(RockClipping.Vector2ToIntVector2(place, ratio), ratio), Is.EqualTo(place));
+        Assert.That(RockClipping.IntPointToVector2(RockClipping.Vector2ToIntPoint(place, ratio), ratio), Is.EqualTo(place));
     }
 
     [Test]

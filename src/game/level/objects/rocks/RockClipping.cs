@@ -9,13 +9,25 @@ internal static class RockClipping
     private const float vector2ToIntVector2Ratio = 1000;
     private const float intVector2ToVector2Ratio = 0.001f;
 
-    public static Point64 Vector2ToIntPoint(Vector2 place) => (Point64)Vector2ToIntVector2(place);
+    // Conversions. Those with a ratio take the number of integers in a unit.
 
-    public static IntVector2 Vector2ToIntVector2(Vector2 place) => new(place * vector2ToIntVector2Ratio);
+    public static Point64 Vector2ToIntPoint(Vector2 place) => Vector2ToIntPoint(place, vector2ToIntVector2Ratio);
+
+    public static Point64 Vector2ToIntPoint(Vector2 place, float ratio) => (Point64)Vector2ToIntVector2(place, ratio);
+
+    public static IntVector2 Vector2ToIntVector2(Vector2 place) => Vector2ToIntVector2(place, vector2ToIntVector2Ratio);
+
+    public static IntVector2 Vector2ToIntVector2(Vector2 place, float ratio) => new(place * ratio);
 
     public static Vector2 IntPointToVector2(Point64 point) => new(point.X * intVector2ToVector2Ratio, point.Y * intVector2ToVector2Ratio);
 
-    public static Path64 ToShape(IEnumerable<Vector2> outline) => new(outline.Select(Vector2ToIntPoint));
+    public static Vector2 IntPointToVector2(Point64 point, float ratio) => new(point.X / ratio, point.Y / ratio);
+
+    public static Vector2 IntVector2ToVector2(IntVector2 point) => IntPointToVector2((Point64)point);
+
+    public static Vector2 IntVector2ToVector2(IntVector2 point, float ratio) => IntPointToVector2((Point64)point, ratio);
+
+    public static Path64 ToShape(IEnumerable<Vector2> outline) => new(outline.Select(static place => Vector2ToIntPoint(place)));
 
     /// <summary>What is left of a shape, as polygons without regard to their holes.</summary>
     public static List<Path64> Cut(Clipper64 clipper, Path64 shape, List<Path64> cracks, bool reverse)

@@ -16,6 +16,13 @@ public sealed class RockSubdivisionConfiguration
     public FloatRange perimeterPointHeightRange;
 }
 
+/// <summary>A layer at a height of its own, from 0 to 1. Rocks space their layers evenly, so none has it.</summary>
+public sealed class RockSubdivision
+{
+    public float normalizedHeight;
+    public RockSubdivisionConfiguration configuration = new();
+}
+
 /// <summary>A corner of the outline, as a place along the unrolled side.</summary>
 public sealed class RockHorizontalSubdivision
 {
