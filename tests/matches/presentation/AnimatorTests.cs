@@ -167,6 +167,31 @@ public sealed class AnimatorTests : EngineTest
         Assert.That((follower.transform.position.Y, lost), Is.EqualTo((3f, 1)));
     }
 
+    [TestCase(0, 0), TestCase(1, 0), TestCase(-3, 2)]
+    public void TilesSurroundTheCenterAndStayWhereTheyAre(int x, int y)
+    {
+        var template = new SceneObject("Tile").transform;
+        var tiles = new RandomTileManager
+        {
+            tileTemplates = [template],
+            tileSize = 2,
+            tileDepth = 1,
+        };
+        tiles.CreateTiles();
+        var before = GetTiles();
+        tiles.UpdateTiles(new(x * 2, y * 2, 0));
+        var after = GetTiles();
+        var expected = from column in Enumerable.Range(x - 1, 3) from row in Enumerable.Range(y - 1, 3) select (column, row);
+        Assert.That(after.Keys, Is.EquivalentTo(expected));
+        Assert.That(after.Where(tile => before.ContainsKey(tile.Key)), Has.All.Matches<KeyValuePair<(int, int), SceneObject>>(IsSame));
+
+        bool IsSame(KeyValuePair<(int, int), SceneObject> tile) => before[tile.Key] == tile.Value;
+        Dictionary<(int, int), SceneObject> GetTiles() =>
+            Scenes
+                .active.roots.Where(root => root != template.sceneObject)
+                .ToDictionary(root => ((int)(root.transform.position.X / 2 - 0.5f), (int)(root.transform.position.Y / 2 - 0.5f)));
+    }
+
     [Test]
     public void ASpriteAnimationWithoutFramesShowsNothing()
     {
