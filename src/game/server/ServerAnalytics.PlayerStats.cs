@@ -6,6 +6,9 @@ public sealed partial class ServerAnalytics
     private sealed class PlayerStats
     {
         public int kills;
+
+        /// <summary>Counted with the kills; nothing resets it yet.</summary>
+        public int killsThisLife;
         public int deaths;
         public int suicides;
         public readonly double startTime = Time.time;

@@ -107,7 +107,10 @@ public sealed partial class ServerAnalytics : Component
         var victim = tank.player;
         bool isSuicide = victim == destroyer;
         if (!isSuicide && _organizedStats.TryGetValue(destroyer.playerId, out var destroyerStats))
+        {
             destroyerStats.kills++;
+            destroyerStats.killsThisLife++;
+        }
         if (victim.owner is not { } victimConnection)
             return;
         if (!isSuicide)
@@ -125,7 +128,11 @@ public sealed partial class ServerAnalytics : Component
             victimStats.suicides++;
         else
             victimStats.deaths++;
+        LogDestroyedPlayerScore(victimStats, victimConnection.userId);
     }
+
+    /// <summary>Does nothing: a score for each life could be reported here.</summary>
+    private static void LogDestroyedPlayerScore(PlayerStats stats, string? userId) { }
 
     private static Dictionary<string, object> Describe(
         NetworkTransportConnection owner,
