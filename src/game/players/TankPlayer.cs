@@ -17,11 +17,15 @@ public sealed partial class TankPlayer
 {
     public const int maxUpgradeLevel = 10;
 
+    /// <summary>The most players that a match can count. What a server admits is <see cref="SkirmoraServerVars.maxPlayers"/>.</summary>
+    public const int maxPlayers = 100;
+
     /// <summary>
     /// How far from the spectate target a tank may spawn. It is also the longest distance over which the view moves
     /// smoothly.
     /// </summary>
     private const float maxSpectateSpawnRadius = 20;
+    private const float defaultCameraFollowRadius = 1.05f;
 
     public static event Action<TankPlayer>? onPlayerAdded;
     public static event Action<TankPlayer>? onPlayerRemoved;
@@ -169,6 +173,9 @@ public sealed partial class TankPlayer
             name = value;
     }
 
+    /// <summary>For a handler of that message, which players do not have.</summary>
+    public void OnSetNameMessageCreated(Messages.SetName message) => message.id = id;
+
     /// <summary>Tells the server that the user is not idle.</summary>
     public void SendStopIdlingRequest()
     {
@@ -310,7 +317,7 @@ public sealed partial class TankPlayer
 
     /// <summary>Zero, because the position is already smoothed.</summary>
     public Vector3 cameraFollowVelocity => default;
-    public float cameraFollowRadius => 1.05f;
+    public float cameraFollowRadius => defaultCameraFollowRadius;
 
     /// <summary>Only works while this player has no tank and the other one has.</summary>
     public void SpectatePlayer(TankPlayerReference watched) => _spectating.SpectatePlayer(watched);
@@ -319,6 +326,13 @@ public sealed partial class TankPlayer
 
     /// <summary>Spectates a teammate who has a tank, or else a spawn point.</summary>
     public void SpectateBestTarget() => _spectating.SpectateBestTarget();
+
+    /// <summary>For the owner of a spectate target that is gone. Today's targets need no call: the player notices by itself.</summary>
+    public void OnViewTargetLost()
+    {
+        if (id.localAuthority)
+            SpectateBestTarget();
+    }
 
     /// <summary>Whether an enemy's tank is on this player's screen. Determined by the owner's client.</summary>
     public bool spottedEnemy

@@ -100,10 +100,41 @@ public class SpectatingTests
     }
 
     [Test]
+    public void WhoLosesWhatHeWatchesLooksAtATeammate()
+    {
+        using var match = new PlayerMatch(clients: 3);
+        match.server.Run(static () => GetPlayer(3).JoinTeam(GetPlayer(1).team));
+        match.Spawn(2, 3);
+        match.server.Run(static () =>
+        {
+            GetPlayer(1).SpectatePlayer(new(GetPlayer(2)));
+            GetPlayer(1).OnViewTargetLost();
+        });
+        match.Advance(seconds: 0.5);
+        Assert.That(Watched(match), Is.EqualTo("Player 3"));
+    }
+
+    [Test]
+    public void AQueueHoldsEachPlayerOnce()
+    {
+        using var match = new PlayerMatch(clients: 2);
+        match.server.Run(static () =>
+        {
+            var queue = new TankPlayer.SpectateTargetPlayerQueue();
+            foreach (int number in new[] { 2, 1, 2 })
+                queue.AddPlayer(GetPlayer(number));
+            Assert.That(queue.players, Is.EqualTo(new[] { GetPlayer(2), GetPlayer(1) }));
+            queue.RemovePlayer(GetPlayer(2));
+            Assert.That(queue.players, Is.EqualTo(new[] { GetPlayer(1) }));
+        });
+    }
+
+    [Test]
     public void ADrivingPlayerAlwaysWatchesTheOwnTank()
     {
         using var match = new PlayerMatch(clients: 2);
         match.Spawn(1, 2);
+        match.server.Run(static () => GetPlayer(1).OnViewTargetLost());
         match
             .clients[0]
             .Run(static () =>

@@ -62,6 +62,12 @@ public partial class AISpawnPoint
                 TankPlayer.CreateLocalPlayer();
         }
 
+        // These do nothing: each kind of spawn point gives its computer player a target or an area when it is assigned.
+
+        public static void SetControllerTarget(AISpawnPoint point) { }
+
+        public static void SetControllerArea(AISpawnPointArea area) { }
+
         private void OnControllerAdded(TankPlayerController added)
         {
             if (localUserController != null)
