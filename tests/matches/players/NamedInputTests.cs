@@ -26,6 +26,7 @@ public sealed class NamedInputTests : EngineTest
 
         template Manager
           + InputManager                                      settings={allowedInputs=6  swipeUp={allowed=true}}
+        template DefaultInputManager : Manager
         template ManagerOfTwo : Manager
           + InputManager                                      settings={allowedInputs=2}
 
@@ -75,6 +76,16 @@ public sealed class NamedInputTests : EngineTest
         RunFrames();
         var input = manager.inputs[2];
         Assert.That((input.fingerId, input.inputPhase, input.startPosition), Is.EqualTo((6, InputPhase.BEGAN, new Vector2(40, 0))));
+    }
+
+    [Test]
+    public void TheDefaultManagerIsCreatedOnlyOnce()
+    {
+        InputManager.CreateDefaultInputManager();
+        var manager = InputManager.current!;
+        InputManager.CreateDefaultInputManager();
+        RunFrames();
+        Assert.That((manager.sceneObject.name, InputManager.current), Is.EqualTo(("DefaultInputManager", manager)));
     }
 
     [Test]

@@ -4,6 +4,7 @@ namespace Utilities.Input;
 [CallOrder(update: -100)]
 public sealed class InputManager : Component
 {
+    public const string defaultInputManagerName = "DefaultInputManager";
     public const int maxInputs = 6;
 
     private const int usualCameraCount = 5;
@@ -31,6 +32,15 @@ public sealed class InputManager : Component
     public float screenDPI => Engine.Input.dpi;
 
     private readonly List<InputBase> _baseInputs = [];
+
+    /// <summary>For a scene without a manager. The game's scenes have one.</summary>
+    public static void CreateDefaultInputManager()
+    {
+        if (current != null)
+            Log.Warning("Input manager already exists, not creating default");
+        else if (Resources.Load<InputManager>(defaultInputManagerName) is { } template)
+            SceneObject.Copy(template);
+    }
 
     protected override void OnCreate()
     {
