@@ -75,6 +75,7 @@ public sealed class TemplateLoaderTests : EngineTest
         var list = PuffList.instance!;
         Assert.That((list[0]!.size, list[1]!.size, list[2], list[-1]), Is.EqualTo((1, 2, (Puff?)null, (Puff?)null)));
         Assert.That((list.GetTemplateIndex(list[1]), list.GetTemplateIndex(null)), Is.EqualTo((1, -1)));
+        Assert.That(PuffList.savePath, Is.EqualTo("Assets/Resources/Lists/Puffs.asset"));
 
         Assert.That(LostList.instance, Is.Null);
         ExpectError("No asset found at path ScriptableSingletonData/Tests.Core.LostList, please create asset in editor");

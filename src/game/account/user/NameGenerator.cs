@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Game;
 
 /// <summary>Makes names that new players are offered, such as DizzyTeacup402.</summary>
-[SingletonAssetPath("NameGenerator")]
+[SingletonAssetPath("NameGenerator", resourcesPath = "Assets/Objects/NameGenerator/Resources/")]
 public sealed class NameGenerator : SingletonAsset<NameGenerator>
 {
     private const int numbers = 99999;

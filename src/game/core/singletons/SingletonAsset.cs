@@ -6,6 +6,7 @@ namespace Utilities.Singletons;
 public abstract class SingletonAsset<T> : Asset
     where T : SingletonAsset<T>
 {
+    private const string resourcesPath = "Assets/Resources/";
     private const string resourceFolder = "ScriptableSingletonData/";
 
     private static readonly SingletonAssetPath? _chosenPath = typeof(T).GetCustomAttribute<SingletonAssetPath>();
@@ -25,6 +26,10 @@ public abstract class SingletonAsset<T> : Asset
     /// <summary>The asset's resource path.</summary>
     public static new string path => _chosenPath?.path ?? resourceFolder + typeof(T).FullName;
 
+    /// <summary>Where editor tools save the asset.</summary>
+    public static string savePath =>
+        (string.IsNullOrEmpty(_chosenPath?.resourcesPath) ? resourcesPath : _chosenPath.resourcesPath) + path + ".asset";
+
     public static void LoadAsset()
     {
         if (Resources.Load<T>(path) is not { } asset)
@@ -38,6 +43,9 @@ public abstract class SingletonAsset<T> : Asset
 
     public static void Create() => LoadAsset();
 
+    /// <summary>For editor tools, which could create a missing asset here. The game's assets are written as sheets.</summary>
+    public static void CreateAsset() { }
+
     protected abstract void OnLoaded();
 }
 
@@ -46,4 +54,7 @@ public abstract class SingletonAsset<T> : Asset
 public sealed class SingletonAssetPath(string path) : Attribute
 {
     public readonly string path = path;
+
+    /// <summary>The project folder in which editor tools keep the asset.</summary>
+    public string resourcesPath = "";
 }

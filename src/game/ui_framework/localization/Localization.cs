@@ -3,7 +3,7 @@ using UIDesigner;
 namespace Game;
 
 /// <summary>The localization of the interface: looks up the term for a key in the current language.</summary>
-[SingletonAssetPath("Localization")]
+[SingletonAssetPath("Localization", resourcesPath = "Assets/Localization/Resources/")]
 public sealed class Localization : SingletonAsset<Localization>
 {
     public const string languagesPath = "Languages/";
