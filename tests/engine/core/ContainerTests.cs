@@ -25,6 +25,8 @@ public sealed class ContainerTests
         list.Truncate(5);
         list.Insert("v", 2);
         Assert.That(Show(list), Is.EqualTo("v"));
+        list.CopyFrom(["w", "x", "y"]);
+        Assert.That((list.Count, list[0]), Is.EqualTo((3, "v")));
     }
 
     /// <summary>The lists of what players see are long, and last as long as the server.</summary>

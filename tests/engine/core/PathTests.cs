@@ -149,11 +149,13 @@ public sealed class PathTests : EngineTest
     }
 
     [TestCase(-2, -1, 0, 2), TestCase(-1, -2, 2, 0), TestCase(3, 3, 1.414214f, 1.414214f)]
-    public void ARayBesideAnArcGivesItsNearerEnd(float x, float z, float nearestX, float nearestZ)
+    public void ARayOrAPlaceBesideAnArcGivesItsNearerEnd(float x, float z, float nearestX, float nearestZ)
     {
-        var ray = new Ray(new(x, 9, z), -Vector3.UnitY);
+        var place = new Vector3(x, 9, z);
+        var ray = new Ray(place, -Vector3.UnitY);
         Vector3 nearest = ArcSplineSearch.NearestPointOnSegment(GetQuarter(0), ray, reverse: false, Vector3.Zero, out _);
         AssertNear(nearest, new(nearestX, 0, nearestZ));
+        AssertNear(ArcSplineSearch.NearestPointOnSegment(GetQuarter(0), place, reverse: false), nearest);
     }
 
     [Test]

@@ -75,6 +75,13 @@ public sealed class FiniteList<T>(int itemCount)
 
     public void Clear() => Truncate(Count);
 
+    /// <summary>Adds the items of a set until the list is full.</summary>
+    public void CopyFrom(HashSet<T> items)
+    {
+        foreach (T item in items)
+            Add(item);
+    }
+
     private bool IsValid(int index)
     {
         if (index >= 0 && index < Count)

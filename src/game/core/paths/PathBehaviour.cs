@@ -21,6 +21,9 @@ public abstract class PathBehaviour<T, U> : Component
         path.transform ??= transform;
     }
 
+    /// <summary>For a level editor: the scene is to be saved. The game saves none.</summary>
+    public void MarkSceneDirty() { }
+
     protected override void OnAfterDeserialize()
     {
         InitializePath();

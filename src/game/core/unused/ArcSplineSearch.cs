@@ -28,11 +28,20 @@ internal static class ArcSplineSearch
         sqrDistance = float.MaxValue;
         if (!ray.Meets(normal, segment.center, out Vector3 hit))
             return withoutHit;
-        float angle = Math.Clamp(GetAngle(segment, normal, hit), 0, segment.angle * toDegrees);
-        var turn = Quaternion.CreateFromAxisAngle(normal, angle / toDegrees);
-        Vector3 nearest = segment.center + Vector3.Transform(Maths.Normalize(segment.axis0), turn) * segment.radius;
+        Vector3 nearest = NearestPointOnArc(segment, normal, hit);
         sqrDistance = Vector3.DistanceSquared(nearest, hit);
         return nearest;
+    }
+
+    public static Vector3 NearestPointOnSegment(ArcSplinePathPointSegment segment, Vector3 position, bool reverse)
+    {
+        if (segment.straightLine)
+        {
+            var (start, end) = GetEnds(segment, reverse);
+            return NearestPointOnLine(start, end, position);
+        }
+        Vector3 normal = GetNormal(segment, reverse);
+        return NearestPointOnArc(segment, normal, MoveToPlane(segment, normal, position));
     }
 
     /// <summary>False when the position lies beside the segment.</summary>
@@ -45,8 +54,7 @@ internal static class ArcSplineSearch
             return distance > 0 && distance < segment.arcLength;
         }
         Vector3 normal = GetNormal(segment, reverse);
-        Vector3 onPlane = new Plane(normal, Vector3.Dot(normal, segment.center)).NearestPointOnPlane(position);
-        float angle = GetAngle(segment, normal, onPlane);
+        float angle = GetAngle(segment, normal, MoveToPlane(segment, normal, position));
         bool isBeside = angle < 0 || angle > segment.angle * toDegrees;
         distance = isBeside ? 0 : angle / toDegrees * segment.radius;
         return !isBeside;
@@ -62,6 +70,17 @@ internal static class ArcSplineSearch
         sqrDistance = meets ? Vector3.DistanceSquared(nearest, hit) : float.PositiveInfinity;
         return nearest;
     }
+
+    /// <param name="onPlane">In the arc's plane.</param>
+    private static Vector3 NearestPointOnArc(ArcSplinePathPointSegment segment, Vector3 normal, Vector3 onPlane)
+    {
+        float angle = Math.Clamp(GetAngle(segment, normal, onPlane), 0, segment.angle * toDegrees);
+        var turn = Quaternion.CreateFromAxisAngle(normal, angle / toDegrees);
+        return segment.center + Vector3.Transform(Maths.Normalize(segment.axis0), turn) * segment.radius;
+    }
+
+    private static Vector3 MoveToPlane(ArcSplinePathPointSegment segment, Vector3 normal, Vector3 position) =>
+        new Plane(normal, Vector3.Dot(normal, segment.center)).NearestPointOnPlane(position);
 
     private static (Vector3 start, Vector3 end) GetEnds(ArcSplinePathPointSegment segment, bool reverse)
     {
