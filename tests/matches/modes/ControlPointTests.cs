@@ -72,6 +72,22 @@ public sealed class ControlPointTests
         }
     }
 
+    [Test]
+    public void OnlyHitboxesLeadToATank()
+    {
+        using var match = Open("  Here : Point\n");
+        match.server.Run(static () =>
+        {
+            GetPlayer(1).SpawnTank(0, -8, force: true);
+            var hitboxes = new List<TankDamageReceiverCollision>();
+            var points = new List<ControlPoint>();
+            Scenes.FindAll(hitboxes, inactive: true);
+            Scenes.FindAll(points, inactive: true);
+            Assert.That(ControlPoint.GetTank(hitboxes[0].GetComponent<Collider>()!), Is.EqualTo(hitboxes[0].damageReceiver));
+            Assert.That(ControlPoint.GetTank(points[0].GetComponent<Collider>()!), Is.Null);
+        });
+    }
+
     private static void MoveTank(Vector3 place) => PlayerTank.GetTankForReference(GetPlayer(1).tank.tankId)!.transform.position = place;
 
     [Test]

@@ -114,6 +114,9 @@ public sealed class ControlPoint : NetworkWorldStaticBehaviour, IRandomActiveObj
         TankPlayer.onPlayerRemoved -= OnPlayerRemoved;
     }
 
+    /// <summary>The tank whose hitbox this is, a player's or a computer's; null for other colliders. The game does not use it.</summary>
+    public static Tank? GetTank(Collider collider) => collider.GetComponent<TankDamageReceiverCollision>()?.damageReceiver.OrNull();
+
     public static int GetTarget(int players) =>
         Math.Clamp((int)(players * controlPointsPerPlayer), minimumControlPoints, maximumControlPoints);
 

@@ -54,9 +54,7 @@ public sealed class ControlPoint : NetworkWorldStaticBehaviour, IRandomActiveObj
     private double _nextCaptureProgressSendTime;
     private float _previousSentCaptureProgress;
 
-    /// <summary>The tank whose hitbox this is; null for other colliders.</summary>
-    public static TankComponents.Tank? GetTank(Collider collider) =>
-        collider.GetComponent<TankDamageReceiverCollision>()?.damageReceiver as TankComponents.Tank;
+    public static TankComponents.Tank? GetTank(Collider collider) => Game.ControlPoint.GetTank(collider);
 
     /// <summary>Creates the message handlers. Messages are written in this order, so it must be the same on all peers.</summary>
     protected override void OnStart()
