@@ -11,6 +11,9 @@ public sealed class ConveyorBelt : StaticActivateableObject
     /// <summary>Units a second while it is switched on; below 0 backwards.</summary>
     public float activeSpeed;
 
+    /// <summary>Nothing reads it: the belt's mesh is a part of its template.</summary>
+    public float meshHeight = 0.05f;
+
     /// <summary>How far the arrows move for each unit.</summary>
     public float uvScrollScale = 1;
 

@@ -31,6 +31,9 @@ public sealed class NetworkWorld : SingletonBehaviourScene<NetworkWorld>
     /// </summary>
     public float clientPlaybackDelay = 0.2f;
 
+    /// <summary>Nothing reads it: the network library measures the round trip by itself.</summary>
+    public int pingUpdateInterval;
+
     private bool _isWorld; // false for a duplicate, which is removed at once
 
     protected override void OnCreate()
