@@ -56,6 +56,7 @@ internal static class MessageSamples
         new Game.TankComponents.EmptyRequest(),
         new Game.TankPlayerComponents.Messages.EmptyRequest(),
         new Game.TankPlayerTeamComponents.Messages.Player { player = new(highestId) },
+        new Game.TankPlayerTeamComponents.Messages.PlayerRequest { player = receiver },
         new Game.TankPlayerTeamComponents.Messages.Team { team = new(highestId) },
         new Game.LeaderboardComponents.UpdateParticipantRank { rank = 255 },
         new Game.LeaderboardComponents.UpdateParticipantScore { score = 32767 },
