@@ -136,6 +136,40 @@ public class ShotNodeTests : EngineTest
         );
     }
 
+    [Test]
+    public void ANodeTellsWhatItCanDoAndWhatItDependsOn()
+    {
+        var shot = new SceneObject("Shot");
+        shot.AddComponent<Projectile>();
+        var node = shot.AddComponent<Game.ProjectileNodes.CreateExplosionOnDestroy>();
+        node.damageSettings =
+        [
+            new()
+            {
+                explosionCenterDamage = Draw(TankSpawnedItemCurveType.Time, new(0, 30), new(1, 10)),
+                explosionEdgeDamage = Draw(TankSpawnedItemCurveType.Time, new(0, 5), new(1, 5)),
+            },
+        ];
+        Assert.That(node.GetDamageRange(default, time: 0.5f, 0, 0), Is.EqualTo(new FloatRange(5, 20)));
+        Assert.That(node.GetHealRange(0, 0, 0), Is.EqualTo(new FloatRange(0, 0)));
+
+        var timer = shot.AddComponent<Game.ProjectileNodes.DestroyAfterTime>();
+        timer.destroyTime = new() { curve = new([new(0, 2), new(1, 3)]) };
+        var stats = new TankSpawnedItemStats([node, timer]);
+        Assert.That((stats.maxTime, stats.maxHoldTime, stats.maxShots), Is.EqualTo((3f, 0f, 0)));
+    }
+
+    [Test]
+    public void TheRangeOfACurveIsThatOfItsKeys()
+    {
+        var curve = Draw(TankSpawnedItemCurveType.Time, new(0, 3), new(1, -1), new(2, 2));
+        Assert.That(TankSpawnedItemNode.TankSpawnedItemCurveValueRange(curve), Is.EqualTo(new FloatRange(-1, 3)));
+        Assert.That(TankSpawnedItemNode.AnimationCurveValueRange(new()), Is.EqualTo(new FloatRange(float.MaxValue, float.MinValue)));
+    }
+
+    private static TankSpawnedItemCurve Draw(TankSpawnedItemCurveType type, params ReadOnlySpan<AnimationCurve.Key> keys) =>
+        new() { curveType = type, curve = new(keys) };
+
     [TestCase(6, 0, 6, 10)]
     [TestCase(0, 5, 0, 15)]
     [TestCase(0, -5, 0, 10, TestName = "Driving backwards does not slow a shot")]

@@ -37,6 +37,25 @@ public abstract class CreateExplosionNode<T, U> : SpawnNetworkObjectNode<T, U, E
         _explosionHealSettings = Array.ConvertAll(healSettings, static _ => new ExplosionHealSettings());
     }
 
+    public override FloatRange GetDamageRange(DamageReceiverCollisionFlags flags, float time, float holdTime, int shotNumber)
+    {
+        var curves = damageSettings.SelectMany(static rule => new[] { rule.explosionCenterDamage, rule.explosionEdgeDamage });
+        return GetRange(curves.Select(curve => curve.Evaluate(time, holdTime, shotNumber)));
+    }
+
+    public override FloatRange GetHealRange(float time, float holdTime, int shotNumber)
+    {
+        var curves = healSettings.SelectMany(static rule => new[] { rule.explosionCenterHealing, rule.explosionEdgeHealing });
+        return GetRange(curves.Select(curve => curve.Evaluate(time, holdTime, shotNumber)));
+    }
+
+    /// <summary>Without values it is 0 to 0.</summary>
+    private static FloatRange GetRange(IEnumerable<float> values)
+    {
+        var all = values.DefaultIfEmpty().ToList();
+        return new(all.Min(), all.Max());
+    }
+
     public void CreateExplosion() => CreateExplosion(tankSpawnedItem.transform.position);
 
     private protected void CreateExplosion(Vector3 position)

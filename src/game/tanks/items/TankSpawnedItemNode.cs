@@ -41,6 +41,11 @@ public abstract class TankSpawnedItemNode : Component
     /// <summary>The highest value of this variable that affects the node, or -1 if it does not depend on it.</summary>
     private protected virtual float GetMaxTime(TankSpawnedItemCurveType type) => -1;
 
+    /// <summary>The least and the most damage that the node does to such a target. Nothing asks for it, nor for the healing.</summary>
+    public virtual FloatRange GetDamageRange(DamageReceiverCollisionFlags flags, float time, float holdTime, int shotNumber) => default;
+
+    public virtual FloatRange GetHealRange(float time, float holdTime, int shotNumber) => default;
+
     /// <summary>The value of this variable after which the curve is constant, or -1 if the curve does not depend on it.</summary>
     internal static float TankSpawnedItemCurveMaxTime(TankSpawnedItemCurve curve, TankSpawnedItemCurveType type) =>
         curve.curveType == type ? curve.lastChange : -1;
@@ -48,15 +53,24 @@ public abstract class TankSpawnedItemNode : Component
     internal static float TankTurretFireCurveMaxTime(TankTurretFireCurve curve, TankTurretFireCurveType type) =>
         curve.curveType == type ? curve.lastChange : -1;
 
+    internal static float TankSpawnedItemCurveMaxValue(TankSpawnedItemCurve curve) => AnimationCurveMaxValue(curve.curve);
+
     internal static float TankTurretFireCurveMaxValue(TankTurretFireCurve curve) => AnimationCurveMaxValue(curve.curve);
 
+    internal static FloatRange TankSpawnedItemCurveValueRange(TankSpawnedItemCurve curve) => AnimationCurveValueRange(curve.curve);
+
+    internal static FloatRange TankTurretFireCurveValueRange(TankTurretFireCurve curve) => AnimationCurveValueRange(curve.curve);
+
     /// <summary>Returns float.MinValue for a curve without keys.</summary>
-    private static float AnimationCurveMaxValue(AnimationCurve curve)
+    private static float AnimationCurveMaxValue(AnimationCurve curve) => AnimationCurveValueRange(curve).max;
+
+    /// <summary>From the smallest key to the largest. Without keys it is inverted, so that combining it with another range changes nothing.</summary>
+    internal static FloatRange AnimationCurveValueRange(AnimationCurve curve)
     {
-        float largest = float.MinValue;
+        var range = new FloatRange(float.MaxValue, float.MinValue);
         foreach (var key in curve.keys)
-            largest = Math.Max(largest, key.value);
-        return largest;
+            range.Combine(new(key.value, key.value));
+        return range;
     }
 }
 
