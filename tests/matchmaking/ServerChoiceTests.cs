@@ -40,6 +40,21 @@ public class ServerChoiceTests : EngineTest
             Is.EqualTo(order)
         );
 
+    [TestCase(40, 50, "v4")]
+    [TestCase(40, 40, "v6")]
+    [TestCase(40, -1, "v4")]
+    [TestCase(-1, 40, "v6")]
+    [TestCase(-1, -1, null)]
+    public void TheSimplerMatchmakerPrefersTheAddressThatAnswersSooner(int ipV4Ping, int ipV6Ping, string? address) =>
+        Assert.That(
+            new LobbyChoice.ClientSideMatchMakerResult(new() { serverIPV4Address = "v4", serverIPV6Address = "v6" })
+            {
+                ipV4Ping = ipV4Ping,
+                ipV6Ping = ipV6Ping,
+            }.ip,
+            Is.EqualTo(address)
+        );
+
     [Test]
     public void AServerWithoutAnIPv4AddressIsJoinedByItsOtherOne()
     {

@@ -177,7 +177,7 @@ internal sealed class LobbyChoice(BackendPlayFabClient client, GameServerRequest
         attempt();
     }
 
-    private sealed class ClientSideMatchMakerResult(ServiceGame gameInfo)
+    internal sealed class ClientSideMatchMakerResult(ServiceGame gameInfo)
     {
         public readonly ServiceGame gameInfo = gameInfo;
         public int ipV4Ping = -1;
@@ -188,5 +188,11 @@ internal sealed class LobbyChoice(BackendPlayFabClient client, GameServerRequest
             ipV4Ping < 0 ? ipV6Ping
             : ipV6Ping < 0 ? ipV4Ping
             : Math.Min(ipV4Ping, ipV6Ping);
+
+        /// <summary>The address that answered sooner, or null. Nothing uses it, because the server that is joined is asked again.</summary>
+        public string? ip =>
+            minPing < 0 ? null
+            : minPing == ipV6Ping ? gameInfo.serverIPV6Address
+            : gameInfo.serverIPV4Address;
     }
 }
