@@ -27,6 +27,14 @@ public abstract class TutorialMessageListener : Component, IDimCutoutProvider
 
     protected override void OnRemove() => Tutorial.Tutorial.onMessageChanged -= OnMessageChanged;
 
+    protected override void OnEditorDraw()
+    {
+        if (!dimCutoutActive)
+            return;
+        EditorView.space = transform.worldMatrix;
+        EditorView.DrawBox(new(dimCutoutRect.center, 0), new(dimCutoutRect.size, 0));
+    }
+
     protected abstract void OnMessageSelectedChanged();
 
     private void OnMessageChanged(TutorialMessage? message)
