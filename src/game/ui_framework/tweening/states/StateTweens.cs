@@ -28,10 +28,16 @@ public sealed class SizeDeltaStateTween
 public sealed class PositionStateTween
     : StateTween<PositionTweenTypeReference, Transform, TransformTweenValues, SerializedTransformPositionTween>;
 
-public sealed class RotationStateTween
-    : StateTween<RotationTweenTypeReference, Transform, TransformTweenValues, SerializedTransformRotationTween>;
+/// <summary>A state tween of a transform's rotation or scale.</summary>
+public abstract class TransformStateTween<T, TValues, TTween> : StateTween<T, Transform, TValues, TTween>
+    where T : TransformTweenTypeReference
+    where TValues : struct, ITweenValues
+    where TTween : SerializedComponentTween<Transform, TValues>, new();
 
-public sealed class ScaleStateTween : StateTween<ScaleTweenTypeReference, Transform, Vector3TweenValues, SerializedTransformScaleTween>;
+public sealed class RotationStateTween
+    : TransformStateTween<RotationTweenTypeReference, TransformTweenValues, SerializedTransformRotationTween>;
+
+public sealed class ScaleStateTween : TransformStateTween<ScaleTweenTypeReference, Vector3TweenValues, SerializedTransformScaleTween>;
 
 public sealed class GraphicColorStateTween
     : StateTween<GraphicColorTweenTypeReference, Graphic, ColorTweenValues, SerializedGraphicColorTween>;
