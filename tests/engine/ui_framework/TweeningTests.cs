@@ -67,6 +67,11 @@ public sealed class TweeningTests : EngineTest
         Assert.That(_thing.localPosition.X, Is.EqualTo(7));
         Step(1);
         Assert.That(_told, Is.EqualTo("back at 5"));
+
+        Tweening.LocalPositionFrom(_thing, frame, new(2, 0, 0), isRelativeTween: true);
+        Assert.That(_thing.localPosition.X, Is.EqualTo(7));
+        Step(1);
+        Assert.That(_thing.localPosition.X, Is.EqualTo(5));
     }
 
     [Test]

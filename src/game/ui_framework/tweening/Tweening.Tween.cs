@@ -52,11 +52,12 @@ public sealed partial class Tweening
             Vector4 value,
             float delay,
             EaseFunction? easeFunction,
+            bool isRelativeTween,
             bool ignoreTimescale
         )
         {
             var present = property.get(target.transform);
-            property.set(target.transform, value);
+            property.set(target.transform, isRelativeTween ? present + value : value);
             return To(property, target, duration, present, delay, easeFunction, isRelativeTween: false, ignoreTimescale);
         }
 

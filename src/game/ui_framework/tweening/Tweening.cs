@@ -213,7 +213,7 @@ public sealed partial class Tweening : SingletonBehaviour<Tweening>
         EaseFunction? easeFunction = null
     ) => physicsTweens.Take<PhysicsTween>().Call(action, rigidbody, duration, delay, easeFunction, ignoreTimescale: false);
 
-    // From: sets the given value at once, then tweens back to the previous one.
+    // From: jumps to the given value at once, or by the given offset if relative, then tweens back.
 
     public static Tween PositionFrom(
         Transform transform,
@@ -221,8 +221,12 @@ public sealed partial class Tweening : SingletonBehaviour<Tweening>
         Vector3 position,
         float delay = 0,
         EaseFunction? easeFunction = null,
+        bool isRelativeTween = false,
         bool ignoreTimescale = false
-    ) => tweens.Take<Tween>().From(TweenedProperties.position, transform, duration, new(position, 0), delay, easeFunction, ignoreTimescale);
+    ) =>
+        tweens
+            .Take<Tween>()
+            .From(TweenedProperties.position, transform, duration, new(position, 0), delay, easeFunction, isRelativeTween, ignoreTimescale);
 
     public static Tween LocalPositionFrom(
         Transform transform,
@@ -230,11 +234,21 @@ public sealed partial class Tweening : SingletonBehaviour<Tweening>
         Vector3 position,
         float delay = 0,
         EaseFunction? easeFunction = null,
+        bool isRelativeTween = false,
         bool ignoreTimescale = false
     ) =>
         tweens
             .Take<Tween>()
-            .From(TweenedProperties.localPosition, transform, duration, new(position, 0), delay, easeFunction, ignoreTimescale);
+            .From(
+                TweenedProperties.localPosition,
+                transform,
+                duration,
+                new(position, 0),
+                delay,
+                easeFunction,
+                isRelativeTween,
+                ignoreTimescale
+            );
 
     public static Tween RotationFrom(
         Transform transform,
@@ -242,8 +256,12 @@ public sealed partial class Tweening : SingletonBehaviour<Tweening>
         Vector3 euler,
         float delay = 0,
         EaseFunction? easeFunction = null,
+        bool isRelativeTween = false,
         bool ignoreTimescale = false
-    ) => tweens.Take<Tween>().From(TweenedProperties.rotation, transform, duration, new(euler, 0), delay, easeFunction, ignoreTimescale);
+    ) =>
+        tweens
+            .Take<Tween>()
+            .From(TweenedProperties.rotation, transform, duration, new(euler, 0), delay, easeFunction, isRelativeTween, ignoreTimescale);
 
     public static Tween LocalRotationFrom(
         Transform transform,
@@ -251,11 +269,21 @@ public sealed partial class Tweening : SingletonBehaviour<Tweening>
         Vector3 euler,
         float delay = 0,
         EaseFunction? easeFunction = null,
+        bool isRelativeTween = false,
         bool ignoreTimescale = false
     ) =>
         tweens
             .Take<Tween>()
-            .From(TweenedProperties.localRotation, transform, duration, new(euler, 0), delay, easeFunction, ignoreTimescale);
+            .From(
+                TweenedProperties.localRotation,
+                transform,
+                duration,
+                new(euler, 0),
+                delay,
+                easeFunction,
+                isRelativeTween,
+                ignoreTimescale
+            );
 
     public static Tween ScaleFrom(
         Transform transform,
@@ -263,8 +291,12 @@ public sealed partial class Tweening : SingletonBehaviour<Tweening>
         Vector3 scale,
         float delay = 0,
         EaseFunction? easeFunction = null,
+        bool isRelativeTween = false,
         bool ignoreTimescale = false
-    ) => tweens.Take<Tween>().From(TweenedProperties.scale, transform, duration, new(scale, 0), delay, easeFunction, ignoreTimescale);
+    ) =>
+        tweens
+            .Take<Tween>()
+            .From(TweenedProperties.scale, transform, duration, new(scale, 0), delay, easeFunction, isRelativeTween, ignoreTimescale);
 
     public static Tween ColorFrom(
         Transform transform,
@@ -272,6 +304,7 @@ public sealed partial class Tweening : SingletonBehaviour<Tweening>
         Color color,
         float delay = 0,
         EaseFunction? easeFunction = null,
+        bool isRelativeTween = false,
         bool ignoreTimescale = false
     ) =>
         tweens
@@ -283,6 +316,7 @@ public sealed partial class Tweening : SingletonBehaviour<Tweening>
                 TweenedProperties.ToNumbers(color),
                 delay,
                 easeFunction,
+                isRelativeTween,
                 ignoreTimescale
             );
 
@@ -305,22 +339,42 @@ public sealed partial class Tweening : SingletonBehaviour<Tweening>
         float duration,
         Vector3 position,
         float delay = 0,
-        EaseFunction? easeFunction = null
+        EaseFunction? easeFunction = null,
+        bool isRelativeTween = false
     ) =>
         physicsTweens
             .Take<PhysicsTween>()
-            .From(TweenedProperties.position, rigidbody, duration, new(position, 0), delay, easeFunction, ignoreTimescale: false);
+            .From(
+                TweenedProperties.position,
+                rigidbody,
+                duration,
+                new(position, 0),
+                delay,
+                easeFunction,
+                isRelativeTween,
+                ignoreTimescale: false
+            );
 
     public static PhysicsTween PhysicsRotationFrom(
         Body rigidbody,
         float duration,
         Vector3 euler,
         float delay = 0,
-        EaseFunction? easeFunction = null
+        EaseFunction? easeFunction = null,
+        bool isRelativeTween = false
     ) =>
         physicsTweens
             .Take<PhysicsTween>()
-            .From(TweenedProperties.rotation, rigidbody, duration, new(euler, 0), delay, easeFunction, ignoreTimescale: false);
+            .From(
+                TweenedProperties.rotation,
+                rigidbody,
+                duration,
+                new(euler, 0),
+                delay,
+                easeFunction,
+                isRelativeTween,
+                ignoreTimescale: false
+            );
 
     /// <summary>
     /// Stops all tweens except RectTweens and PhysicsTweens. With "complete" they jump to the end value and call their
