@@ -4,12 +4,14 @@ using Clipper2Lib;
 namespace Game;
 
 /// <summary>
-/// Functions on polygons of grid points. A closed list repeats its first point at the end; an open ring does not. Outlines run
-/// clockwise and holes counter-clockwise, with y up.
+/// A polygon of grid points, and functions on lists of such points. A closed list repeats its first point at the end; an open ring does
+/// not. Outlines run clockwise and holes counter-clockwise, with y up. What has no caller is for a level editor.
 /// </summary>
 public sealed class IntPolygon2D(List<Point64> points)
 {
     public List<IntVector2> points = ConvertIntPointsToGridPoints(points);
+
+    /// <summary>Null until a caller adds some.</summary>
     public List<List<IntVector2>>? holes;
 
     public static List<IntVector2> ConvertIntPointsToGridPoints(List<Point64> points)
