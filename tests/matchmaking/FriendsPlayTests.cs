@@ -47,7 +47,11 @@ public sealed class FriendsPlayTests
         _match.Advance(seconds: 2);
         Do(_ada, "click FriendsTab", "click JoinableFriend/Join", "await Respawn/Prompt", "wait 1");
         Assert.That(otherServer.Run(static () => TankPlayer.playerCount), Is.Zero);
-        Assert.That(_ada.Run(static () => TankPlayerController.localPlayerController!.player.team.playerCount), Is.EqualTo(2));
+        Assert.That(
+            _ada.Run(static () => TankPlayerController.localPlayerController!.player.team.playerCount),
+            Is.EqualTo(1),
+            "two players have somebody to fight"
+        );
 
         Do(_ada, leave, "click FriendsTab", "click JoinableFriend/Remove", "await Unfriend/Question", "wait 0.3");
         Assert.That(

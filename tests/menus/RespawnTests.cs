@@ -58,29 +58,23 @@ public sealed class RespawnTests : EngineTest
     }
 
     [Test]
-    public void WithoutOpponentsThereIsNoTournamentButAWayToGetCompany()
+    public void WhoeverIsAloneSeesTheNextTournamentAndHowToGetCompany()
     {
         RunFrames(2);
-        Assert.That(ReadCompany(), Is.EqualTo("Top/Tournament/NoOpponents, Team/NobodyElse"));
+        Assert.That(ReadCompany(), Is.EqualTo("Top/Tournament/Next, Team/NobodyElse"));
         var friend = AddPlayers("Hazel")[0];
         friend.CreateTeam();
         RunFrames(2);
         Assert.That(ReadCompany(), Is.EqualTo("Top/Tournament/Next, Team/Together"));
         friend.JoinTeam(localPlayer.team);
         RunFrames(2);
-        Assert.That(ReadCompany(), Is.EqualTo("Top/Tournament/OneTeam, Team/Apart"));
-        Find<SpawnMenuTeamArea>().Single().SplitUp();
-        RunFrames(2);
-        Assert.That(ReadCompany(), Is.EqualTo("Top/Tournament/Next, Team/Together"));
+        Assert.That(ReadCompany(), Is.EqualTo("Top/Tournament/Next"));
     }
 
     private static string ReadCompany() =>
         string.Join(
             ", ",
-            new[] { "NoOpponents", "OneTeam", "Next" }
-                .Select(static panel => "Top/Tournament/" + panel)
-                .Concat(["Team/NobodyElse", "Team/Together", "Team/Apart"])
-                .Where(static part => ScriptedPlay.Find(part) != null)
+            ((string[])["Top/Tournament/Next", "Team/NobodyElse", "Team/Together"]).Where(static part => ScriptedPlay.Find(part) != null)
         );
 
     [Test]

@@ -48,7 +48,6 @@ public static class MenuVariableUpdater
         StarterPackVariables.Initialize(variables, events);
         GamesList.Initialize(variables);
         HelpLinks.Initialize(events);
-        FriendsTeam.Initialize();
         Scenes.onLoaded += SceneLoaded;
         Scenes.onNotFound += OnSceneNotFound;
         Set(MenuVariables.allowRestorePurchases, false);
@@ -74,10 +73,8 @@ public static class MenuVariableUpdater
     /// <summary>Does nothing when the friend has left the server meanwhile.</summary>
     public static void JoinFriendsGame(SocialUserFriend friend)
     {
-        if (!Matchmaker.games.TryGetValue(friend.gameId ?? "", out var game) || !BeginToLeave())
-            return;
-        FriendsTeam.friendId = friend.playerId;
-        game.GetTicket(OnGetTicket, OnGetTicketFailed);
+        if (Matchmaker.games.TryGetValue(friend.gameId ?? "", out var game))
+            JoinGame(game);
     }
 
     internal static void JoinGame(Matchmaker.Game game)
@@ -127,7 +124,6 @@ public static class MenuVariableUpdater
         if (_leavingMenu || menuVariables?.boolVariables[MenuVariables.inGame] is { value: true })
             return false;
         _leavingMenu = true;
-        FriendsTeam.friendId = null;
         LoadingScreen.Show();
         return true;
     }
