@@ -116,6 +116,17 @@ public sealed class ControllerTests : EngineTest
     }
 
     [Test]
+    public void ATankIsHiddenUntilItsCapsuleOpens()
+    {
+        localPlayer.SpawnTank(0, 0, force: true);
+        tank.ForceLevelUp(4); // which replaces its avatar
+        RunFrames((int)(tank.spawnFallDuration * 64) - 2);
+        Assert.That(tank.avatar!.isActive, Is.False);
+        RunFrames(4);
+        Assert.That(tank.avatar!.isActive);
+    }
+
+    [Test]
     public void ASpawnCapsuleHasItsTeamColourAndResetsForReuse()
     {
         Spawn();

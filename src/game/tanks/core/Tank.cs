@@ -375,8 +375,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
 
     LinkedListNode<ITankPlayerControllerCameraListener> ITankPlayerControllerCameraListener.node => _cameraListenerNode;
 
-    public virtual void OnPlayerControllerBeginRender(TankPlayerController controller) =>
-        look.ShowTo(controller.player, isInTheAir: specialState == TankSpecialState.Spawning && _spawnSequence.isInTheAir);
+    public virtual void OnPlayerControllerBeginRender(TankPlayerController controller) => look.ShowTo(controller.player);
 
     internal void OnFired() => Events.Raise(onFired);
 

@@ -18,6 +18,7 @@ internal sealed class TankLook
     private readonly NetworkWorldIdMessageHandlerDelayed<ChangeInvisibleMessage> _changeInvisibleMessageHandler;
     private readonly int _deathEffectId;
     private bool _invisible;
+    private bool _isInClosedCapsule;
     private Vector3 _scale;
 
     public TankLook(Tank tank)
@@ -35,9 +36,19 @@ internal sealed class TankLook
             if (_invisible == value)
                 return;
             _invisible = value;
-            ShowAvatar(true);
+            RefreshVisibility();
             if (_tank.localAuthority)
                 _changeInvisibleMessageHandler.QueueMessage().invisible = value;
+        }
+    }
+
+    /// <summary>A tank that spawns is hidden until its capsule opens.</summary>
+    public bool isInClosedCapsule
+    {
+        set
+        {
+            _isInClosedCapsule = value;
+            RefreshVisibility();
         }
     }
 
@@ -47,7 +58,7 @@ internal sealed class TankLook
         avatar = Avatar.Tank.GetAvatar(template);
         avatar?.Initialize(_tank, skin);
         _scale = avatar?.transform.localScale ?? Vector3.One;
-        ShowAvatar(true);
+        RefreshVisibility();
     }
 
     /// <summary>Changes the size for an animation, while <see cref="scale"/> stays.</summary>
@@ -57,16 +68,16 @@ internal sealed class TankLook
             avatar.transform.localScale = size;
     }
 
-    public void ShowAvatar(bool visible)
+    private void RefreshVisibility()
     {
         if (avatar != null)
-            avatar.invisible = !visible || _invisible;
+            avatar.invisible = _invisible || _isInClosedCapsule;
     }
 
     /// <summary>Called when the tank is removed, whether or not it leaves a wreck.</summary>
     public void Clear()
     {
-        _invisible = false;
+        _invisible = _isInClosedCapsule = false;
         ReturnAvatar();
     }
 
@@ -93,7 +104,7 @@ internal sealed class TankLook
     }
 
     /// <summary>Called before each player's camera renders.</summary>
-    public void ShowTo(TankPlayer player, bool isInTheAir)
+    public void ShowTo(TankPlayer player)
     {
         if (avatar == null)
             return;
@@ -108,6 +119,6 @@ internal sealed class TankLook
             owner ? _tank.ownMarkColor
             : teammate ? _tank.teammateMarkColor
             : _tank.enemyMarkColor;
-        _tank.mark.color = avatar.sceneObject.activeSelf && !isInTheAir ? color : Color.clear;
+        _tank.mark.color = avatar.sceneObject.activeSelf ? color : Color.clear;
     }
 }

@@ -17,7 +17,6 @@ internal sealed class TankSpawnSequence(Tank tank, TankLook look)
     private double _beginTime;
     private TankSpawnCapsuleEffect? _capsuleEffect;
 
-    public bool isInTheAir => time < tank.spawnFallDuration;
     public bool isOver => time >= duration;
 
     private float openTime => tank.spawnFallDuration + tank.spawnOpenDelay;
@@ -33,22 +32,18 @@ internal sealed class TankSpawnSequence(Tank tank, TankLook look)
     public Steps Run()
     {
         CreateCapsule();
-        look.ShowAvatar(_capsuleEffect != null); // visible through the capsule's clear lid
+        look.isInClosedCapsule = true;
         float acceleration = 2 * tank.spawnHeight / (tank.spawnFallDuration * tank.spawnFallDuration);
         while (time < tank.spawnFallDuration)
         {
             PlaceCapsule(tank.spawnHeight - acceleration * time * time / 2);
-            PlaceInCapsule();
             yield return Wait.Frame;
         }
         PlaceCapsule(height: 0);
         _capsuleEffect?.Open();
         while (time < openTime)
-        {
-            PlaceInCapsule();
             yield return Wait.Frame;
-        }
-        look.ShowAvatar(true);
+        look.isInClosedCapsule = false;
         while (time < duration)
         {
             PlaceInCapsule();
