@@ -40,7 +40,7 @@ public sealed class BetweenLivesPlayTests
     {
         BuyTanks();
         Die();
-        OpenCoinChest();
+        RefuseCoinChest();
         var tank = _ada.Run(static () =>
             Game
                 .Settings.Tank.enabledTanks.First(static tank =>
@@ -63,7 +63,7 @@ public sealed class BetweenLivesPlayTests
         _match.Dispose();
         SpawnInAMatch(OfferTanksOfAllTiers());
         Die();
-        OpenCoinChest();
+        RefuseCoinChest();
         BuyTanks();
         var tank = _ada.Run(static () =>
             Game
@@ -96,70 +96,56 @@ public sealed class BetweenLivesPlayTests
         Assert.That(ben.Run(GetId(_ada), static id => MatchSteps.GetShownEmoji(id)), Is.EqualTo("Emoji3_Wow"));
     }
 
-    /// <summary>Without capsules, the first coin chest of the day opens.</summary>
-    [TestCase(0), TestCase(3)]
-    public void ThreePressesLeadFromADeathToTheNextTank(int capsules)
+    /// <param name="adverts">How the player watches them; null without any.</param>
+    [TestCase(null, 6), TestCase(AdvertOutcome.Finished, 6), TestCase(AdvertOutcome.Skipped, 3)]
+    public void OneKeyAnswersEachQuestionBetweenADeathAndTheNextTank(AdvertOutcome? adverts, int capsules)
     {
-        for (int i = 0; i < capsules; i++)
+        for (int i = 0; i < 3; i++)
             GiveCapsule();
-        _server.Run(GetId(_ada), static id => MatchSteps.Find(id).tank.SelfDestruct());
+        if (adverts is { } outcome)
+            _ada.Run(outcome, static outcome => ChosenAdverts.Use(outcome));
+        Die();
+        _match.Do(_ada, "await Offer/Window", "wait 1.5", "press Y", "await Capsules/Front/OpenAll", "wait 10");
+        Assert.That(
+            _ada.Run(static () => PlaySession.Find<EngramOpenModel>().Count(static capsule => !capsule.opened)),
+            Is.EqualTo(capsules)
+        );
+        _match.Do(_ada, "press Space", "await Capsules/Front/Hint", "wait 10", "press Space", "wait 0.5");
+        PassNewTanks();
+
+        if (adverts != null)
+            _ada.Run(static () => ChosenAdverts.Use(AdvertOutcome.Finished));
         int coins = GetCoins();
-        _match.Do(_ada, "await Killed/Place", "wait 1", "press Space");
-        _match.Do(_ada, $"await {(capsules > 0 ? "Capsules" : "ChestOpening")}/Front/Hint", "wait 10");
-        Assert.That(AreRewardsShown(), "they wait for the player");
-        _match.Do(_ada, "press Space");
-        WaitUntilNothingCoversTheArena();
-        if (capsules == 0)
-            Assert.That(GetCoins(), Is.GreaterThan(coins));
-        Assert.That(GetTank(), Is.EqualTo("none"));
-        _match.Do(_ada, "wait 0.5", "click 660 345", "wait 4");
+        _match.Do(_ada, "await CoinChest/Question", "wait 0.5", "press Y", "await ChestOpening/Front/Hint", "press Space", "wait 1");
+        Assert.That((GetCoins() > coins, GetTank()), Is.EqualTo((true, "none")));
+        _match.Do(_ada, dropIn);
         Assert.That(GetTank(), Is.EqualTo("Pip, level 0"));
     }
 
-    [Test]
-    public void AfterTheQuestionAboutCapsulesThereIsNoOther()
+    private void PassNewTanks()
     {
-        GiveCapsule();
-        _ada.Run(static () => ChosenAdverts.Use(AdvertOutcome.Finished));
-        Die();
-        _match.Do(_ada, "await Offer/Window", "wait 1.5", "press Y", "await Capsules/Front/Hint", "press Space");
-        WaitUntilNothingCoversTheArena();
-        Assert.That(IsCoinChestOffered(), Is.False);
-        _match.Do(_ada, dropIn);
-        Die();
-        _match.Do(_ada, "await CoinChest/Question");
+        while (_ada.Run(static () => PlaySession.IsShown<Game.UI.NewTankPopup>()))
+            _match.Do(_ada, "press Space", "wait 0.5");
     }
-
-    private void WaitUntilNothingCoversTheArena()
-    {
-        for (int i = 0; i < 60 && AreRewardsShown(); i++)
-            _match.Advance(seconds: 1);
-    }
-
-    private bool AreRewardsShown() => _ada.Run(static () => EngramOpenMenu.openingEngrams || ChestOpenMenu.openingChest);
-
-    private bool IsCoinChestOffered() => _ada.Run(static () => ScriptedPlay.Find("CoinChest/Question") != null);
 
     private int GetCoins() => _ada.Run(static () => SocialUserTankUpgradeProgressCollection.progressionCollection.coins);
 
-    /// <summary>The backend does what it is asked, but its answers get lost.</summary>
+    /// <summary>The backend does what it is asked, but its answers get lost. Each button is clicked twice.</summary>
     [Test]
     public void LostAnswersCloseTheOpenings()
     {
         GiveCapsule();
         BuyTanks();
-        _match.backend.losesAnswers = true;
         Die();
-        _match.Advance(seconds: 2);
-        _match.backend.losesAnswers = false;
+        _match.Do(_ada, "await Offer/Window", "wait 1.5");
+        ClickWithoutAnswer("Offer/Window/Answers/Yes");
+        _match.Do(_ada, "await CoinChest/Question", "wait 0.5");
+        ClickWithoutAnswer("CoinChest/Question/Answers/Yes");
 
         _match.Do(_ada, "click TanksTab", "wait 0.3");
         _ada.Run(static () => TanksPagePeer.Click("Pip"));
         _match.Do(_ada, "await TankPopup/Upgrade", "wait 0.5");
-        _match.backend.losesAnswers = true;
-        _ada.Run(static () => ScriptedPlay.ClickTwice("TankPopup/Upgrade"));
-        _match.Advance(seconds: 1);
-        _match.backend.losesAnswers = false;
+        ClickWithoutAnswer("TankPopup/Upgrade");
         _match.Do(_ada, "click ArenaTab", dropIn);
         Assert.That(GetTank(), Is.EqualTo("Pip, level 1"), "nothing covers the arena, and the server knows of the upgrade");
 
@@ -173,12 +159,20 @@ public sealed class BetweenLivesPlayTests
         );
     }
 
+    private void ClickWithoutAnswer(string button)
+    {
+        _match.backend.losesAnswers = true;
+        _ada.Run(button, static button => ScriptedPlay.ClickTwice(button));
+        _match.Advance(seconds: 1);
+        _match.backend.losesAnswers = false;
+    }
+
     [Test]
     public void WhoeverLeavesWhileAChestOpensCanOpenTheNextOne()
     {
-        _match.backend.holdsAnswers = true;
         Die();
-        _match.Do(_ada, "await ChestOpening/Back/Cog", leave);
+        _match.backend.holdsAnswers = true;
+        _match.Do(_ada, "click CoinChest/Question/Answers/Yes", leave);
         _match.backend.holdsAnswers = false;
         _match.backend.Deliver();
         _match.Do(_ada, "wait 0.5", "click Free/First/Open", "await Opening/Front/Hint");
@@ -188,37 +182,37 @@ public sealed class BetweenLivesPlayTests
     public void CapsulesThatFailAfterTheMatchDoNotDisturbTheNextOne()
     {
         GiveCapsule();
+        Die();
         _match.losesRequest = static (_, body) => body.Contains("OpenPickups");
         _match.requestTimeout = 20;
-        Die();
-        _match.Do(_ada, "await Capsules/Back/Dim", leave, "click PlayPage/Play", dropIn);
+        _match.Do(_ada, "await Offer/Window", "wait 1.5", "press Y", leave, "click PlayPage/Play", dropIn);
         Assert.That(GetTank(), Is.EqualTo("Pip, level 0"));
         _match.Advance(seconds: 15);
-        Assert.That(_ada.Run(static () => ChestOpenMenu.openingChest), Is.False, "no chest during the fight");
+        Assert.That(_ada.Run(static () => ScriptedPlay.Find("CoinChest/Question") == null), "no offer during the fight");
     }
 
     [Test]
-    public void TheStarterPackIsOfferedOnceAndNotBeforeThePlayerIsBackInTheMenu()
+    public void TheStarterPackComesBeforeTheCoinChestAndOnlyOnce()
     {
         Die();
-        OpenCoinChest();
+        RefuseCoinChest();
         _match.Do(_ada, "click TanksTab");
         ReadForThreeMinutes();
         _match.Do(_ada, "click ArenaTab", dropIn);
         Die();
+        _match.Do(_ada, "await StarterPack/Window", "wait 0.5", "press Enter", "await ChestOpening/Front/Hint", "press Space", "wait 1");
+        PassNewTanks();
         _match.Do(_ada, dropIn);
         Assert.That(GetTank(), Is.EqualTo("Pip, level 0"), "nothing covers the arena");
         Die();
-        OpenCoinChest();
-        _match.Do(_ada, "press Escape", "await Pause/Question", "wait 0.3", "press Y");
-        _match.Do(_ada, "await StarterPack/Window", "wait 0.5", "press Enter", "await Opening/Front/Hint");
+        RefuseCoinChest();
     }
 
     [Test]
     public void WhoeverReadsTheTeamsIsNotIdle()
     {
         Die();
-        OpenCoinChest();
+        RefuseCoinChest();
         _match.Do(_ada, "press T", "await Teams/Window");
         ReadForThreeMinutes();
         Assert.That(_ada.Run(static () => ScriptedPlay.Find("Teams/Window") != null));
@@ -251,7 +245,7 @@ public sealed class BetweenLivesPlayTests
         var ben = _match.AddClient();
         _match.Do(ben, "click PlayPage/Play", "await Respawn/Prompt");
         Die();
-        OpenCoinChest();
+        RefuseCoinChest();
         _match.Do(_ada, "await Respawn/Prompt", "press T", "await Ground/Join", "wait 0.5");
         _server.Run(GetId(ben), static id => FillTeam(id));
         _match.Do(_ada, "click Ground/Join", "wait 1");
@@ -282,7 +276,7 @@ public sealed class BetweenLivesPlayTests
         _match.Do(_ada, "await Box/Great", "wait 0.5", "press Space", "wait 0.5");
     }
 
-    private void OpenCoinChest() => _match.Do(_ada, "await ChestOpening/Front/Hint", "press Space", "wait 1");
+    private void RefuseCoinChest() => _match.Do(_ada, "await CoinChest/Question", "wait 0.3", "press Escape", "wait 0.3");
 
     private string GetTank() =>
         _server.Run(

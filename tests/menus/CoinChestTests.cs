@@ -5,7 +5,7 @@ using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Tests.OfMenus;
 
-/// <summary>The chest of coins between two lives, with a real backend.</summary>
+/// <summary>The offer of a chest of coins between two lives, with a real backend.</summary>
 public sealed class CoinChestTests : AccountTest
 {
     private const int chestsPerDay = 2;
@@ -31,30 +31,38 @@ public sealed class CoinChestTests : AccountTest
     }
 
     [Test]
-    public void WithoutAdvertsTheChestOpensWithoutAQuestion()
+    public void AnAcceptedOfferOpensOneChest()
     {
+        Offer();
         line.fault = Fault.TimeOut;
-        CheckShow();
+        AcceptTwice();
         Assert.That((GetCoins(), IsShown("Dim")), Is.EqualTo((coins, false)), "nothing stays up after a failure");
         line.fault = Fault.None;
         _player.Run(static () => Hub.RefreshCoinChestAvailable());
         Settle(_player);
 
-        CheckShow();
+        Offer();
+        int asked = line.requests.Count;
+        AcceptTwice();
+        Assert.That(line.requests.Count - asked, Is.EqualTo(1));
         Do("await Hint", "press Space", "wait 0.5");
         Assert.That((GetCoins() > coins, ChestIsOpening()), Is.EqualTo((true, false)));
     }
 
     [Test]
-    public void AChestThatWasOpenedWithoutAnAnswerIsNotOpenedAgain()
+    public void AChestThatWasOpenedWithoutAnAnswerIsNotOfferedAgain()
     {
-        line.fault = Fault.LostAnswer;
         for (int i = 0; i < chestsPerDay; i++)
-            CheckShow();
-        line.fault = Fault.None;
-        int asked = line.requests.Count;
-        CheckShow();
-        Assert.That(line.requests.Count, Is.EqualTo(asked));
+        {
+            Offer();
+            line.fault = Fault.LostAnswer;
+            _player.Run(static () => popup.OnYesClicked());
+            line.fault = Fault.None;
+            Settle(_player);
+        }
+        _player.Run(static () => popup.CheckShow());
+        Do("wait 0.5");
+        Assert.That(IsShown("Question"), Is.False);
     }
 
     [TestCase(AdvertOutcome.Finished, true)]
@@ -62,32 +70,35 @@ public sealed class CoinChestTests : AccountTest
     public void WithAdvertsTheChestCostsAFilm(AdvertOutcome outcome, bool opened)
     {
         _player.Run(outcome, static outcome => ChosenAdverts.Use(outcome));
-        CheckShow();
-        int asked = line.requests.Count;
-        Do("await Answers/Yes", "wait 0.5");
-        _player.Run(static () =>
-        {
-            popup.OnYesClicked();
-            popup.OnYesClicked();
-        });
-        Do("wait 0.5");
-        Assert.That((GetCoins() > coins, line.requests.Count - asked), Is.EqualTo((opened, opened ? 1 : 0)));
+        Offer();
+        AcceptTwice();
+        Assert.That(GetCoins() > coins, Is.EqualTo(opened));
     }
 
     [Test]
     public void WithoutAnAdvertToWatchThereIsNoOffer()
     {
         _player.Run(static () => AdManager.adsEnabled = true);
-        CheckShow();
+        _player.Run(static () => popup.CheckShow());
+        Do("wait 0.5");
         Assert.That(IsShown("Question"), Is.False);
     }
 
     private static CoinChestPopup popup => PlaySession.Find<CoinChestPopup>().Single();
 
-    private void CheckShow()
+    private void Offer()
     {
         _player.Run(static () => popup.CheckShow());
-        Settle(_player);
+        Do("await Answers/Yes", "wait 0.5");
+    }
+
+    private void AcceptTwice()
+    {
+        _player.Run(static () =>
+        {
+            popup.OnYesClicked();
+            popup.OnYesClicked();
+        });
         Do("wait 0.5");
     }
 

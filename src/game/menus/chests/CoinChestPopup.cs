@@ -3,23 +3,26 @@ using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game;
 
-/// <summary>The coin chest between two lives: offered for an advert, or opened without a question where there are none.</summary>
-public sealed class CoinChestPopup : Component
+/// <summary>Offers the coin chest between two lives, for an advert where there are any.</summary>
+public sealed class CoinChestPopup : Component, ILocalizedObject
 {
     public TweenVisibleBase tweenVisible = null!;
+    public Text sentence = null!;
+    public LocalizedString advertString = new();
+    public LocalizedString freeString = new();
 
-    /// <summary>Opens the chest or offers it, or else perhaps shows an advert.</summary>
-    /// <param name="mayOffer">False if the player has just opened capsules: the chest then waits for the next death.</param>
-    public void CheckShow(bool mayOffer = true)
+    /// <summary>Shows the offer, or else perhaps an advert.</summary>
+    public void CheckShow()
     {
         if (AdManager.adsEnabled && !AdManager.incentivizedAdAvailable)
             return;
         if (!Hub.dailyChests.coinChestAvailable)
+        {
             ShowInterstitialAd();
-        else if (mayOffer && AdManager.adsEnabled)
-            tweenVisible.Show();
-        else if (mayOffer)
-            Hub.OpenCoinChest();
+            return;
+        }
+        sentence.text = (AdManager.adsEnabled ? advertString : freeString).text;
+        tweenVisible.Show();
     }
 
     public void OnYesClicked()

@@ -7,8 +7,8 @@ using Hub = Game.SocialUserTankUpgradeProgressCollection;
 namespace Game;
 
 /// <summary>
-/// Opens the capsules that were won in a match: drops them into a grid, and lets the player break each one for its card. They are
-/// doubled: for an advert, or where there are none, without a question.
+/// Opens the capsules that were won in a match: drops them into a grid, offers to double them, and lets the player break each one for
+/// its card.
 /// </summary>
 public sealed partial class EngramOpenMenu : Component, ILocalizedObject
 {
@@ -38,9 +38,6 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
 
     /// <summary>Seconds between two capsules that are opened at once.</summary>
     public float openAllDelay = 0.12f;
-
-    /// <summary>After so many seconds without a click the capsules open by themselves, because only their cards need a player.</summary>
-    public float patience = 4;
     public Button continueButton = null!;
     public SceneObject tapToContinueText = null!;
     public UI.NewTankPopup newTankPopup = null!;
@@ -50,8 +47,9 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
     public TweenVisibleBase doublePromptBackground = null!;
     public Text doubleSentence = null!;
 
-    /// <summary>Names the number of capsules as {0}, and twice that number as {1}.</summary>
-    public LocalizedString doubleString = new();
+    // Both name the number of capsules as {0}, and twice that number as {1}.
+    public LocalizedString doubleForAdvertString = new();
+    public LocalizedString doubleForFreeString = new();
 
     /// <summary>Counts the capsules while the offer is made, and then asks to open them.</summary>
     public Text title = null!;
@@ -121,9 +119,9 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
     {
         if (Hub.engramInventory.engrams == 0 || openingEngrams)
             return;
-        if (!AdManager.adsEnabled || !AdManager.incentivizedAdAvailable)
+        if (AdManager.adsEnabled && !AdManager.incentivizedAdAvailable)
         {
-            Hub.OpenEngrams(doublePickups: !AdManager.adsEnabled);
+            Hub.OpenEngrams(doublePickups: false);
             return;
         }
         Show();
@@ -133,7 +131,8 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
         title.text = TextFormat.Apply(_engrams.Count == 1 ? singleString : countString, _engrams.Count);
         doublePromptBackground.Show(null, landed);
         doublePrompt.Show(null, landed);
-        doubleSentence.text = TextFormat.Apply(doubleString, _engrams.Count, 2 * _engrams.Count);
+        var sentence = AdManager.adsEnabled ? doubleForAdvertString : doubleForFreeString;
+        doubleSentence.text = TextFormat.Apply(sentence, _engrams.Count, 2 * _engrams.Count);
     }
 
     // The offer. Only the first answer counts.
@@ -199,7 +198,6 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
             doublePromptBackground.Hide(UpdateDroppedEngrams);
             return;
         }
-        AddDoubledEngrams();
         DropEngrams();
         LetOpen();
     }
@@ -207,7 +205,6 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
     private void LetOpen()
     {
         _step = Step.Opening;
-        _lastOpenTime = Time.time;
         openAllButton.SetActive(_engrams.Count > 0);
     }
 
@@ -309,10 +306,6 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
             engram.Open();
             CreateCardsForEngram(engram.transform.position, engram.transform.localScale, _openResult!.items![i]);
         }
-        if (!isReached)
-            _lastOpenTime = Time.time;
-        else if (_step == Step.Opening && Time.time > _lastOpenTime + patience)
-            OpenAll();
         // A click that is meant for the last one must not go on.
         if (openedEngrams < _engrams.Count || pressed || Time.time < _lastOpenTime + continueDelay)
             return;

@@ -11,7 +11,7 @@ public sealed class TestOpenings : Component
     public int gems;
     public Settings.Tank[] tanks = [];
 
-    /// <summary>They are doubled, as for a player without adverts.</summary>
+    /// <summary>They are always doubled, whatever the player answers.</summary>
     public Engram[] engrams = [];
     public float waitTime = 0.3f;
 

@@ -171,23 +171,22 @@ public sealed class SpawnMenu : Component
         spawnPointSelector.OnPlayerSpectateTargetChanged();
     }
 
-    /// <summary>
-    /// The capsules that the player has won, or else something more. All offers are about the account. That of the starter pack only
-    /// opens in the menu, where it keeps nobody from the fight.
-    /// </summary>
+    /// <summary>The capsules that the player has won, and then something more.</summary>
     private void OfferRewards()
     {
         if (SocialUserTankUpgradeProgressCollection.engramInventory.engrams > 0)
             EngramOpenMenu.instance.OrNull()?.OpenEngrams();
-        else if (SocialUser.localUser.loggedIn && !MenuVariableUpdater.CheckShowTierStarterPack())
-            coinChestPopup.OrNull()?.CheckShow();
+        else
+            OfferMore();
     }
 
-    /// <summary>The other rewards come after the next death, so that the way back into the fight stays short.</summary>
-    private void OnFinishOpenEngrams()
+    private void OnFinishOpenEngrams() => OfferMore();
+
+    /// <summary>All offers are about the account.</summary>
+    private void OfferMore()
     {
-        if (_follower.controller is { player.timeUntilNextRespawn: > 0 })
-            coinChestPopup.OrNull()?.CheckShow(mayOffer: false);
+        if (SocialUser.localUser.loggedIn && !MenuVariableUpdater.CheckShowTierStarterPack())
+            coinChestPopup.OrNull()?.CheckShow();
     }
 
     private void OnSpawnTankFailed(TankPlayerComponents.SpawnTankFailedReason reason)

@@ -29,7 +29,7 @@ public sealed partial class Menu : Component
         _defaultMusicVolume = music.OrNull()?.volume ?? 0;
         OnMusicChanged(UserSettings.music);
         MenuVariableUpdater.Set(MenuVariables.inGame, false);
-        MenuVariableUpdater.Set(MenuVariables.viewingAvailableGames, false);
+        MenuVariableUpdater.CloseWindows();
         MenuVariableUpdater.Set(MenuVariables.selectedTab, 0); // a match may have ended on another tab
     }
 
