@@ -70,6 +70,9 @@ public class PlayTests
         match.Advance(seconds: 0.1);
         match.LogInAsGuest(player);
         Assert.That(match.Play(player), Is.EqualTo("No Valid Regions: Please try again"));
+        match.backend.isUnreachable = true;
+        Assert.That(match.Play(player), Is.EqualTo("The backend cannot be reached.: Please try again"));
+        match.backend.isUnreachable = false;
 
         var server = match.StartServer();
         match.Advance(seconds: 2);

@@ -51,7 +51,7 @@ public static partial class Matchmaker
             yield return Wait.Frame;
         if (FindRegion(regionName) is not { } region)
         {
-            failureCallback?.Invoke("No Valid Regions");
+            failureCallback?.Invoke(GetReason("No Valid Regions"));
             yield break;
         }
         region.Refresh();
@@ -67,8 +67,11 @@ public static partial class Matchmaker
         if (region.games.Count > 0)
             AttemptGetRegionTicket(region, successCallback, failureCallback, gameIndex: 0);
         else
-            failureCallback?.Invoke("No Games In Region");
+            failureCallback?.Invoke(GetReason("No Games In Region"));
     }
+
+    /// <summary>Without an answer from the backend, nobody knows whether there are games.</summary>
+    private static string GetReason(string nothingFound) => listingFailed ? "The backend cannot be reached." : nothingFound;
 
     /// <summary>Tries the games of a region from this one on.</summary>
     private static void AttemptGetRegionTicket(
