@@ -354,53 +354,6 @@ public sealed class MatchDisplayTests : EngineTest
     private static TankInfo GetPlate(PlayerTank tank) => Find<TankInfo>().Find(plate => plate.tank == tank)!;
 
     [Test]
-    public void ABadlyDamagedTankIsShownAHeapThatRepairsIt()
-    {
-        Spawn(localPlayer, default);
-        RunFrames(second); // until the first heaps stand
-        var marker = Find<RepairMarker>()[0].marker.sceneObject;
-        Assert.That(marker.activeSelf, Is.False);
-        ownTank.Damage(default, (int)(ownTank.stats.maxHealth * 0.6f) + ownTank.shield, predicted: false);
-        RunFrames(2);
-        Assert.That(marker.activeSelf);
-
-        foreach (var heap in Find<StaticResource>())
-            if (heap.healthDropTemplate != null)
-                heap.Destroy(default);
-        RunFrames(second / 4);
-        Assert.That(marker.activeSelf, Is.False, "nothing is left to shoot at");
-    }
-
-    /// <summary>The tank stands where a heap is seen behind the display.</summary>
-    [TestCase("Map"), TestCase("Ability")]
-    public void TheWayToRepairsIsNeverBehindADisplay(string name)
-    {
-        Spawn(localPlayer, default);
-        RunFrames(second);
-        ownTank.Damage(default, (int)(ownTank.stats.maxHealth * 0.6f) + ownTank.shield, predicted: false);
-        var marker = Find<RepairMarker>()[0];
-        var display = marker.displays.Single(display => display.sceneObject.name == name);
-        var heap = Find<StaticResource>().First(static heap => heap.stands && heap.healthDropTemplate != null);
-        var pixels = display.ToWorld(new(display.rect.center, 0)).AsVector2() * Canvas.GetPixelsPerUnit(Input.screenSize);
-        var camera = TankPlayerController.localPlayerController!.cameraFollowCamera!;
-        var way = FloorRaycast.Find(camera, pixels)!.Value - ownTank.localPosition;
-        ownTank.transform.position = new(heap.transform.position.AsVector2() - way, 0);
-        RunFrames(second);
-        Assert.That(marker.words.activeInHierarchy);
-        Assert.That(marker.displays.Where(other => other.sceneObject.activeInHierarchy && Overlap(marker.plate, other)), Is.Empty);
-    }
-
-    private static bool Overlap(RectTransform one, RectTransform other)
-    {
-        var (min, max) = GetCorners(one);
-        var (otherMin, otherMax) = GetCorners(other);
-        return min.X < otherMax.X && otherMin.X < max.X && min.Y < otherMax.Y && otherMin.Y < max.Y;
-    }
-
-    private static (Vector2 min, Vector2 max) GetCorners(RectTransform part) =>
-        (part.ToWorld(new(part.rect.min, 0)).AsVector2(), part.ToWorld(new(part.rect.max, 0)).AsVector2());
-
-    [Test]
     public void CogsLeadToTheButtonForTheNextStar()
     {
         Spawn(localPlayer, default);

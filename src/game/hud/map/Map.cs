@@ -153,7 +153,7 @@ public sealed class Map : Component
         MapIndicator added = SceneObject.Copy(template);
         added.transform.SetParent(mapImage.transform, keepWorld: false);
         added.transform.localScale = Vector3.One;
-        added.transform.siblingIndex = 1; // above the zone; the player's own mark stays on top
+        added.transform.siblingIndex = 0; // the player's own mark stays on top
         added.sceneObject.SetActive(false);
         return added;
     }

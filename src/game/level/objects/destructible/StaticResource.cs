@@ -32,9 +32,6 @@ public sealed class StaticResource : DestructibleStaticObject, IRandomActiveObje
 
     public LinkedListNode<StaticResource> activeNode { get; set; } = null!;
 
-    /// <summary>It is in play and can be shot. Clients know that of the heaps around them.</summary>
-    public bool stands => isActive && !destroyed;
-
     protected override Collider obstacle => _collider;
 
     protected override bool destroyed
