@@ -51,19 +51,6 @@ public sealed class MenuTests : EngineTest
         Assert.That(ScriptedPlay.Find("Settings/Window"), Is.Null, "a second one goes back");
     }
 
-    [Test]
-    public void TheFirstMatchIsAnnouncedOnce()
-    {
-        NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetClientConfiguration(1, "127.0.0.1", "", "ticket");
-        for (int match = 1; match <= 2; match++)
-        {
-            var popup = SceneObject.Copy(Resources.Load<TutorialPopup>("tutorial/FirstMatchTip")!);
-            RunFrames(2);
-            Assert.That(popup.tweenVisible.visible, Is.EqualTo(match == 1));
-            popup.Close();
-        }
-    }
-
     /// <summary>As after a login to another backend, where the player is new.</summary>
     [Test]
     public void WhoOwnsNoTankSeesNoneOfAnotherAccount()

@@ -56,6 +56,20 @@ public sealed class MatchDisplayTests : EngineTest
     }
 
     [Test]
+    public void NewcomersAreAdvisedInEachMatchUntilTheyDropIn()
+    {
+        foreach (int tutorialIndex in (int[])[2, 0, 0])
+        {
+            SocialUserTankUpgradeProgressCollection.playerProgress.tutorialIndex = tutorialIndex;
+            Host();
+            var advice = Find<TutorialPopup>().Single().tweenVisible;
+            Assert.That(advice.visible, Is.EqualTo(tutorialIndex == 0));
+            Spawn(localPlayer, default);
+            Assert.That(advice.visible, Is.False);
+        }
+    }
+
+    [Test]
     public void TheLargeMapTakesClicksWithoutATankAndClosesWhenOneComesOrGoes()
     {
         HUDVariableUpdater.Initialize();
@@ -92,12 +106,11 @@ public sealed class MatchDisplayTests : EngineTest
     }
 
     [Test]
-    public void AHotFloorIsCalledBurning()
+    public void TheZoneWarningIsSilentOnOtherHotFloor()
     {
-        Find<Redzone>().Single().deactivated = true;
         var place = Find<DamageVolume>()[0].transform.position;
         Spawn(localPlayer, new(place.X, place.Y));
-        Assert.That(ReadWarning(), Is.EqualTo("BURNING FLOOR: GET OUT!"));
+        Assert.That(Find<Game.UI.RedzoneWarning>(), Is.Empty);
     }
 
     private static string ReadWarning()
@@ -191,21 +204,8 @@ public sealed class MatchDisplayTests : EngineTest
         }
         Assert.That(
             news,
-            Is.EqualTo(new[] { "YOU DESTROYED Hazel", "YOU DESTROYED <b>Bix</b>", "YOU DESTROYED ", "DESTROYED BY A hazard" })
+            Is.EqualTo(new[] { "YOU DESTROYED Hazel", "YOU DESTROYED <b>Bix</b>", "YOU DESTROYED ", "DESTROYED BY No rival" })
         );
-    }
-
-    [Test]
-    public void AGuardIsNamedAsTheKillerExceptInAHazard()
-    {
-        RunFrames(2 * second); // until the guards stand
-        var hazard = Find<DamageVolume>()[0];
-        var (inside, outside) = (hazard.transform.position.AsVector2(), new Vector2(0, 3));
-        var guard = Find<Game.TankComponents.NPCTank>()[0];
-        guard.transform.position = new(outside, 0);
-        Assert.That(KillingGuard.Find(outside)?.displayName, Is.EqualTo(guard.displayName));
-        guard.transform.position = new(inside + Vector2.One, 0);
-        Assert.That(KillingGuard.Find(inside), Is.Null);
     }
 
     [Test]
@@ -269,22 +269,41 @@ public sealed class MatchDisplayTests : EngineTest
     private static bool IsMarked(PlayerTank tank) => GetPlate(tank).info.activeSelf;
 
     [Test]
-    public void TheMapsKeyWorksWhileAClickOnTheMapIsAShot()
+    public void OnlyButtonsOfTheDisplayTakeClicks()
+    {
+        var zone = Find<Redzone>().Single();
+        var place = zone.sectors[^1].spawnPoints[0].transform.position;
+        Spawn(localPlayer, new(place.X, place.Y));
+        Find<SpawnMenu>()[0].Hide();
+        zone.deactivated = false;
+        zone.sectors[^1].SetState(RedzoneSectorState.Closing); // a warning comes
+        ownTank.GiveResources(300);
+        AddOthers("Hazel")[0].Damage(ownTank.player, 1000, predicted: false); // so does news
+        RunFrames(second / 2);
+        var hit = new HashSet<string>();
+        for (float x = 4; x < Canvas.size.X; x += 8)
+        for (float y = 4; y < Canvas.size.Y; y += 8)
+            if (Pointer.HitTest(new(x, y)) is { } graphic)
+                hit.Add(graphic.sceneObject.GetComponentInParent<Button>()?.sceneObject.path ?? "no button: " + graphic.sceneObject.path);
+        Assert.That(hit, Is.EquivalentTo(new[] { "Display/Map", "Display/Ability", "Display/Level/Paid/Button" }));
+    }
+
+    [Test]
+    public void TheMapsKeyWorksWhileAClickOnTheMapIsAShotAtTheTankBehindIt()
     {
         Spawn(localPlayer, default);
         var corner = Find<PanelFade>().Single(static panel => panel.sceneObject.name == "Map");
         var pixels = new Vector2(1172, Canvas.size.Y - 86) * Canvas.GetPixelsPerUnit(Input.screenSize);
         Input.mousePosition = pixels;
-        RunFrames(2);
-        Assert.That(TakesClicks(), Is.False);
+        PlaceBehind(pixels, AddOthers("Hazel")[0]);
+        RunFrames(second / 4);
+        Assert.That(Pointer.HitTest(Canvas.FromScreen(pixels))?.sceneObject, Is.Not.EqualTo(corner.sceneObject));
         ScriptedPlay.Run("press M");
         Assert.That(Find<Game.UI.MapButton>().Single().map.tweenVisible.visible);
-        ownTank.Damage(default, 1000, predicted: false);
-        RunFrames(2 * second);
-        Assert.That(TakesClicks());
-
-        bool TakesClicks() => Pointer.HitTest(Canvas.FromScreen(pixels))?.sceneObject == corner.sceneObject;
     }
+
+    private static void PlaceBehind(Vector2 pixels, PlayerTank tank) =>
+        tank.transform.position = new(FloorRaycast.Find(TankPlayerController.localPlayerController!.cameraFollowCamera!, pixels)!.Value, 0);
 
     /// <summary>The standings have two rows here.</summary>
     [TestCase("Map", 1172, 86, true), TestCase("Standings", 134, 56, true), TestCase("Standings", 134, 200, false)]
@@ -294,10 +313,7 @@ public sealed class MatchDisplayTests : EngineTest
         var other = AddOthers("Hazel")[0];
         var panel = Find<PanelFade>().Single(panel => panel.sceneObject.name == name);
         var pixels = new Vector2(x, Canvas.size.Y - y) * Canvas.GetPixelsPerUnit(Input.screenSize);
-        other.transform.position = new(
-            FloorRaycast.Find(TankPlayerController.localPlayerController!.cameraFollowCamera!, pixels)!.Value,
-            0
-        );
+        PlaceBehind(pixels, other);
         RunFrames(second / 4);
         Assert.That(panel.groups[0].alpha, Is.EqualTo(covers ? panel.fadedAlpha : 1));
         other.invisible = true;
@@ -379,16 +395,12 @@ public sealed class MatchDisplayTests : EngineTest
         + (display.levelUpButton.activeSelf ? "button" : "");
 
     [Test]
-    public void SoundsTellWhatBecomesReadyAndWhatIsUsed()
+    public void SoundsTellWhatBecomesReadyAndWhatNoLongerIs()
     {
         Assert.That(Listen(static () => localPlayer.SpawnTank(0, 0, force: true)), Is.Empty);
         Assert.That(Listen(static () => ownTank.GiveResources(300)), Is.EqualTo("AbilityReady LevelUpReady"));
-        Assert.That(Listen(static () => ownTank.SelfDestruct()), Is.EqualTo("Damaged Killed"));
-        Assert.That(Listen(static () => localPlayer.SpawnTank(-36, 9, force: true)), Is.Empty, "the next tank begins with nothing");
-        ownTank.GiveResources(300);
-        RunFrames(2);
-        Assert.That(Listen(static () => ScriptedPlay.Run("press Space")), Is.EqualTo("AbilityUsed"));
-        Assert.That(Listen(static () => ScriptedPlay.Run("press F")), Is.EqualTo("LevelUp"));
+        Assert.That(Listen(static () => ScriptedPlay.Run("press Space")), Is.EqualTo("AbilityReady AbilityUsed"));
+        Assert.That(Listen(static () => ScriptedPlay.Run("press F")), Is.EqualTo("LevelUp LevelUpReady"));
     }
 
     /// <summary>The announcements that begin within two seconds, in alphabetical order.</summary>

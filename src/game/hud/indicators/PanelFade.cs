@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game.UI.HUD;
 
-/// <summary>Fades its panel while a tank is behind it, which would otherwise be unseen, and lets shots through.</summary>
+/// <summary>Fades its panel while a tank is behind it, which would otherwise be unseen, and lets shots through to it.</summary>
 [CallOrder(late: 91)] // after the tanks' places on the screen
 public sealed class PanelFade : Component
 {
@@ -30,10 +30,10 @@ public sealed class PanelFade : Component
             group.alpha = alpha;
     }
 
-    /// <summary>While the mouse aims, a click on the panel is a shot, and its buttons are pressed by keys. Fingers elsewhere still press them.</summary>
+    /// <summary>A click on a faded panel is a shot, and its buttons are pressed by keys. Fingers elsewhere still press them.</summary>
     private void LetShotsThrough()
     {
-        bool isAimedAt = TankPlayerController.localPlayerController is { tank: not null } && IsUnderPointer();
+        bool isAimedAt = _alpha < 1 && IsUnderPointer();
         foreach (var group in groups)
             group.takesOnlyKeys = isAimedAt;
     }

@@ -13,6 +13,8 @@ public sealed class TankLevelDisplay : Component, ILocalizedObject
     /// <summary>Hidden while the next level is paid for, and at the last one.</summary>
     public ProgressBar progressBar = null!;
     public SceneObject levelUpButton = null!;
+
+    /// <summary>Played when the progress bar makes room for the button, and when it returns.</summary>
     public GlobalAudioSourceSettings? levelUpActivatedAudioSource;
 
     /// <summary>Of the first level; {0} is the number of stars.</summary>
@@ -65,12 +67,12 @@ public sealed class TankLevelDisplay : Component, ILocalizedObject
 
     private void ShowButton(bool canLevelUp, int missingResources)
     {
-        progressBar.sceneObject.SetActive(!canLevelUp && missingResources > 0);
-        if (canLevelUp == levelUpButton.activeSelf)
-            return;
         levelUpButton.SetActive(canLevelUp);
-        if (canLevelUp)
-            levelUpActivatedAudioSource?.Play();
+        bool showsProgress = !canLevelUp && missingResources > 0;
+        if (showsProgress == progressBar.sceneObject.activeSelf)
+            return;
+        progressBar.sceneObject.SetActive(showsProgress);
+        levelUpActivatedAudioSource?.Play();
     }
 
     /// <summary>Called by the button.</summary>

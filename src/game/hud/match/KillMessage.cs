@@ -25,13 +25,10 @@ public sealed class KillMessage : Component, ILocalizedObject
     /// <summary>The name of a destroyed tank without a player.</summary>
     public LocalizedString emptyTankText = new();
 
-    /// <summary>The destroyer's name when players destroy their own tank.</summary>
+    /// <summary>The destroyer's name when it was no other player: an own shot, a guard or a hazard.</summary>
     public LocalizedString yourselfText = new();
 
-    /// <summary>The destroyer's name when it was a hazard of the arena.</summary>
-    public LocalizedString hazardText = new();
-
-    /// <summary>The destroyer's name when it was the closed zone.</summary>
+    /// <summary>The same when it was the closed zone.</summary>
     public LocalizedString zoneText = new();
     public GlobalAudioSourceSettings? destroyedTankAudioSource;
     public GlobalAudioSourceSettings? tankDestroyedAudioSource;
@@ -84,11 +81,10 @@ public sealed class KillMessage : Component, ILocalizedObject
 
     private void OnTankDestroyedByPlayer(DestroyedPlayerTankInfo destroyer)
     {
-        var victim = _player.controller!.player;
         _destroyerName =
-            destroyer.player == victim ? yourselfText.text
+            destroyer.player == _player.controller!.player ? yourselfText.text
             : !destroyer.player.isNullReference ? destroyer.name
-            : KillingGuard.Find(victim.position)?.displayName ?? (Redzone.burnsLocalPlayer ? zoneText : hazardText).text;
+            : (Redzone.burnsLocalPlayer ? zoneText : yourselfText).text;
         ShowNext();
         tankDestroyedAudioSource?.Play();
     }

@@ -8,6 +8,8 @@ public sealed class TankAbilityButton : Button
     /// <summary>Fills while the ability charges, and empties while it runs.</summary>
     public Image? chargeLevelImage;
     public Text chargeLevelText = null!;
+
+    /// <summary>Played when the ability becomes ready, and when it no longer is.</summary>
     public GlobalAudioSourceSettings? readyAudioSource;
     public GlobalAudioSourceSettings? usedAudioSource;
 
@@ -85,8 +87,7 @@ public sealed class TankAbilityButton : Button
             return;
         interactable = canUse;
         chargeLevelImage.OrNull()?.sceneObject.SetActive(!canUse);
-        if (canUse)
-            readyAudioSource?.Play();
+        readyAudioSource?.Play();
     }
 
     private void ShowIcon(bool activated)

@@ -2,9 +2,7 @@ using System.Numerics;
 
 namespace Game.UI;
 
-/// <summary>
-/// Warns a player on floor that damages the tank, and in a closing or closed sector. There, an arrow beside the tank points to the nearest way out.
-/// </summary>
+/// <summary>Warns a player in a closing or closed sector, with an arrow beside the tank that points to the nearest way out.</summary>
 [CallOrder(late: 90)]
 public sealed class RedzoneNavigator : Component
 {
@@ -25,7 +23,7 @@ public sealed class RedzoneNavigator : Component
     {
         RedzoneSector? sector = Redzone.localPlayerSector.OrNull();
         PlayerTank? tank = _player.tank;
-        warning.SetActive(tank != null && (sector != null || DamageVolume.Damages(tank)));
+        warning.SetActive(sector != null && tank != null);
         if (sector == null || tank == null)
             arrow.sceneObject.SetActive(false);
         else if (Redzone.GetSectorRank(sector.index, out byte rank))

@@ -2,7 +2,7 @@ using UIDesigner;
 
 namespace Game.UI;
 
-/// <summary>Tells the player whether the floor burns, or when it will. The navigator shows and hides it.</summary>
+/// <summary>Tells the player in a closing or closed sector whether its floor burns, or when it will. The navigator shows and hides it.</summary>
 public sealed class RedzoneWarning : Component, ILocalizedObject
 {
     public SceneObject closing = null!;

@@ -2,19 +2,15 @@ using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game;
 
-/// <summary>Advises new players in their first match on a server, until they drop in.</summary>
+/// <summary>Advises newcomers in each match until they drop in. The training has advice of its own.</summary>
 public sealed class TutorialPopup : Component
 {
     public TweenVisibleBase tweenVisible = null!;
 
-    private const string viewedKey = "FirstMatchViewed";
-
     private readonly LocalPlayerFollower _follower = new();
 
-    /// <summary>Only players with a ticket are on a server; others host, train or visit a friend.</summary>
     protected override void OnCreate()
     {
-        sceneObject.SetActive(NetworkTransportManager.configuration.hasTicket);
         _follower.onTankAdded = _ => Close();
         _follower.Begin();
     }
@@ -23,7 +19,8 @@ public sealed class TutorialPopup : Component
 
     protected override void OnStart()
     {
-        if (!Hub.playerProgress.isTutorialOver && !StoredSettings.Has(viewedKey))
+        bool isTraining = Tutorial.Tutorial.instanceTutorialScene is not null;
+        if (!isTraining && !Hub.playerProgress.isTutorialOver)
             tweenVisible.Show();
     }
 
@@ -31,7 +28,6 @@ public sealed class TutorialPopup : Component
     {
         if (!tweenVisible.visible)
             return;
-        StoredSettings.Set(viewedKey, 1);
         Engine.Analytics.Send("Tutorial_Popup_Viewed");
         tweenVisible.Hide();
     }

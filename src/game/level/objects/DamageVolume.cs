@@ -22,15 +22,6 @@ public class DamageVolume : StaticTriggerableVolume
 
     private double _nextDamageTime;
 
-    /// <summary>Whether the tank stands on one of them.</summary>
-    public static bool Damages(PlayerTank tank)
-    {
-        foreach (var volume in _damageVolumes)
-            if (volume.tanks.Contains(tank))
-                return true;
-        return false;
-    }
-
     /// <summary>Whether tanks at this place are damaged.</summary>
     public static bool DamagesAt(Vector2 place)
     {

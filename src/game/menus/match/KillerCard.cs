@@ -10,13 +10,10 @@ public sealed class KillerCard : Component, ILocalizedObject
     public Sprite? noTankSprite;
     public SceneObject[] stars = [];
 
-    /// <summary>The name shown when players destroyed their own tank.</summary>
+    /// <summary>The name shown when it was no other player: an own shot, a guard or a hazard.</summary>
     public LocalizedString yourselfString = new();
 
-    /// <summary>The name shown when a hazard of the arena destroyed the tank.</summary>
-    public LocalizedString hazardString = new();
-
-    /// <summary>The name shown when the closed zone destroyed the tank.</summary>
+    /// <summary>The same when it was the closed zone.</summary>
     public LocalizedString zoneString = new();
 
     private TankPlayer.TankPlayerReference _killer;
@@ -27,7 +24,7 @@ public sealed class KillerCard : Component, ILocalizedObject
         killerName.text =
             _killer == victim ? yourselfString.text
             : !_killer.isNullReference ? killer.name
-            : KillingGuard.Find(victim.position)?.displayName ?? (Redzone.burnsLocalPlayer ? zoneString : hazardString).text;
+            : (Redzone.burnsLocalPlayer ? zoneString : yourselfString).text;
         ShowTank();
     }
 

@@ -1,12 +1,8 @@
-using UIDesigner;
-
 namespace Game.UI;
 
 /// <summary>Shows the ping: the round-trip time to the server.</summary>
 public class PingText : Text
 {
-    public LocalizedString format = new() { defaultText = "PNG: {0}" };
-
     private const string serverText = "Server";
     private const string noConnectionText = "No Connection";
     private const int unknown = -1;
@@ -22,7 +18,7 @@ public class PingText : Text
         else if (connection.ping != _ping)
         {
             _ping = connection.ping;
-            text = TextFormat.Apply(format, _ping);
+            text = "PNG: " + _ping;
         }
     }
 
