@@ -7,17 +7,26 @@ internal static partial class ErrorBox
 {
     private const uint errorIcon = 0x10;
 
+    private static readonly bool _isNeeded = OperatingSystem.IsWindows() && Console.OpenStandardError() == Stream.Null;
+
+    /// <summary>From now on a program that ends with an error shows its last line.</summary>
     public static void Prepare()
     {
-        if (!OperatingSystem.IsWindows() || Console.OpenStandardError() != Stream.Null)
+        if (!_isNeeded)
             return;
         var errors = new LastLine();
         Console.SetError(errors);
         AppDomain.CurrentDomain.ProcessExit += (_, _) =>
         {
             if (Environment.ExitCode != 0 && errors.text != "")
-                MessageBox(0, errors.text, "Skirmora", errorIcon);
+                Show(errors.text);
         };
+    }
+
+    public static void Show(string text)
+    {
+        if (_isNeeded)
+            MessageBox(0, text, "Skirmora", errorIcon);
     }
 
     [LibraryImport("user32.dll", EntryPoint = "MessageBoxW", StringMarshalling = StringMarshalling.Utf16)]

@@ -26,8 +26,11 @@ internal static class LogFile
             return;
         }
         Log.onMessage += Write;
-        AppDomain.CurrentDomain.UnhandledException += static (_, crash) =>
+        AppDomain.CurrentDomain.UnhandledException += (_, crash) =>
+        {
             Write($"Unhandled Exception: {crash.ExceptionObject}", "", LogLevel.Error);
+            ErrorBox.Show($"Skirmora has crashed. Its log tells why:\n{path}");
+        };
     }
 
     private static void Write(string text, string stackTrace, LogLevel level)
