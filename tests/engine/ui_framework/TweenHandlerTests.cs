@@ -68,7 +68,7 @@ public sealed class TweenHandlerTests(TweenHandlerTests.Kind kind) : EngineTest
     }
 
     [Test]
-    public void DestroyedObjectsGetNoCompletionCallbacks()
+    public void OnlyComponentTweensReportTheirEndWithoutATarget()
     {
         var thing = MakeThing();
         var other = MakeThing();
@@ -79,7 +79,8 @@ public sealed class TweenHandlerTests(TweenHandlerTests.Kind kind) : EngineTest
         SceneObject.Destroy(thing.sceneObject);
         SceneObject.Destroy(waiter.sceneObject);
         RunFrames(2, frame);
-        Assert.That((_told, waiter.hasHeard), Is.EqualTo(("", false)));
+        Assert.That(_told, Is.EqualTo(kind == Kind.Component ? "gone " : ""));
+        Assert.That(waiter.hasHeard, Is.False, "a destroyed listener");
     }
 
     [Test]

@@ -100,6 +100,7 @@ public sealed class ObjectStreamEffect : Component
 
         internal void Destroy()
         {
+            _positionTween.Stop(); // it would report its arrival
             if (transform != null)
                 SceneObject.Destroy(transform.sceneObject);
         }

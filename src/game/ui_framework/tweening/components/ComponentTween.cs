@@ -11,8 +11,6 @@ public abstract class ComponentTween<TTarget, TValues>(TweenedProperty<TTarget> 
     private TTarget? _target;
     private Vector4 _initialValue;
 
-    private protected override bool targetExists => _target != null;
-
     public void Start(TTarget target, TValues values, Action? completionHandler)
     {
         _target = target;

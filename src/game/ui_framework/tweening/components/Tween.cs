@@ -9,7 +9,7 @@ public abstract class Tween
     /// <summary>True while it runs or waits for its delay.</summary>
     public bool active { get; private set; }
 
-    /// <summary>Raised at the end, unless the tween is stopped. Start replaces all handlers with its own.</summary>
+    /// <summary>Raised at the end, also when the target was destroyed, but not when the tween is stopped. Start replaces all handlers with its own.</summary>
     public event Action? onCompleted;
 
     private protected float currentTime;
@@ -53,14 +53,12 @@ public abstract class Tween
         return Update();
     }
 
-    /// <summary>Returns the handler to call; null when the target was destroyed.</summary>
+    /// <summary>Returns the handler to call.</summary>
     internal Action? End()
     {
         active = false;
-        return targetExists ? onCompleted : null;
+        return onCompleted;
     }
-
-    private protected abstract bool targetExists { get; }
 
     /// <summary>Applies the present value; true when it was the last one.</summary>
     protected abstract bool Update();
