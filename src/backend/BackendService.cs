@@ -116,6 +116,7 @@ public sealed class BackendService : IDisposable
         AddForPlayer<LeaderboardRequest, LeaderboardAnswer>("GetLeaderboard", (_, request) => _leaderboards.GetRows(request));
         AddForPlayer<StoreRequest, StoreAnswer>("GetStoreItems", (_, request) => stores.List(request));
         AddForPlayer<PurchaseRequest, PurchaseAnswer>("PurchaseItem", stores.Buy);
+        AddForPlayer<ConsumeRequest, Nothing>("ConsumeItem", Stores.Consume);
         AddForPlayer<StartPurchaseRequest, StartPurchaseAnswer>("StartPurchase", purchases.Start);
         AddForPlayer<FinishPurchaseRequest, Nothing>("FinishPurchase", purchases.Finish);
         AddForPlayer<ScriptRequest, ScriptAnswer>("ExecuteCloudScript", _functions.Execute);

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Backend;
 
-/// <summary>The stores' products, and what is bought there with coins or gems.</summary>
+/// <summary>The stores' products, what is bought there with coins or gems, and what is used up.</summary>
 internal sealed class Stores(Catalogue catalogue)
 {
     public Result<StoreAnswer> List(StoreRequest request) =>
@@ -41,6 +41,18 @@ internal sealed class Stores(Catalogue catalogue)
             unitPrice = (uint)request.price,
         };
         return new PurchaseAnswer { items = [pack] };
+    }
+
+    /// <summary>Takes copies of a tank away; with the last one goes the tank.</summary>
+    public static Result<Nothing> Consume(Account account, ConsumeRequest request)
+    {
+        var item = account.items.Find(item => item.instanceId == request.itemInstanceId);
+        if (item == null || request.consumeCount <= 0 || item.uses < request.consumeCount)
+            return Refusal.Because("Too Few To Consume");
+        item.uses -= request.consumeCount;
+        if (item.uses == 0)
+            account.items.Remove(item);
+        return new Nothing();
     }
 
     private static ServiceStoreItem Write(CatalogueProduct product) =>

@@ -260,6 +260,25 @@ public sealed class EconomyTests : BackendTest
     }
 
     [Test]
+    public void CopiesCanBeConsumedUntilNoneIsLeft()
+    {
+        var player = LogIn();
+        Call(player, "GrantTutorialTank");
+        TakeTutorialChest(player);
+        int copies = GetItems(player)[tank]!.Value;
+        var id = AskAs<InventoryAnswer>(player, "GetUserInventory", new Nothing()).inventory[0].itemInstanceId;
+        Assert.That(Consume(copies + 1), Is.False);
+        Assert.That(Consume(-1), Is.False);
+        Assert.That(Consume(copies - 1), Is.True);
+        Assert.That(GetItems(player)[tank], Is.EqualTo(1));
+        Assert.That(Consume(1), Is.True);
+        Assert.That(GetItems(player), Is.Empty);
+
+        bool Consume(int count) =>
+            TryAs<Nothing>(player, "ConsumeItem", new ConsumeRequest { itemInstanceId = id, consumeCount = count }).error == null;
+    }
+
+    [Test]
     public void AReceiptBringsItsPackOnce()
     {
         var player = LogIn();
