@@ -18,6 +18,9 @@ internal sealed class GameServer(string lobbyId)
     public Dictionary<string, string> tags = [];
     public long lastSeen;
 
+    /// <summary>Since its last KeepAlive it was given more time for the next one.</summary>
+    public bool hadMoreTime;
+
     /// <summary>Set by each KeepAlive, or by SetGameServerInstanceState.</summary>
     public bool closed;
 

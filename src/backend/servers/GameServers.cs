@@ -56,6 +56,7 @@ internal sealed class GameServers(Clock clock)
         server.tags = request.tags;
         server.closed = request.closed;
         server.lastSeen = clock.now;
+        server.hadMoreTime = false;
         ReplacePlayers(server, request.playerIds);
         // It ended without a word, or this one could not have its port.
         _servers.RemoveAll(other => other != server && other.port == server.port && HaveSameAddress(other, server));
@@ -86,10 +87,14 @@ internal sealed class GameServers(Clock clock)
     {
         long pause = clock.now - _lastLook;
         _lastLook = clock.now;
-        // Running servers report far more often. So this computer has slept, and they with it.
-        if (pause > maxSilence)
-            foreach (var server in _servers)
+        // Running servers report far more often. So this computer has slept, and they with it, or its clock was set. But they may also have
+        // crashed: so each gets more time only once.
+        if (Math.Abs(pause) > maxSilence)
+            foreach (var server in _servers.Where(static server => !server.hadMoreTime))
+            {
                 server.lastSeen += pause;
+                server.hadMoreTime = true;
+            }
         _servers.RemoveAll(server => server.lastSeen + maxSilence < clock.now);
     }
 
