@@ -114,7 +114,7 @@ public sealed class FriendTests : AccountTest
             );
         });
         _ben.Run(static () => DeepLinkInvites.Initialize());
-        string?[] messages = ["The invite has expired, or somebody has used it.", null];
+        string?[] messages = ["The invite has expired.", null];
         foreach (var message in messages)
         {
             _ben.Run(static () =>

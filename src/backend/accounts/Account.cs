@@ -49,6 +49,9 @@ internal sealed class Account
     public List<FriendEntry> friends = [];
     public List<OpenedInvite> openedInvites = [];
 
+    /// <summary>The number of the last invite that no longer counts, by the id of the player who sent it and then ended the friendship.</summary>
+    public Dictionary<string, long> expiredInvites = [];
+
     public OwnedItem? FindItem(string itemId) => items.Find(item => item.itemId == itemId);
 
     public void AddCoins(int amount) => coins = (int)Math.Min((long)coins + amount, int.MaxValue);

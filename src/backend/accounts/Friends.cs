@@ -28,7 +28,7 @@ internal sealed class Friends(Accounts accounts, Invites invites)
         if (arguments.friendPlayFabId == account.id || accounts.Find(arguments.friendPlayFabId) is not { } friend)
             return Refusal.Because("No Such Player");
         var entry = Find(account, friend);
-        bool isInvited = arguments.force && invites.Use(account, friend);
+        bool isInvited = arguments.force && invites.IsInvited(account, friend);
         if (entry?.tag == FriendEntry.confirmed || (entry?.tag == FriendEntry.requester && !isInvited))
             return Refusal.Because("Asked Already");
         if (!HasPlaceFor(account, friend) || !HasPlaceFor(friend, account))
@@ -63,8 +63,10 @@ internal sealed class Friends(Accounts accounts, Invites invites)
 
     public Result<string> Unfriend(Account account, FriendArguments arguments)
     {
-        if (accounts.Find(arguments.friendPlayFabId) is not { } friend || Find(account, friend) == null)
+        if (accounts.Find(arguments.friendPlayFabId) is not { } friend || Find(account, friend) is not { } entry)
             return Refusal.Because("No Friend");
+        if (entry.tag == FriendEntry.confirmed)
+            invites.ExpireFor(friend, account);
         Remove(account, friend);
         return done;
     }

@@ -1,10 +1,11 @@
 namespace Backend;
 
-/// <summary>Codes that players send to their friends. Whoever opens one may enter its sender as a friend at once, and then it is used.</summary>
+/// <summary>Codes that players send to their friends. For seven days, whoever opens one may enter its sender as a friend at once.</summary>
 internal sealed class Invites(Database database, Accounts accounts, Clock clock)
 {
     private const int codeBits = 64;
-    private const int maxInvites = 20;
+    private const int maxInvites = 200; // as many as a player can have friends
+    private const int maxOpenedInvites = 20;
     private const long inviteTime = 7 * Clock.day;
 
     public Result<InviteMessage> Create(Account account)
@@ -27,25 +28,38 @@ internal sealed class Invites(Database database, Accounts accounts, Clock clock)
     public Result<OpenInviteAnswer> Open(Account account, InviteMessage request)
     {
         var hash = Secrets.Hash(request.code);
-        var inviterId = database.Get<string>("SELECT account FROM invites WHERE hash = $1 AND expires > $2", hash, clock.now);
-        if (inviterId == null)
-            return Refusal.Because("The invite has expired, or somebody has used it.");
+        if (FindInviter(account, hash) is not { } inviterId)
+            return Refusal.Because("The invite has expired.");
         if (inviterId == account.id)
             return Refusal.Because("This is your own invite. Send it to a friend.");
         account.openedInvites.RemoveAll(invite => invite.inviter == inviterId);
         account.openedInvites.Add(new() { inviter = inviterId, hash = hash });
-        if (account.openedInvites.Count > maxInvites)
+        if (account.openedInvites.Count > maxOpenedInvites)
             account.openedInvites.RemoveAt(0);
         return new OpenInviteAnswer { friendId = inviterId, friendName = accounts.GetShownName(inviterId) };
     }
 
-    /// <summary>False unless the player has opened an invite of this friend that is still good.</summary>
-    public bool Use(Account account, Account inviter)
+    /// <summary>Whether the player has opened an invite of the other one that is still good.</summary>
+    public bool IsInvited(Account account, Account inviter) =>
+        account.openedInvites.Exists(invite => invite.inviter == inviter.id && FindInviter(account, invite.hash) != null);
+
+    /// <summary>For a former friend, all invites that the player has made so far expire.</summary>
+    public void ExpireFor(Account formerFriend, Account account)
     {
-        var opened = account.openedInvites.Find(invite => invite.inviter == inviter.id);
-        if (opened == null)
-            return false;
-        account.openedInvites.Remove(opened);
-        return database.Run("DELETE FROM invites WHERE hash = $1 AND expires > $2", opened.hash, clock.now) > 0;
+        long newest = database.Get<long>("SELECT max(number) FROM invites WHERE account = $1", account.id);
+        if (newest > 0)
+            formerFriend.expiredInvites[account.id] = newest;
+    }
+
+    /// <summary>The sender of an invite; null when it has expired for this player.</summary>
+    private string? FindInviter(Account account, byte[] hash)
+    {
+        var found = database.List(
+            "SELECT account, number FROM invites WHERE hash = $1 AND expires > $2",
+            static row => (inviter: row.GetString(0), number: row.GetInt64(1)),
+            hash,
+            clock.now
+        );
+        return found is [var (inviter, number)] && number > account.expiredInvites.GetValueOrDefault(inviter) ? inviter : null;
     }
 }

@@ -81,20 +81,47 @@ public sealed class SocialTests : BackendTest
         Ask(ada, bob, force: true);
         Assert.That(GetTags(ada)[0].tag, Is.EqualTo("requester"), "a plain request");
 
-        var invite = AskAs<InviteMessage>(bob, "CreateInvite", new Nothing());
+        var invite = Invite(bob);
         Assert.That(TryAs<OpenInviteAnswer>(bob, "OpenInvite", invite).error, Is.Not.Null, "the own one");
         Assert.That(AskAs<OpenInviteAnswer>(ada, "OpenInvite", invite).friendId, Is.EqualTo(bob.playerId));
         Assert.That(Ask(ada, bob, force: true), Is.EqualTo("OK"));
         Assert.That(GetTags(bob)[0].tag, Is.EqualTo("confirmed"));
+    }
 
-        Answer("unfriendRequest", bob, ada);
-        Ask(ada, bob, force: true);
-        Assert.That(GetTags(ada)[0].tag, Is.EqualTo("requester"), "the invite is used");
-        Assert.That(TryAs<OpenInviteAnswer>(ada, "OpenInvite", invite).error, Is.Not.Null, "used");
+    [Test]
+    public void AnInviteIsGoodForEverybodyForSevenDays()
+    {
+        var ada = LogIn("Ada");
+        var invite = Invite(ada);
+        foreach (var (name, day, isGood) in new[] { ("Ben", 0, true), ("Carl", 6, true), ("Dora", 1, false) })
+        {
+            var friend = LogIn(name);
+            backend.time.Advance(TimeSpan.FromDays(day));
+            Assert.That(TryAs<OpenInviteAnswer>(friend, "OpenInvite", invite).error == null, Is.EqualTo(isGood), name);
+            Ask(friend, ada, force: true);
+            Assert.That(GetTags(friend)[0].tag, Is.EqualTo(isGood ? "confirmed" : "requester"), name);
+        }
+    }
 
-        var late = AskAs<InviteMessage>(bob, "CreateInvite", new Nothing());
-        backend.time.Advance(TimeSpan.FromDays(8));
-        Assert.That(TryAs<OpenInviteAnswer>(ada, "OpenInvite", late).error, Is.Not.Null, "expired");
+    [Test]
+    public void WhoWasRemovedNeedsANewInvite()
+    {
+        var ada = LogIn("Ada");
+        var ben = LogIn("Ben");
+        var opened = Invite(ada);
+        AskAs<OpenInviteAnswer>(ben, "OpenInvite", opened);
+        Ask(ben, ada, force: true);
+        var forOthers = Invite(ada);
+        Answer("unfriendRequest", ada, ben);
+        Ask(ben, ada, force: true);
+        Assert.That(GetTags(ben)[0].tag, Is.EqualTo("requester"), "with the invite that he had opened");
+        foreach (var old in new[] { opened, forOthers })
+            Assert.That(TryAs<OpenInviteAnswer>(ben, "OpenInvite", old).error, Is.Not.Null);
+        AskAs<OpenInviteAnswer>(LogIn("Carl"), "OpenInvite", forOthers);
+
+        AskAs<OpenInviteAnswer>(ben, "OpenInvite", Invite(ada));
+        Ask(ben, ada, force: true);
+        Assert.That(GetTags(ben)[0].tag, Is.EqualTo("confirmed"), "she has changed her mind");
     }
 
     [Test]
@@ -149,6 +176,8 @@ public sealed class SocialTests : BackendTest
 
     private string? Ask(LoginAnswer player, LoginAnswer friend, bool force = false) =>
         Call(player, "friendRequest", $$"""{"friendPlayFabId":"{{friend.playerId}}","force":{{(force ? "true" : "false")}}}""");
+
+    private InviteMessage Invite(LoginAnswer player) => AskAs<InviteMessage>(player, "CreateInvite", new Nothing());
 
     private string? Answer(string function, LoginAnswer player, LoginAnswer friend) =>
         Call(player, function, $$"""{"friendPlayFabId":"{{friend.playerId}}"}""");
