@@ -208,6 +208,7 @@ public sealed class BackendService : IDisposable
     private InventoryAnswer GetInventory(Account account) =>
         new()
         {
+            displayName = account.name,
             inventory = _playerData.ListItems(account),
             virtualCurrency = PlayerData.GetBalances(account),
             userReadOnlyData = _playerData.Write(account),

@@ -192,6 +192,7 @@ public sealed partial class SocialUserLocal : SocialUser
             {
                 if (result.error || result.displayName != newName)
                 {
+                    RefreshInventory(); // only the answer may have been lost
                     onAnswered?.Invoke(false, result.errorMessage);
                     return;
                 }
@@ -226,6 +227,8 @@ public sealed partial class SocialUserLocal : SocialUser
             _inventoryRetryTime = Time.unscaledTime + inventoryRetryDelay;
             return;
         }
+        if (result.displayName is { } knownName && knownName != name)
+            SetName(knownName);
         inventoryItems = inventory.items;
         currencies = inventory.virtualCurrency;
         Events.Raise(onInventoryRefreshed);

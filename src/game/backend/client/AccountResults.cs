@@ -31,6 +31,8 @@ public sealed class PlayerInventory
 
 public sealed class GetPlayerInventoryResult : BackendResult
 {
+    /// <summary>Null until the account has a name.</summary>
+    public string? displayName;
     public PlayerInventory? inventory;
     public Dictionary<string, string> playerData = [];
 }

@@ -208,6 +208,7 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
             static answer =>
                 new()
                 {
+                    displayName = answer.displayName,
                     inventory = InventoryReader.CreatePlayerInventory(answer.inventory, answer.virtualCurrency),
                     playerData = answer.userReadOnlyData,
                 },

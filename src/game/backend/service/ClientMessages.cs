@@ -177,6 +177,8 @@ public sealed class ConsumeRequest
 /// <summary>GetUserInventory.</summary>
 public sealed class InventoryAnswer
 {
+    /// <summary>The player's; null until the account has a name.</summary>
+    public string? displayName;
     public List<ServiceItem> inventory = [];
     public Dictionary<string, int> virtualCurrency = [];
     public Dictionary<string, string> userReadOnlyData = [];
