@@ -122,7 +122,6 @@ public static partial class SocialUserTankUpgradeProgressCollection
     {
         requestingUnlockChest = false;
         makingPurchase = false;
-        playerProgress.Reset();
         dailyChests.Reset();
         store.Reset();
         InitializeVariables();

@@ -38,9 +38,6 @@ public sealed class PlayerProgress
 
     public void OnTutorialTankGranted(GrantTutorialTankResult result) => tutorialIndex = result.tutorialIndex;
 
-    /// <summary>The account was left: the next one begins anew.</summary>
-    internal void Reset() => tierXP = 0;
-
     private static int ReadNumber(string? text) =>
         int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out int number) ? number : 0;
 }
