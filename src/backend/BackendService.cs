@@ -39,9 +39,9 @@ public sealed class BackendService : IDisposable
         _database = database;
         _identity = new(database);
         var clock = new Clock(time);
-        _accounts = new(database);
-        _dispatcher = new(database, _accounts, clock, fault => onFault?.Invoke(fault));
         _playerData = new(catalogue, clock);
+        _accounts = new(database, new(catalogue, _playerData, clock));
+        _dispatcher = new(database, _accounts, clock, fault => onFault?.Invoke(fault));
         _logins = new(catalogue, database, _accounts, _playerData, clock, _limit);
         _servers = new(clock);
         _matchmaking = new(catalogue, _servers, clock);

@@ -4,7 +4,8 @@ using System.Text.Json.Serialization;
 namespace Backend;
 
 /// <summary>Loads the accounts that an operation touches, and stores those that it changed.</summary>
-internal sealed class Accounts(Database database)
+/// <param name="limits">Corrects loaded accounts; null to read them as they are stored.</param>
+internal sealed class Accounts(Database database, TimerLimits? limits = null)
 {
     private static readonly JsonSerializerOptions _format = new()
     {
@@ -29,6 +30,7 @@ internal sealed class Accounts(Database database)
         var account = JsonSerializer.Deserialize<Account>(data, _format)!;
         account.id = id;
         account.name = name;
+        limits?.Apply(account);
         _loaded[id] = (account, data);
         return account;
     }

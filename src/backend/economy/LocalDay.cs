@@ -6,6 +6,12 @@ internal static class LocalDay
     private const double minOffset = -12;
     private const double maxOffset = 14;
 
+    /// <summary>The day of somebody who travels from the first time zone to the last.</summary>
+    public const long longest = Clock.day + (long)((maxOffset - minOffset) * Clock.hour);
+
+    /// <summary>The number of the day where it is latest.</summary>
+    public static long GetLatest(Clock clock) => clock.GetDay(maxOffset);
+
     /// <summary>
     /// When the player's day ends. The offset from UTC is the player's word, so it counts only when a day begins, and no date comes twice:
     /// whoever moves midnight back waits for it longer the next time.

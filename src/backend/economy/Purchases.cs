@@ -8,7 +8,7 @@ internal sealed class Purchases(Catalogue catalogue, Rewards rewards, Clock cloc
 {
     private const int receiptBits = 128;
     private const int maxReceipts = 20;
-    private const long subscriptionTime = 30 * Clock.day;
+    public const long subscriptionTime = 30 * Clock.day;
 
     public Result<StartPurchaseAnswer> Start(Account account, StartPurchaseRequest request)
     {
@@ -40,6 +40,9 @@ internal sealed class Purchases(Catalogue catalogue, Rewards rewards, Clock cloc
         Grant(account, store, product);
         return new Nothing();
     }
+
+    /// <summary>After which a pack that costs nothing can be taken again.</summary>
+    public static long GetWaitTime(CatalogueProduct pack) => Clock.ToMilliseconds(pack.customData.GetValueOrDefault("WaitHours"));
 
     private CatalogueProduct? FindProduct(string name, out string store)
     {
@@ -104,6 +107,5 @@ internal sealed class Purchases(Catalogue catalogue, Rewards rewards, Clock cloc
         }
     }
 
-    private void BeginWait(Account account, CatalogueProduct product) =>
-        account.packWaits[product.name] = clock.now + Clock.ToMilliseconds(product.customData.GetValueOrDefault("WaitHours"));
+    private void BeginWait(Account account, CatalogueProduct product) => account.packWaits[product.name] = clock.now + GetWaitTime(product);
 }

@@ -64,10 +64,12 @@ public sealed class DailyChests
         Events.Raise(onRefreshed);
     }
 
-    /// <summary>Shows the next cycle of free chests when the last one is over. Called each frame.</summary>
+    /// <summary>
+    /// Shows the next cycle of free chests when the last one is over, and that one again if only the clock was ahead. Called each frame.
+    /// </summary>
     public void RefreshWhenCycleEnds()
     {
-        if (!_showsNewCycle && freeChests.Length > 0 && IsCycleOver())
+        if (freeChests.Length > 0 && IsCycleOver() != _showsNewCycle)
             OnTierChanged(_tier);
     }
 
