@@ -116,7 +116,7 @@ internal sealed class GameBackend(Uri address, Func<Process> start, SocketsHttpH
         }
         catch (Win32Exception exception)
         {
-            Log.Error("Backend Not Started: " + exception.Message);
+            Log.Warning("Backend Not Started: " + exception.Message);
             return null;
         }
     }

@@ -110,7 +110,7 @@ internal static class Server
         if (ReadSettings(arguments) is { } problem)
         {
             if (belongsToBackend)
-                Log.Error(problem);
+                Log.Warning(problem);
             return Program.Fail(problem);
         }
         var connection = new CheckedConnection(arguments.GetValue(BackendOption.instance)!);

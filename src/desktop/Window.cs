@@ -176,7 +176,7 @@ public sealed class Window : IDisposable
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Error("Screenshot Cannot Be Saved: " + exception.Message);
+            Log.Warning("Screenshot Cannot Be Saved: " + exception.Message);
             return false;
         }
         finally

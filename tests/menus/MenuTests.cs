@@ -117,7 +117,6 @@ public sealed class MenuTests : EngineTest
         Find<Menu>().Single().OnHostButtonClicked();
         NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetHostConfiguration(port);
         RunFrames(64);
-        TestLog.ExpectError("Port Can Not Be Opened: " + port);
         Assert.That(
             (message.shown, message.errorDescriptionText.text, Find<LoadingScreen>().Count),
             Is.EqualTo((true, "A match is already open on this computer.", 0))

@@ -127,7 +127,7 @@ public sealed class Fight
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Error("Folder Cannot Be Made: " + exception.Message);
+            Log.Warning("Folder Cannot Be Made: " + exception.Message);
             return false;
         }
     }

@@ -65,7 +65,7 @@ public static class StoredSettings
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             // A file that cannot be read must not be overwritten either.
-            Log.Error("Settings Only Last Until The End, Because Theirs Cannot Be Read: " + exception.Message);
+            Log.Warning("Settings Only Last Until The End, Because Theirs Cannot Be Read: " + exception.Message);
             folder = null;
             return;
         }
@@ -98,7 +98,7 @@ public static class StoredSettings
         {
             SaveSoon();
             if (++_failedSaves == 2) // the first passes by itself, and the others say nothing new
-                Log.Error("Settings Could Not Be Saved: " + exception.Message);
+                Log.Warning("Settings Could Not Be Saved: " + exception.Message);
         }
     }
 

@@ -106,7 +106,6 @@ public class TransportTests
                 NetworkTransportManager.configuration = NetworkTransportManagerConfiguration.GetServerConfiguration(port);
                 NetworkTransportManager.instance.Initialize(maxConnections: 1, SkirmoraServerVars.vars);
                 Frame.Run(0.02);
-                TestLog.ExpectError("Port Can Not Be Opened: " + port);
                 Assert.That(Device.exitCode, Is.EqualTo(1));
             }
         );

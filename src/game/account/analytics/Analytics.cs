@@ -41,7 +41,7 @@ public static class Analytics
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Error("Kill Log Not Written: " + exception.Message);
+            Log.Warning("Kill Log Not Written: " + exception.Message);
         }
         rows.Clear();
     }

@@ -50,7 +50,7 @@ public static class DeepLinkInvites
             error =>
             {
                 if (error != null)
-                    Log.Error("Link Not Shared: " + error);
+                    Log.Warning("Link Not Shared: " + error);
                 onShared(error == null);
             }
         );

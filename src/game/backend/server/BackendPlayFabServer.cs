@@ -83,7 +83,7 @@ public sealed class BackendPlayFabServer : BackendPlatform.Internal.SingletonBeh
             {
                 if (error.code == ServiceError.credentialRefused)
                 {
-                    Log.Error("The Backend Refuses The Key Of This Server. Give It Its Own With --key-file.");
+                    Log.Warning("The Backend Refuses The Key Of This Server. Give It Its Own With --key-file.");
                     Device.Quit(exitCode: 1);
                 }
                 else if (delay >= retryDelay)

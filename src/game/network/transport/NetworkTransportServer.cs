@@ -49,7 +49,7 @@ internal sealed class NetworkTransportServer(NetworkTransportManager transport, 
     {
         if (Listen(netManager, configuration.port, configuration.refusesOtherMachines))
             return;
-        Log.Error("Port Can Not Be Opened: " + configuration.port);
+        Log.Warning("Port Can Not Be Opened: " + configuration.port);
         if (configuration.state == NetworkTransportManagerState.Host)
         {
             ClientErrorLogger.error = "Port Can Not Be Opened";

@@ -68,11 +68,11 @@ public sealed class KeyFileSignIn(AskPlayer ask) : ISignInService
                 serverAuthCode = key;
                 return true;
             }
-            Log.Error("Sign-In File Holds No Key: " + file);
+            Log.Warning("Sign-In File Holds No Key: " + file);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Error("Sign-In File Cannot Be Read: " + exception.Message);
+            Log.Warning("Sign-In File Cannot Be Read: " + exception.Message);
         }
         return false;
     }
@@ -88,7 +88,7 @@ public sealed class KeyFileSignIn(AskPlayer ask) : ISignInService
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Error("Sign-In File Cannot Be Written: " + exception.Message);
+            Log.Warning("Sign-In File Cannot Be Written: " + exception.Message);
             return false;
         }
         userName = name;
