@@ -3,7 +3,7 @@ using UIDesigner;
 
 namespace Game.UI;
 
-/// <summary>The card of a player: the name, the selected tank, and a button that sends a friend request or accepts one.</summary>
+/// <summary>The card of a player: the name, the selected tank, and a button that sends a friend request.</summary>
 public sealed class TankPlayer : Component, ILocalizedObject
 {
     private const string noUserId = "0"; // what clients read for a player without an account
@@ -18,9 +18,6 @@ public sealed class TankPlayer : Component, ILocalizedObject
     /// <summary>The background that marks the local player's card.</summary>
     public SceneObject? localPlayerGround;
     public SceneObject? requestFriendButton;
-
-    /// <summary>Shown on the card of a player who has sent a friend request.</summary>
-    public SceneObject? acceptFriendButton;
 
     /// <summary>Marks the card of a friend.</summary>
     public SceneObject? friendIcon;
@@ -65,8 +62,6 @@ public sealed class TankPlayer : Component, ILocalizedObject
             friendRequestIdReference.SetValue(_player.userId);
     }
 
-    public void AcceptFriend() => SocialUser.localUser.friends[_player.userId ?? noUserId]?.AcceptFriendRequest();
-
     private void Forget(Game.TankPlayer.TankPlayerReference next, bool localPlayer)
     {
         _player = next;
@@ -77,15 +72,15 @@ public sealed class TankPlayer : Component, ILocalizedObject
         localPlayerGround.OrNull()?.SetActive(localPlayer);
     }
 
+    /// <summary>Whoever has asked the player is no friend yet. Asking back makes both friends.</summary>
     private void ShowFriendship(bool localPlayer)
     {
         bool canBeFriend = !localPlayer && HasAccount(_player);
-        var friend = canBeFriend ? SocialUser.localUser.friends[_player.userId!] : null;
-        bool hasAsked = friend is { friendStatus: SocialUserFriendStatus.ReceievedRequest, answered: false };
+        var known = canBeFriend ? SocialUser.localUser.friends[_player.userId!] : null;
+        bool isFriend = known is { friendStatus: not SocialUserFriendStatus.ReceievedRequest };
         bool isAsking = canBeFriend && friendRequestIdReference.value == _player.userId;
-        requestFriendButton.OrNull()?.SetActive(canBeFriend && friend == null && !isAsking);
-        acceptFriendButton.OrNull()?.SetActive(hasAsked);
-        friendIcon.OrNull()?.SetActive(friend != null && !hasAsked);
+        requestFriendButton.OrNull()?.SetActive(canBeFriend && !isFriend && !isAsking);
+        friendIcon.OrNull()?.SetActive(isFriend);
     }
 
     private static bool HasAccount(Game.TankPlayer.TankPlayerReference player) => player.userId is { Length: > 0 } and not noUserId;
