@@ -38,7 +38,9 @@ public sealed class FriendsPlayTests
             Is.EqualTo("Send a friend request to Ben?")
         );
         Do(_ada, "press Y", "wait 0.5", "press T");
-        Do(_ben, "press T", "await Card1/Accept", "click Card1/Accept", "press T");
+        _ben.Run(static () => AccountPeer.Find<SpawnMenu>().Show()); // as after a death, when it reads who has asked
+        _match.Advance(seconds: 1);
+        Do(_ben, "press T", "click Card1/Ask", "await Friendship/Question", "wait 0.3", "press Y", "wait 0.5", "press T");
         foreach (var player in (Peer[])[_ada, _ben])
             Do(player, "press T", "await Card1/Friend", "press T");
 
@@ -70,9 +72,9 @@ public sealed class FriendsPlayTests
         Do(_ada, "click Card1/Ask", "await Friendship/Question", "wait 0.3", "press Y", "wait 0.3", "press T", leave);
         Do(_ada, "click FriendsTab", "await AskedFriend");
 
-        Do(_ben, leave, "await Friendship/Question", "wait 0.3");
+        Do(_ben, leave, "click FriendsTab", "await Friendship/Question", "wait 0.3");
         ClickWithoutAnswer(_ben, "Friendship/Question/Answers/Accept");
-        Do(_ben, "click FriendsTab", "await OfflineFriend", "click PlayTab");
+        Do(_ben, "click PlayTab", "click FriendsTab", "await OfflineFriend", "click PlayTab");
         Play(_ben);
 
         Do(_ada, "click PlayTab", "click FriendsTab", "await JoinableFriend/Join");

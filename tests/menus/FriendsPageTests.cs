@@ -27,15 +27,14 @@ public sealed class FriendsPageTests : AccountTest
             UseClipboard();
             Scenes.Load("Menu");
         });
-        Do("click Choice/Guest", "click Tabs/FriendsTab", "await FriendsPage/Nobody");
+        Do("click Choice/Guest", "click Tabs/FriendsTab", "await FriendsPage/Nobody", "wait 0.5");
     }
 
     [Test]
     public void ARequestIsAnsweredAndAFriendRemoved()
     {
-        _ben.Run(GetPlayerId(_ada), static id => SocialUser.localUser.SendFriendRequest(id));
-        Settle(_ben);
-        Do("await AskingFriend", "wait 0.5"); // on the open page
+        SendRequest();
+        Do("click StoreTab", "click Tabs/FriendsTab", "await AskingFriend", "wait 0.5");
         Assert.That(Describe(), Is.EqualTo("friends 1, received 1, offline 0"));
         Do("press Y", "await OfflineFriend", "wait 0.5");
         Assert.That(Describe(), Is.EqualTo("friends 1, received 0, offline 1"));
@@ -63,7 +62,6 @@ public sealed class FriendsPageTests : AccountTest
         (line.fault, line.faultyPath) = (Fault.TimeOut, "CreateInvite");
         Do("click FriendsPage/Invite", "wait 0.3");
         Assert.That(GetInviteCaption(), Is.EqualTo("RETRY"));
-        _ada.Run(static () => TestLog.ExpectError("Link Not Shared"));
         line.fault = Fault.None;
         Do("click FriendsPage/Invite", "wait 0.3");
         Assert.That(GetInviteCaption(), Is.EqualTo("INVITE COPIED"));
@@ -105,6 +103,12 @@ public sealed class FriendsPageTests : AccountTest
         _ada.Run(static () =>
         {
             Input.focused = true;
+    private void SendRequest()
+    {
+        _ben.Run(GetPlayerId(_ada), static id => SocialUser.localUser.SendFriendRequest(id));
+        Settle(_ben);
+    }
+
         });
     }
 

@@ -15,8 +15,6 @@ public sealed partial class SocialUserLocal : SocialUser
     /// <summary>Seconds until the inventory is asked for again after a failure.</summary>
     private const double inventoryRetryDelay = 30;
 
-    private const double friendsRefreshInterval = 10;
-
     /// <summary>All that the login returned is set.</summary>
     public event Action? onLogInSuccess;
 
@@ -55,7 +53,6 @@ public sealed partial class SocialUserLocal : SocialUser
     /// <summary>Counts the resets. An answer to a request from before the last one belongs to the old account.</summary>
     private int _generation;
     private bool _refreshingFriends;
-    private double _friendsRefreshTime;
 
     /// <summary>When to ask for the inventory after a failure; 0 without one.</summary>
     private double _inventoryRetryTime;
@@ -253,17 +250,7 @@ public sealed partial class SocialUserLocal : SocialUser
         if (_refreshingFriends)
             return;
         _refreshingFriends = true;
-        _friendsRefreshTime = Time.unscaledTime;
         BackendClientAPI.GetPlayerFriendsList(UntilReset<GetPlayerFriendsListResult>(OnFriendsListRefreshed));
-    }
-
-    /// <summary>
-    /// Called each frame by screens that show who is a friend: the backend does not tell by itself when somebody asks or accepts.
-    /// </summary>
-    public void KeepFriendsCurrent()
-    {
-        if (loggedIn && Time.unscaledTime - _friendsRefreshTime >= friendsRefreshInterval)
-            RefreshFriendsList();
     }
 
     private Action<FriendRequestResult> OnFriendChanged() =>

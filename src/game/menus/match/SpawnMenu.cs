@@ -89,6 +89,8 @@ public sealed class SpawnMenu : Component
 
     public void Show()
     {
+        if (SocialUser.localUser.loggedIn)
+            SocialUser.localUser.RefreshFriendsList(); // the cards of other players show them
         _spawnRequested = false;
         sceneObject.SetActive(true);
         if (leaderboard != null)
@@ -107,7 +109,6 @@ public sealed class SpawnMenu : Component
     {
         if (_follower.controller is not { player: var player })
             return;
-        SocialUser.localUser.KeepFriendsCurrent(); // the cards of other players show them
         teamArea.UpdateTeam(player);
         spawnPointSelector.UpdateSelector();
         float time = player.timeUntilNextRespawn;
