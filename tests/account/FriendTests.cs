@@ -71,6 +71,19 @@ public sealed class FriendTests : AccountTest
     }
 
     [Test]
+    public void WhoLeavesAFriendAndAsksAgainIsOfferedAgain()
+    {
+        for (int i = 0; i < 2; i++)
+        {
+            Do(_ada, GetPlayerId(_ben), static id => SocialUser.localUser.SendFriendRequest(id));
+            Assert.That(GetStatus(_ben, _ada), Is.EqualTo(nameof(ReceievedRequest)));
+            Assert.That(_ben.Run(GetPlayerId(_ada), static id => SocialUser.localUser.friends[id]!.dismissed), Is.False);
+            Do(_ben, GetPlayerId(_ada), static id => SocialUser.localUser.friends[id]!.AcceptFriendRequest());
+            Do(_ada, GetPlayerId(_ben), static id => SocialUser.localUser.Unfriend(id));
+        }
+    }
+
+    [Test]
     public void AnInviteThatTheGameWasStartedWithMakesFriendsAtOnce()
     {
         _ada.Run(static () => SocialUser.localUser.SetName("Ada Lovelace", null));

@@ -46,24 +46,31 @@ public sealed class SocialScreenTests : AccountTest
     }
 
     [Test]
-    public void AfterANoThePopupAsksAboutNoFurtherRequests()
+    public void AfterANoThePopupAsksOnlyAboutLaterRequests()
     {
-        foreach (var name in new[] { "Stranger1", "Stranger2" })
-        {
-            var stranger = StartGame(name);
-            stranger.Run(static () => AccountPeer.LogIn());
-            Settle(stranger);
-            stranger.Run(GetPlayerId(_ada), static id => SocialUser.localUser.SendFriendRequest(id));
-            Settle(stranger);
-        }
-        _ada.Run(static () => SocialUser.localUser.RefreshFriendsList());
-        Settle(_ada);
+        SendRequest("Stranger1");
+        SendRequest("Stranger2");
         _ada.Run(static () => AccountPeer.OpenPopup());
         Settle(_ada);
+        Assert.That(_ada.Run(static () => AccountPeer.popup.tweenVisible.visible));
         _ada.Run(static () => AccountPeer.popup.Decline());
         Settle(_ada);
         Assert.That(_ada.Run(static () => SocialUser.localUser.friends.count), Is.EqualTo(1));
-        Assert.That(_ada.Run(static () => AccountPeer.popup.tweenVisible.visible), Is.False);
+        Assert.That(_ada.Run(static () => AccountPeer.popup.tweenVisible.visible), Is.False, "the other one already waited");
+
+        SendRequest("Friend");
+        Assert.That(_ada.Run(static () => AccountPeer.popup.tweenVisible.visible));
+    }
+
+    private void SendRequest(string name)
+    {
+        var player = StartGame(name);
+        player.Run(static () => AccountPeer.LogIn());
+        Settle(player);
+        player.Run(GetPlayerId(_ada), static id => SocialUser.localUser.SendFriendRequest(id));
+        Settle(player);
+        _ada.Run(static () => SocialUser.localUser.RefreshFriendsList());
+        Settle(_ada);
     }
 
     [Test]

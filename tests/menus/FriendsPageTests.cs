@@ -48,6 +48,19 @@ public sealed class FriendsPageTests : AccountTest
 
     [Test]
     public void ASentRequestCanBeWithdrawn()
+    [Test]
+    public void ARequestWaitsWhileAnotherQuestionIsOpen()
+    {
+        _ada.Run(static () => AccountPeer.Find<SetNameMenu>().changeDefaultNamePopup.Show());
+        SendRequest();
+        _ada.Run(static () => SocialUser.localUser.RefreshFriendsList());
+        Do("await AskingFriend", "wait 0.5");
+        Assert.That(IsShown("Friendship/Question"), Is.False);
+        Do("press Y", "await Rename/Window", "wait 0.5"); // yes to a new name
+        Assert.That(Describe(), Is.EqualTo("friends 1, received 1, offline 0"));
+        Do("press Escape", "await Friendship/Question");
+    }
+
     {
         _ada.Run(GetPlayerId(_ben), static id => SocialUser.localUser.SendFriendRequest(id));
         Do("click AskedFriend/Remove", "await FriendsPage/Nobody");
@@ -90,6 +103,12 @@ public sealed class FriendsPageTests : AccountTest
 
     /// <summary>In another program, from which the player comes back.</summary>
     private void Copy(string? text)
+    private void SendRequest()
+    {
+        _ben.Run(GetPlayerId(_ada), static id => SocialUser.localUser.SendFriendRequest(id));
+        Settle(_ben);
+    }
+
     {
         _ada.Run(
             text,

@@ -27,6 +27,9 @@ public class Button : Selectable
     /// <summary>The key that holds a button down; None without one. Whoever reads that key, too, can leave it to the button.</summary>
     public static Key heldKey => ButtonKeys.held?.key ?? Key.None;
 
+    /// <summary>Whether it can be clicked: it is shown, and nothing covers it, such as a popup.</summary>
+    public bool isInReach => isActive && ButtonKeys.IsInReach(this);
+
     [Authored]
     private Key _key;
 
@@ -85,7 +88,7 @@ internal static class ButtonKeys
     /// <summary>The key types into the selected text field.</summary>
     private static bool IsTyped(Key key) => key < Key.Escape && Pointer.selected is TextField;
 
-    private static bool IsInReach(Button button)
+    public static bool IsInReach(Button button)
     {
         if (button.transform is not RectTransform rectTransform)
             return false;

@@ -26,12 +26,6 @@ public sealed partial class SocialUserLocal
         /// <summary>The lobby ids of everybody who plays, by player id.</summary>
         public IReadOnlyDictionary<string, string> gameIds { get; private set; } = new Dictionary<string, string>();
 
-        /// <summary>
-        /// Whether the menu asks about received requests. Strangers can send one after the other, so once the player has declined one, the others
-        /// wait on the friends page.
-        /// </summary>
-        public bool offersRequests { get; set; } = true;
-
         public int count => friends.Count;
 
         /// <summary>Null if the index is out of range.</summary>
@@ -59,7 +53,6 @@ public sealed partial class SocialUserLocal
         {
             friends = new(expectedFriends);
             organizedFriends = new(expectedFriends);
-            offersRequests = true;
         }
 
         void IFriendsListInternal.OnFriendsUpdated(List<GetPlayerFriendsListResultFriend> entries)

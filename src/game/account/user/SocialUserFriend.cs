@@ -19,8 +19,8 @@ public sealed class SocialUserFriend : SocialUser
 
     public SocialUserFriendStatus friendStatus { get; private set; }
 
-    /// <summary>The player has answered a request, and the backend does not know it yet.</summary>
-    public bool answered { get; internal set; }
+    /// <summary>The menu does not ask about the request any more: the player has answered it, or declined another one while it waited.</summary>
+    public bool dismissed { get; internal set; }
 
     public SocialUserFriend(GetPlayerFriendsListResultFriend entry) => Update(entry);
 
@@ -29,7 +29,10 @@ public sealed class SocialUserFriend : SocialUser
     {
         playerId = entry.playerId;
         name = entry.displayName;
-        friendStatus = GetStatus(entry.tags ?? []);
+        var status = GetStatus(entry.tags ?? []);
+        if (status != friendStatus)
+            dismissed = false; // who was a friend in between asks anew
+        friendStatus = status;
     }
 
     public bool Equals(SocialUserFriend other) => playerId == other.playerId;

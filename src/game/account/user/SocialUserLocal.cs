@@ -266,10 +266,10 @@ public sealed partial class SocialUserLocal : SocialUser
         var onChanged = OnFriendChanged();
         if (friends[friendId] is not { } friend)
             return onChanged;
-        friend.answered = true;
+        friend.dismissed = true;
         return result =>
         {
-            friend.answered = !result.error;
+            friend.dismissed = !result.error;
             onChanged(result);
         };
     }

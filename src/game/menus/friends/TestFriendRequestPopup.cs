@@ -12,19 +12,33 @@ public sealed class TestFriendRequestPopup : Component, ILocalizedObject
     /// <summary>With a place for the name.</summary>
     public LocalizedString requestString = new();
 
+    /// <summary>A button of the menu below. While a window covers it, the question waits, or it would take the answer to another one.</summary>
+    public Button? menuButton;
+
     // At most one of them is offered at the moment.
     private SocialUserFriend? _friend;
     private SocialUserLocal.ReceivedFriendInviteMessage? _invite;
+
+    /// <summary>Somebody may have asked since the last offer.</summary>
+    private bool _isDue;
 
     private static SocialUserLocal user => SocialUser.localUser;
 
     protected override void OnStart()
     {
-        user.friends.onRefreshed += OfferNext;
-        user.onReceivedFriendInvitesRefreshed += OfferNext;
+        user.friends.onRefreshed += OnRequestsRefreshed;
+        user.onReceivedFriendInvitesRefreshed += OnRequestsRefreshed;
         if (user.loggedIn)
-            OfferNext();
+            OnRequestsRefreshed();
         DeepLinkInvites.LookForLink();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!_isDue || (menuButton != null && !menuButton.isInReach))
+            return;
+        _isDue = false;
+        OfferNext();
     }
 
     protected override void OnFocusChange(bool focused)
@@ -35,8 +49,8 @@ public sealed class TestFriendRequestPopup : Component, ILocalizedObject
 
     protected override void OnRemove()
     {
-        user.friends.onRefreshed -= OfferNext;
-        user.onReceivedFriendInvitesRefreshed -= OfferNext;
+        user.friends.onRefreshed -= OnRequestsRefreshed;
+        user.onReceivedFriendInvitesRefreshed -= OnRequestsRefreshed;
     }
 
     // Called by buttons on the screen.
@@ -49,24 +63,26 @@ public sealed class TestFriendRequestPopup : Component, ILocalizedObject
             user.AcceptFriendInviteMessage(invite);
     }
 
+    /// <summary>Strangers can send one request after the other, so those that wait already are left to the friends page.</summary>
     public void Decline()
     {
         var (friend, invite) = Close();
         if (friend != null)
-            user.friends.offersRequests = false;
+            foreach (var other in user.friends.friends)
+                other.dismissed = true;
         friend?.DeclineFriendRequest();
         if (invite != null)
             user.DenyFriendInviteMessage(invite);
     }
 
+    private void OnRequestsRefreshed() => _isDue = !tweenVisible.visible && _friend == null && _invite == null;
+
     private void OfferNext()
     {
-        if (tweenVisible.visible || _friend != null || _invite != null || EngramOpenMenu.openingEngrams || ChestOpenMenu.openingChest)
-            return;
         _invite = user.receivedFriendInviteMessages.FirstOrDefault();
-        if (_invite == null && user.friends.offersRequests)
+        if (_invite == null)
             _friend = user.friends.friends.Find(static friend =>
-                friend is { friendStatus: SocialUserFriendStatus.ReceievedRequest, answered: false }
+                friend is { friendStatus: SocialUserFriendStatus.ReceievedRequest, dismissed: false }
             );
         if ((_invite?.friendName ?? _friend?.name) is not { } friendName)
             return;

@@ -8,8 +8,8 @@ public sealed class VIPChestPrompt : Component
 {
     public TweenVisibleBase window = null!;
 
-    /// <summary>The question waits while one of them is shown.</summary>
-    public SceneObject[] otherWindows = [];
+    /// <summary>A button of the menu below. While a window covers it, the question waits.</summary>
+    public Button menuButton = null!;
 
     private const string lastDayKey = "VIPChestPromptDay";
 
@@ -34,7 +34,7 @@ public sealed class VIPChestPrompt : Component
     private Steps AskAfterOthers()
     {
         do yield return Wait.Frame;
-        while (Array.Exists(otherWindows, static other => other.activeInHierarchy));
+        while (!menuButton.isInReach);
         int today = DateOnly.FromDateTime(UtcClock.now).DayNumber;
         if (!isWanted || StoredSettings.GetInt(lastDayKey) == today)
             yield break;
