@@ -42,12 +42,12 @@ public sealed class FriendsPageTests : AccountTest
         Do("click OfflineFriend/Remove", "await Unfriend/Question", "wait 0.5");
         var sentence = _ada.Run(static () => AccountPeer.Find<Game.UI.FriendsListUnfriendPopup>().descriptionText.text);
         Assert.That(sentence, Is.EqualTo("Do you want to remove Ben as a friend?"));
+        Do("click 1235 34", "wait 0.5");
+        Assert.That(IsShown("Settings/Window"), Is.False, "the question also covers the bar");
         Do("press Y", "await FriendsPage/Nobody");
         Assert.That(Describe(), Is.EqualTo("friends 0, received 0, offline 0"));
     }
 
-    [Test]
-    public void ASentRequestCanBeWithdrawn()
     [Test]
     public void ARequestWaitsWhileAnotherQuestionIsOpen()
     {
@@ -61,6 +61,8 @@ public sealed class FriendsPageTests : AccountTest
         Do("press Escape", "await Friendship/Question");
     }
 
+    [Test]
+    public void ASentRequestCanBeWithdrawn()
     {
         _ada.Run(GetPlayerId(_ben), static id => SocialUser.localUser.SendFriendRequest(id));
         Do("click AskedFriend/Remove", "await FriendsPage/Nobody");
@@ -101,14 +103,14 @@ public sealed class FriendsPageTests : AccountTest
         Assert.That(_ada.Run(static () => AccountPeer.lastQuestion), Does.StartWith("The invite has expired"));
     }
 
-    /// <summary>In another program, from which the player comes back.</summary>
-    private void Copy(string? text)
     private void SendRequest()
     {
         _ben.Run(GetPlayerId(_ada), static id => SocialUser.localUser.SendFriendRequest(id));
         Settle(_ben);
     }
 
+    /// <summary>In another program, from which the player comes back.</summary>
+    private void Copy(string? text)
     {
         _ada.Run(
             text,
@@ -122,12 +124,6 @@ public sealed class FriendsPageTests : AccountTest
         _ada.Run(static () =>
         {
             Input.focused = true;
-    private void SendRequest()
-    {
-        _ben.Run(GetPlayerId(_ada), static id => SocialUser.localUser.SendFriendRequest(id));
-        Settle(_ben);
-    }
-
         });
     }
 
@@ -136,6 +132,8 @@ public sealed class FriendsPageTests : AccountTest
         Platform.desktop = new AccountPeer.Clipboard();
         DeepLinkInvites.service = new ClipboardLinks(static (question, _) => AccountPeer.lastQuestion = question.text, openedLink: null);
     }
+
+    private bool IsShown(string path) => _ada.Run(path, static path => ScriptedPlay.Find(path) != null);
 
     private string GetInviteCaption() => _ada.Run(static () => AccountPeer.Find<Game.UI.InviteFriendButton>().look.words.text);
 
