@@ -1,7 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
-using Game;
 using LiteNetLib;
 
 namespace Utilities.Networking;
@@ -13,8 +12,6 @@ namespace Utilities.Networking;
 internal sealed class NetworkTransportClient(NetworkTransportManager transport, NetManager netManager, string connectId)
     : NetworkTransportRole(transport, netManager, connectId)
 {
-    private const int silenceTimeoutMS = 10000;
-
     private bool _triedIPV6;
     private bool _leaving;
     private double _connectTime;
@@ -121,13 +118,5 @@ internal sealed class NetworkTransportClient(NetworkTransportManager transport, 
         _leaving = true;
         Log.Info("Leaving Server: " + reason);
         connection.peer.Disconnect();
-    }
-
-    public override void Update()
-    {
-        if (transport.clientConnection?.peer is not { } server)
-            return;
-        if (server.ConnectionState == ConnectionState.Disconnected || server.TimeSinceLastPacket > silenceTimeoutMS)
-            MenuVariableUpdater.LoadMenu();
     }
 }

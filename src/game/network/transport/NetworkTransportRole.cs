@@ -30,7 +30,8 @@ internal abstract class NetworkTransportRole(NetworkTransportManager transport, 
     /// <param name="peer">Null when the address could not be resolved.</param>
     public abstract void OnPeerDisconnected(NetPeer? peer, DisconnectInfo info);
     public abstract void OnNetworkReceive(NetPeer peer, NetPacketReader data);
-    public abstract void Update();
+
+    public virtual void Update() { }
 
     /// <summary>Null for a peer that is not admitted yet, or is being disconnected.</summary>
     public abstract NetworkTransportConnection? GetConnection(NetPeer peer);
