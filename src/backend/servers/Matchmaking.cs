@@ -18,6 +18,9 @@ internal sealed class Matchmaking(Catalogue catalogue, GameServers servers, Cloc
     /// <summary>Unused ones. An account has at most one, and holds a place with it for a while.</summary>
     private readonly Dictionary<string, JoinTicket> _tickets = [];
 
+    /// <summary>Since when accounts ask for a ticket in vain.</summary>
+    private readonly Dictionary<string, long> _waiting = [];
+
     private sealed record JoinTicket(string account, IPNetwork network, string lobbyId, long made);
 
     public Result<GamesAnswer> ListGames(Caller caller, GamesRequest request)
@@ -31,6 +34,7 @@ internal sealed class Matchmaking(Catalogue catalogue, GameServers servers, Cloc
     public Result<MatchmakeAnswer> Matchmake(Account account, Caller caller, MatchmakeRequest request)
     {
         DropExpiredTickets();
+        _waiting.TryAdd(account.id, clock.now);
         var server = request.lobbyId is { } lobbyId
             ? servers.open.FirstOrDefault(server => server.lobbyId == lobbyId)
             : FindBestServer(account, request);
@@ -60,6 +64,7 @@ internal sealed class Matchmaking(Catalogue catalogue, GameServers servers, Cloc
         foreach (var (old, known) in _tickets)
             if (known.account == account.id)
                 _tickets.Remove(old);
+        _waiting.Remove(account.id);
         var ticket = Secrets.Make(ticketBits);
         _tickets[ticket] = new(account.id, caller.network, server.lobbyId, clock.now);
         return new()
@@ -89,10 +94,14 @@ internal sealed class Matchmaking(Catalogue catalogue, GameServers servers, Cloc
     private bool HasPlace(GameServer server, Account account) =>
         server.players.ContainsKey(account.id) || server.players.Count + CountHeldPlaces(server, account) < catalogue.maxPlayers;
 
-    /// <summary>For others who are about to join.</summary>
+    /// <summary>
+    /// For others who are about to join, and got their tickets before this player asked. So nobody waits longer than a place is held, however
+    /// many accounts take tickets meanwhile.
+    /// </summary>
     private int CountHeldPlaces(GameServer server, Account account) =>
         _tickets
             .Values.Where(ticket => ticket.lobbyId == server.lobbyId && ticket.made + holdTime > clock.now)
+            .Where(ticket => ticket.made <= _waiting[account.id])
             .Where(ticket => ticket.account != account.id && !server.players.ContainsKey(ticket.account))
             .GroupBy(static ticket => ticket.network)
             .Sum(static tickets => Math.Min(tickets.Count(), maxPlacesOfAddress));
@@ -102,6 +111,9 @@ internal sealed class Matchmaking(Catalogue catalogue, GameServers servers, Cloc
         foreach (var (ticket, known) in _tickets)
             if (known.made + ticketTime < clock.now)
                 _tickets.Remove(ticket);
+        foreach (var (account, since) in _waiting)
+            if (since + ticketTime < clock.now)
+                _waiting.Remove(account);
     }
 
     private static ServiceGame Describe(GameServer server, Caller caller)

@@ -78,6 +78,24 @@ public sealed class MatchmakingTests : BackendTest
     }
 
     [Test]
+    public void NobodyWaitsLongerThanAPlaceIsHeldHoweverManyTicketsAreTaken()
+    {
+        var lobby = StartServer();
+        var player = LogIn("Player");
+        TakeAllPlaces("First", "Second");
+        Assert.That(Join(player, lobby).status, Is.EqualTo(MatchmakeStatus.Waiting));
+        backend.time.Advance(TimeSpan.FromSeconds(15));
+        TakeAllPlaces("Third", "Fourth");
+        Assert.That(Join(player, lobby).status, Is.EqualTo(MatchmakeStatus.Complete));
+
+        void TakeAllPlaces(params string[] accounts)
+        {
+            foreach (var account in accounts)
+                Assert.That(Join(LogIn(account), lobby).status, Is.EqualTo(MatchmakeStatus.Complete));
+        }
+    }
+
+    [Test]
     public void AServerIsListedFromItsFirstKeepAliveUntilItIsSilent()
     {
         var player = LogIn();
