@@ -1,5 +1,4 @@
 using System.Net;
-using System.Net.Sockets;
 
 namespace Backend;
 
@@ -22,20 +21,7 @@ public readonly record struct Caller(IPAddress address, IPAddress backendAddress
     /// <summary>A router forwards the backend's port, so the caller cannot use the address at which the backend was reached.</summary>
     public bool isForwarded => !isLocal && !IsPrivate(address) && IsPrivate(backendAddress);
 
-    public IPNetwork network => GetNetwork(address);
+    public IPNetwork network => address.GetNetwork();
 
-    /// <summary>
-    /// What counts as one address in limits. An internet connection has one IPv4 address, but 64 bits of IPv6 addresses, from which its
-    /// computers choose at will.
-    /// </summary>
-    public static IPNetwork GetNetwork(IPAddress address)
-    {
-        var simple = Simplify(address);
-        return new(simple, simple.AddressFamily == AddressFamily.InterNetwork ? 32 : 64);
-    }
-
-    private static bool IsPrivate(IPAddress address) => Array.Exists(_private, network => network.Contains(Simplify(address)));
-
-    /// <summary>An IPv4 address that came in through an IPv6 socket is an IPv4 address.</summary>
-    public static IPAddress Simplify(IPAddress address) => address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address;
+    private static bool IsPrivate(IPAddress address) => Array.Exists(_private, network => network.Contains(address.Simplify()));
 }

@@ -116,6 +116,7 @@ public sealed class FirstWeekTests
 
     private void HostAMatch()
     {
+        using var port = new HostPort();
         _player.Run(static () => MenuVariableUpdater.HostGame());
         Assert.That(_match.WaitForEnd(_player), Is.EqualTo("in a match"));
         _match.Advance(seconds: 3);

@@ -1,12 +1,12 @@
 using System.Net;
-using System.Net.Sockets;
 using System.Text;
 using LiteNetLib;
+using Utilities.Networking;
 
 namespace Bench;
 
 /// <summary>Many clients on one thread. Each sends a ticket, then a small message in every frame.</summary>
-internal sealed class BenchClients : INetEventListener
+internal sealed class BenchClients
 {
     private const int frameMS = 16;
 
@@ -25,14 +25,20 @@ internal sealed class BenchClients : INetEventListener
         _clients = new NetManager[count];
         for (var i = 0; i < count; i++)
         {
-            _clients[i] = new NetManager(this)
+            var events = new EventBasedNetListener();
+            var client = new NetManager(events)
             {
                 IPv6Enabled = false,
                 AutoRecycle = true,
                 EnableStatistics = true,
+                UnconnectedMessagesEnabled = true,
             };
-            _clients[i].StartInManualMode(IPAddress.Loopback, IPAddress.IPv6Loopback, 0);
-            _clients[i].Connect("127.0.0.1", port, connectId);
+            events.PeerConnectedEvent += static server => server.Send(Encoding.ASCII.GetBytes("ticket"), DeliveryMethod.ReliableOrdered);
+            events.NetworkReceiveUnconnectedEvent += (_, cookie, _) =>
+                AddressCookie.Show(cookie.GetRemainingBytesSpan(), client, client.FirstPeer, connectId);
+            client.StartInManualMode(IPAddress.Loopback, IPAddress.IPv6Loopback, 0);
+            client.Connect("127.0.0.1", port, connectId);
+            _clients[i] = client;
         }
         _thread = new Thread(Run) { IsBackground = true };
         _thread.Start();
@@ -59,18 +65,4 @@ internal sealed class BenchClients : INetEventListener
             garbage = GC.GetAllocatedBytesForCurrentThread();
         }
     }
-
-    public void OnPeerConnected(NetPeer peer) => peer.Send(Encoding.ASCII.GetBytes("ticket"), DeliveryMethod.ReliableOrdered);
-
-    public void OnConnectionRequest(ConnectionRequest request) => request.Reject();
-
-    public void OnPeerDisconnected(NetPeer peer, DisconnectInfo info) { }
-
-    public void OnNetworkReceive(NetPeer peer, NetPacketReader reader, byte channel, DeliveryMethod method) { }
-
-    public void OnNetworkError(IPEndPoint endPoint, SocketError error) { }
-
-    public void OnNetworkReceiveUnconnected(IPEndPoint endPoint, NetPacketReader reader, UnconnectedMessageType type) { }
-
-    public void OnNetworkLatencyUpdate(NetPeer peer, int latency) { }
 }

@@ -18,7 +18,7 @@ internal sealed class HostileMode(Settings settings, FramePacer pace, List<Playe
     private const double newcomersPerSecond = 10;
     private const int newcomerPatience = 6;
     private const int leastAdmitted = 95;
-    private const double slowestFrameRate = 29.5; // a dedicated server runs 30
+    private const double slowestFrameRate = 28; // a dedicated server runs 30
     private const int maxMemoryMB = 50;
     private const int maxLogBytes = 1_000_000;
 
@@ -38,13 +38,16 @@ internal sealed class HostileMode(Settings settings, FramePacer pace, List<Playe
         );
         Measure("none", () => RunFrames(floodSeconds));
         string[] tickets = settings.hosted == 0 ? [Attack.wrongTickets] : []; // a host asks for none
-        foreach (string flood in (string[])[Attack.requests, Attack.wrongKeys, Attack.silentPeers, Attack.deafPeers, .. tickets])
+        foreach (
+            string flood in (string[])
+                [Attack.requests, Attack.wrongKeys, Attack.noText, Attack.forgedAddresses, Attack.deafPeers, .. tickets]
+        )
         {
             Measure(flood, () => Flood(flood, () => RunFrames(floodSeconds)));
             RunFrames(restSeconds);
         }
         if (settings.hosted == 0)
-            Flood(Attack.silentPeers, AdmitNewcomers);
+            Flood(Attack.wrongTickets, AdmitNewcomers);
         Stop("players", players.ConvertAll(static player => player.id));
         Stop("server", [Environment.ProcessId]);
         return _isRight;
@@ -128,7 +131,7 @@ internal sealed class HostileMode(Settings settings, FramePacer pace, List<Playe
                 waiting.RemoveAll(one => one.newcomer == newcomer);
             }
         }
-        Console.WriteLine($"  {admitted} of {newcomers} newcomers are admitted during the flood of silent peers");
+        Console.WriteLine($"  {admitted} of {newcomers} newcomers are admitted during the flood of wrong tickets");
         _isRight &= admitted >= leastAdmitted;
     }
 

@@ -18,7 +18,7 @@ internal sealed class ConnectionLimit : IDisposable
     /// <summary>Disconnects whoever comes on top of that.</summary>
     public async Task Admit(ConnectionContext connection, ConnectionDelegate next)
     {
-        var network = Caller.GetNetwork(((IPEndPoint)connection.RemoteEndPoint!).Address);
+        var network = ((IPEndPoint)connection.RemoteEndPoint!).Address.GetNetwork();
         using var reserved = _reserved.AttemptAcquire(network);
         using var common = reserved.IsAcquired ? null : _common.AttemptAcquire(network);
         if (common is not { IsAcquired: false })

@@ -49,7 +49,7 @@ internal sealed class GameServer(string lobbyId)
         var known = family == AddressFamily.InterNetwork ? address : address6;
         bool namesAddress = !IPAddress.IsLoopback(address ?? address6 ?? IPAddress.Loopback);
         if (isBesideBackend && !(caller.isForwarded && namesAddress))
-            known = Caller.Simplify(caller.backendAddress) is { } own && own.AddressFamily == family ? own : null;
+            known = caller.backendAddress.Simplify() is { } own && own.AddressFamily == family ? own : null;
         return known?.ToString() ?? "";
     }
 }

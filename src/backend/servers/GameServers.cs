@@ -42,7 +42,7 @@ internal sealed class GameServers(Clock clock)
             return Refusal.Because("Port Out Of Range: " + request.port);
         if (!ReadAddress(request.address, out var address) || !ReadAddress(request.address6, out var address6))
             return Refusal.Because("Addresses Are Numeric");
-        address ??= Caller.Simplify(caller.address);
+        address ??= caller.address.Simplify();
 
         var server = Find(request.lobbyId);
         if (server == null)

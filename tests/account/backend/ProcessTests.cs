@@ -169,6 +169,7 @@ public sealed class ProcessTests
     public void AHostWhoseConsoleIsClosedEndsAsWithItsWindow()
     {
         const int port = 7777;
+        using var turn = new HostPort();
         var folder = Directory.CreateTempSubdirectory("host").FullName;
         using var host = Process.Start(
             new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "skirmora"), ["play", "--host"])

@@ -165,22 +165,39 @@ public class HostileClientTests
         Assert.That(stranger.isConnected, Is.False);
     }
 
-    [Test]
-    public void ARefusalIsSentOnce()
+    private static IEnumerable<TestCaseData> GetConnectionKeys()
     {
-        using var strangers = new SilentPeers(_match.serverPort, "wrong key");
-        strangers.Connect(1, remembered: 1);
-        _match.Advance(seconds: 2);
-        Assert.That(strangers.ReadAnswers(), Has.Count.EqualTo(1));
+        yield return new TestCaseData(BarePeers.WriteKey("rover"), 9).SetArgDisplayNames("right");
+        yield return new TestCaseData(BarePeers.WriteKey("wrong"), 0).SetArgDisplayNames("wrong");
+        yield return new TestCaseData(new byte[] { 3, 0, 0xFF, 0xFF }, 0).SetArgDisplayNames("no text");
     }
 
-    [Test]
-    public void PeersWithoutTicketsTakeNoPlaces()
+    /// <summary>The address of a request can be forged, and then the answer goes to somebody who has not asked.</summary>
+    [TestCaseSource(nameof(GetConnectionKeys))]
+    public void AStrangerWhoNeverAnswersIsSentAFewBytes(byte[] key, int bytes)
     {
-        using var strangers = new SilentPeers(_match.serverPort, "rover");
-        strangers.Connect(600, remembered: 600);
+        using var stranger = new BarePeers(_match.serverPort, key);
+        stranger.Ask();
+        _match.Advance(frames: 1);
+        stranger.SendTicket("BAD Stranger");
+        _match.Advance(seconds: 2);
+        Assert.That(stranger.CountReceivedBytes(), Is.InRange(bytes, bytes + 1), "with an answer of one byte to the ticket");
+        Assert.That(_match.server.Run(static () => RoverGame.instance.backend.asked), Has.Count.EqualTo(1), "the honest player's ticket");
+    }
+
+    [TestCase(1), TestCase(100)]
+    public void StrangersLeaveRoomForPlayersFromOtherAddresses(int addresses)
+    {
+        for (int crowd = 0; crowd < 12; crowd++)
+        {
+            using var strangers = new BarePeers(_match.serverPort, BarePeers.WriteKey("rover"), count: 100, addresses);
+            strangers.Ask();
+            _match.Advance(frames: 1);
+            strangers.ShowCookies();
+            _match.Advance(frames: 1);
+        }
         _match.Join("BAD Player");
-        _match.Advance(seconds: 1.5); // its first request may be one too many of this address
+        _match.Advance(seconds: 0.5);
         Assert.That(_match.server.Run(static () => NetworkTransportManager.instance.serverConnections.Count), Is.EqualTo(2));
     }
 

@@ -7,6 +7,17 @@ namespace Tests.OfNetwork;
 
 public class TransportTests
 {
+    /// <summary>With tickets, <see cref="WorldTests"/> covers the same.</summary>
+    [Test]
+    public void GuestsJoinAHostWithoutTicketsDespiteLatencyAndPacketLoss()
+    {
+        using var match = new NetworkMatch(delay: 0.15, loss: 0.05f, hosted: true, hasTickets: false);
+        for (int guest = 0; guest < 8; guest++)
+            match.Join(ticket: "");
+        match.Advance(seconds: 5);
+        Assert.That(match.clients.ConvertAll(static client => client.Run(static () => Rover.all.Count)), Is.All.EqualTo(8));
+    }
+
     [Test]
     public void AClientTimesOutWhenItsServerIsGone()
     {

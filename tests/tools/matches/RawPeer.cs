@@ -13,6 +13,7 @@ internal sealed class RawPeer : INetEventListener, IDisposable
     public readonly Queue<byte[]> received = [];
 
     private readonly NetManager _net;
+    private readonly string _key;
     private NetPeer? _peer;
 
     /// <param name="serverPort">The server to connect to; null makes this a server that accepts everybody.</param>
@@ -20,11 +21,13 @@ internal sealed class RawPeer : INetEventListener, IDisposable
     /// <param name="addressV4">With another address than the default it can only be reached through IPv6.</param>
     public RawPeer(int? serverPort = null, string addressV4 = "127.0.0.1", bool isDeaf = false, string key = "rover")
     {
+        _key = key;
         _net = new NetManager(this, isDeaf ? new DeafLayer() : null)
         {
             IPv6Enabled = addressV4 != "127.0.0.1",
             AutoRecycle = true,
             EnableStatistics = true,
+            UnconnectedMessagesEnabled = true,
         };
         _net.StartInManualMode(IPAddress.Parse(addressV4), IPAddress.IPv6Loopback, 0);
         if (serverPort != null)
@@ -52,7 +55,8 @@ internal sealed class RawPeer : INetEventListener, IDisposable
 
     public void OnNetworkError(IPEndPoint endPoint, SocketError error) { }
 
-    public void OnNetworkReceiveUnconnected(IPEndPoint endPoint, NetPacketReader reader, UnconnectedMessageType type) { }
+    public void OnNetworkReceiveUnconnected(IPEndPoint endPoint, NetPacketReader reader, UnconnectedMessageType type) =>
+        AddressCookie.Show(reader.GetRemainingBytesSpan(), _net, _net.FirstPeer, _key);
 
     public void OnNetworkLatencyUpdate(NetPeer peer, int latency) { }
 }

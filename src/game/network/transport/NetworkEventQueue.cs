@@ -9,6 +9,7 @@ internal enum NetworkEventType
     Connected,
     Disconnected,
     Received,
+    ReceivedUnconnected,
     PingAnswered,
     Failed,
 }
@@ -20,7 +21,8 @@ internal readonly record struct NetworkEvent(
     NetPacketReader? data = null,
     DisconnectInfo disconnectInfo = default,
     SocketError error = default,
-    int roundTripTime = 0
+    int roundTripTime = 0,
+    IPEndPoint? sender = null
 );
 
 /// <summary>
@@ -48,7 +50,8 @@ internal sealed class NetworkEventQueue(Action<ConnectionRequest> answerRequest)
     public void OnNetworkError(IPEndPoint endPoint, SocketError socketError) =>
         _events.Enqueue(new(NetworkEventType.Failed, error: socketError));
 
-    public void OnNetworkReceiveUnconnected(IPEndPoint remoteEndPoint, NetPacketReader reader, UnconnectedMessageType messageType) { }
+    public void OnNetworkReceiveUnconnected(IPEndPoint remoteEndPoint, NetPacketReader reader, UnconnectedMessageType messageType) =>
+        _events.Enqueue(new(NetworkEventType.ReceivedUnconnected, data: reader, sender: remoteEndPoint));
 
     /// <summary>The only event that must be answered inside the callback.</summary>
     public void OnConnectionRequest(ConnectionRequest request)

@@ -9,9 +9,12 @@ namespace Utilities.Networking;
 /// The client's side of the transport: connects to the server, sends the connection ticket and leaves when the server
 /// times out.
 /// </summary>
+/// <param name="connectId">The connection key, which must be the same on both sides.</param>
 internal sealed class NetworkTransportClient(NetworkTransportManager transport, NetManager netManager, string connectId)
-    : NetworkTransportRole(transport, netManager, connectId)
+    : NetworkTransportRole(transport, netManager)
 {
+    private NetPeer? _server; // of the newest attempt to connect
+    private byte[] _cookie = [];
     private bool _triedIPV6;
     private bool _leaving;
     private double _connectTime;
@@ -29,7 +32,18 @@ internal sealed class NetworkTransportClient(NetworkTransportManager transport, 
     private void Connect(string address)
     {
         _connectTime = Time.unscaledTime;
-        netManager.Connect(address, configuration.port, connectId);
+        _server = netManager.Connect(address, configuration.port, connectId);
+    }
+
+    /// <summary>The server's answer to the first request is an <see cref="AddressCookie"/>.</summary>
+    public override void OnNetworkReceiveUnconnected(IPEndPoint sender, NetPacketReader data)
+    {
+        var cookie = data.GetRemainingBytes();
+        if (!sender.Equals(_server) || cookie.SequenceEqual(_cookie)) // the same when it was asked twice
+            return;
+        _cookie = cookie;
+        _connectTime = Time.unscaledTime;
+        _server = AddressCookie.Show(_cookie, netManager, _server!, connectId);
     }
 
     public override void OnPeerConnected(NetPeer peer)
@@ -56,6 +70,8 @@ internal sealed class NetworkTransportClient(NetworkTransportManager transport, 
 
     public override void OnPeerDisconnected(NetPeer? peer, DisconnectInfo info)
     {
+        if (!ReferenceEquals(peer, _server)) // an attempt without the cookie
+            return;
         switch (info.Reason)
         {
             case DisconnectReason.ConnectionFailed

@@ -86,22 +86,23 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
         _acknowledgeConnectionMessage = new(serverVars, OnAcknowledgeConnectionMessageReceived);
         _events = new NetworkEventQueue(request => _role.AnswerRequest(request));
         NetDebug.Logger = _events;
-        var pings = state == NetworkTransportManagerState.Server ? new PingAnswers() : null;
-        _netManager = new NetManager(_events, pings)
+        var connectId = Resources.Load<NetworkTransportManagerSettings>(nameof(NetworkTransportManagerSettings))?.connectId ?? "";
+        bool isOnlyClient = state == NetworkTransportManagerState.Client;
+        var answers = isOnlyClient ? null : new StrangerAnswers(connectId);
+        _netManager = new NetManager(_events, answers)
         {
             AutoRecycle = false,
             EnableStatistics = true,
             MaxConnectAttempts = maxConnectAttempts,
             MaxFragmentsCount = maxFragments,
             PacketPoolSize = pooledPackets,
+            UnconnectedMessagesEnabled = isOnlyClient, // for the cookie
             UpdateTime = acknowledgeIntervalMS,
         };
-        pings?.netManager = _netManager;
-        var connectId = Resources.Load<NetworkTransportManagerSettings>(nameof(NetworkTransportManagerSettings))?.connectId ?? "";
-        _role =
-            state == NetworkTransportManagerState.Client
-                ? new NetworkTransportClient(this, _netManager, connectId)
-                : new NetworkTransportServer(this, _netManager, connectId, maxConnections);
+        answers?.netManager = _netManager;
+        _role = isOnlyClient
+            ? new NetworkTransportClient(this, _netManager, connectId)
+            : new NetworkTransportServer(this, _netManager, maxConnections);
         _role.Start();
     }
 
@@ -211,6 +212,9 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
                 break;
             case NetworkEventType.Received:
                 _role.OnNetworkReceive(networkEvent.peer!, networkEvent.data!);
+                break;
+            case NetworkEventType.ReceivedUnconnected:
+                _role.OnNetworkReceiveUnconnected(networkEvent.sender!, networkEvent.data!);
                 break;
             case NetworkEventType.PingAnswered:
                 OnNetworkLatencyUpdate(networkEvent.peer!, networkEvent.roundTripTime);

@@ -4,12 +4,10 @@ using LiteNetLib;
 namespace Utilities.Networking;
 
 /// <summary>The part of the transport that differs between a server and a client.</summary>
-/// <param name="connectId">The connection key, which must be the same on both sides.</param>
-internal abstract class NetworkTransportRole(NetworkTransportManager transport, NetManager netManager, string connectId)
+internal abstract class NetworkTransportRole(NetworkTransportManager transport, NetManager netManager)
 {
     protected readonly NetworkTransportManager transport = transport;
     protected readonly NetManager netManager = netManager;
-    protected readonly string connectId = connectId;
 
     private static readonly byte[] _refusal = [0];
 
@@ -30,6 +28,8 @@ internal abstract class NetworkTransportRole(NetworkTransportManager transport, 
     /// <param name="peer">Null when the address could not be resolved.</param>
     public abstract void OnPeerDisconnected(NetPeer? peer, DisconnectInfo info);
     public abstract void OnNetworkReceive(NetPeer peer, NetPacketReader data);
+
+    public virtual void OnNetworkReceiveUnconnected(IPEndPoint sender, NetPacketReader data) { }
 
     public virtual void Update() { }
 
