@@ -48,6 +48,15 @@ public sealed class TutorialPlayTests : NewcomerTest
     }
 
     [Test]
+    public void WhoeverBurstsInTheTrainingIsConsoledAndTriesAgain()
+    {
+        Play(until: "Foe");
+        player.Run(static () => PlaySession.tank!.SelfDestruct());
+        Play(until: "Burst");
+        Play(until: "ChestSlot");
+    }
+
+    [Test]
     public void AfterARestartTheTutorialGoesOn()
     {
         string[] messages =
