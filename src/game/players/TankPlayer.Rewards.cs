@@ -16,11 +16,11 @@ public partial class TankPlayer
     private sealed class Rewards(TankPlayer player)
     {
         private const float chestDropInterval = 180;
-        private const float tutorialChestRetryDelay = 30;
 
         private double _nextChestDropTime = Time.time + chestDropInterval;
         private double _nextEngramDropTime = Time.time + SkirmoraServerVars.vars.engramDropRate;
-        private double _nextTutorialChestTime;
+
+        /// <summary>Stays set after a refusal: the player is not offered another one in this match.</summary>
         private bool _droppingTutorialChest;
 
         private static string password => SkirmoraServerVars.vars.scriptPassword;
@@ -70,7 +70,7 @@ public partial class TankPlayer
         /// <summary>New players get their chests one at a time, and need not wait for them.</summary>
         private bool CheckDropTutorialChest(string id, Vector2 position)
         {
-            if (account.chestInventory.chestCount > 0 || _droppingTutorialChest || _nextTutorialChestTime > Time.time)
+            if (account.chestInventory.chestCount > 0 || _droppingTutorialChest)
                 return false;
             _droppingTutorialChest = true;
             AskForTutorialChest(id, position);
@@ -120,12 +120,9 @@ public partial class TankPlayer
 
         private void OnTutorialChestGiven(GiveTutorialChestResult result, Vector2 position)
         {
-            _droppingTutorialChest = false;
             if (result.error)
-            {
-                _nextTutorialChestTime = Time.time + tutorialChestRetryDelay;
                 return;
-            }
+            _droppingTutorialChest = false;
             account.chestInventory.RefreshChests(result.chestSlotsJson);
             account.playerProgress.OnTutorialChestGiven(result);
             SendChest(slotIndex: 0, position);
