@@ -22,7 +22,7 @@ internal sealed class AddressCookie(string connectId)
     private readonly byte[] _key = WriteKey(connectId);
     private readonly byte[] _secret = RandomNumberGenerator.GetBytes(HMACSHA256.HashSizeInBytes);
 
-    public static bool IsRequest(ReadOnlySpan<byte> packet) => (packet[0] & kindMask) == connectRequest;
+    public static bool IsRequest(ReadOnlySpan<byte> packet) => packet is [var kind, ..] && (kind & kindMask) == connectRequest;
 
     /// <summary>
     /// Whether a request has the connection key and, before it, the cookie of its address. Without the cookie it is sent to the client; without
