@@ -37,7 +37,7 @@ internal static class TankBench
                 var (sine, cosine) = MathF.SinCos(step++ * 0.01f);
                 tank.ProcessTankInput(
                     new(new(sine, cosine), new(cosine, sine), Vector2.Zero, firing: true, 0.016f),
-                    Time.time,
+                    NetworkTime.now,
                     replay: true
                 );
             }

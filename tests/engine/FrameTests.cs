@@ -175,7 +175,10 @@ public sealed class FrameTests : CallbackLogTest
     {
         Time.scale = 0.5f;
         RunFrames(1, seconds: 3);
-        Assert.That((Time.time, Time.unscaledTime, Time.deltaTime, Time.frame), Is.EqualTo((0.125, 0.25, 0.125f, 1)));
+        Assert.That(
+            (Time.time, Time.unscaledTime, Time.deltaTime, Time.uncappedTime, Time.frame),
+            Is.EqualTo((0.125, 0.25, 0.125f, 1.5, 1))
+        );
     }
 
     [Test]

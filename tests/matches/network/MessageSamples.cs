@@ -93,7 +93,7 @@ internal static class MessageSamples
         new TankAbilityManager.StopAbilityMessage(),
         new TankAbilityManager.UpdateAbilityResourcesMessage { resources = 65535 },
         new TankAbilityManager.UseAbilityMessage(),
-        new TankBuffManager.AddBuffMessage { activeBuff = new() { buff = Load<TankBuff>("Haste"), networkId = 63, localId = -1, addTime = Time.time + TankBuffManager.buffDelay } },
+        new TankBuffManager.AddBuffMessage { activeBuff = new() { buff = Load<TankBuff>("Haste"), networkId = 63, localId = -1, addTime = NetworkTime.now + TankBuffManager.buffDelay } },
         new TankBuffManager.RemoveBuffMessage { networkId = 63 },
         new TeamRequest { team = new(highestId) },
         new UpdateEmojiMessage { emoji = Load<EmojiSettings>("Smile") },

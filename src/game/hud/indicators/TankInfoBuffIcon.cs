@@ -12,6 +12,6 @@ public sealed class TankInfoBuffIcon : RecycleableBehaviour<TankInfoBuffIcon>
         buffIcon.sprite = buff.icon;
         progressIcon.sceneObject.SetActive(buff.duration > 0);
         if (buff.duration > 0)
-            progressIcon.fill = 1 - (float)(Time.time - active.addTime) / buff.duration;
+            progressIcon.fill = 1 - (NetworkTime.now - active.addTime) / buff.duration;
     }
 }

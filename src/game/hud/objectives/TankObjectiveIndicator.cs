@@ -43,13 +43,13 @@ public sealed class TankObjectiveIndicator : ObjectiveIndicator<TankObjectiveInd
     /// <summary>The most urgent event wins.</summary>
     private (Color color, Sprite? sprite) GetEvent(Game.TankObjectiveIndicator indicator)
     {
-        if (Time.time - indicator.lastTankDamagedTime < damageShowTime)
+        if (NetworkTime.now - indicator.lastTankDamagedTime < damageShowTime)
             return (damageColor, damageSprite);
-        if (Time.time - indicator.lastTankHealedTime < healShowTime)
+        if (NetworkTime.now - indicator.lastTankHealedTime < healShowTime)
             return (healColor, healSprite);
         if (indicator.spottedEnemy)
             return (spotColor, spotSprite);
-        if (Time.time - indicator.lastTankCollectedResourcesTime < resourceCollectionShowTime)
+        if (NetworkTime.now - indicator.lastTankCollectedResourcesTime < resourceCollectionShowTime)
             return (collectResourcesColor, collectResourcesSprite);
         return (indicator.displayColor, null);
     }

@@ -8,7 +8,7 @@ namespace Game;
 /// </summary>
 internal static class ChangingObstacles
 {
-    private readonly record struct Change(Collider obstacle, bool stands, double time);
+    private readonly record struct Change(Collider obstacle, bool stands, NetworkTime time);
 
     /// <summary>
     /// Seconds until a client with 150 ms round trip predicts with a change that came without notice. Until then a broken obstacle still
@@ -23,11 +23,11 @@ internal static class ChangingObstacles
 
     /// <summary>Replaces an earlier change of the same obstacle.</summary>
     /// <param name="time">From then on it stands, or is gone. May be in the future.</param>
-    public static void Add(Collider obstacle, bool stands, double time)
+    public static void Add(Collider obstacle, bool stands, NetworkTime time)
     {
         Forget(obstacle);
         for (int i = _changes.Count - 1; i >= 0; i--)
-            if (_changes[i].time < Time.time - remembered)
+            if (_changes[i].time < NetworkTime.now - remembered)
                 _changes.RemoveAt(i);
         _changes.Add(new(obstacle, stands, time));
     }
@@ -41,7 +41,7 @@ internal static class ChangingObstacles
     }
 
     /// <summary>Whether an obstacle that shows was or will be there at this time.</summary>
-    public static bool Stands(Collider obstacle, double time)
+    public static bool Stands(Collider obstacle, NetworkTime time)
     {
         foreach (var change in _changes)
             if (ReferenceEquals(change.obstacle, obstacle))
@@ -50,7 +50,15 @@ internal static class ChangingObstacles
     }
 
     /// <summary>Finds the nearest obstacle that stands at this time, but may not show.</summary>
-    public static bool CircleCast(Vector2 origin, float radius, Vector2 direction, float distance, int mask, double time, out Hit nearest)
+    public static bool CircleCast(
+        Vector2 origin,
+        float radius,
+        Vector2 direction,
+        float distance,
+        int mask,
+        NetworkTime time,
+        out Hit nearest
+    )
     {
         nearest = default;
         bool found = false;

@@ -38,7 +38,7 @@ public sealed class ConveyorBelt : StaticActivateableObject
     /// place, so that they agree at the ends of a belt, however many inputs arrive in one frame.
     /// </summary>
     /// <param name="time">When the authority processes the input.</param>
-    public static void AddFloorMovement(IFloorMovementReceiver receiver, Collider collider, double time)
+    public static void AddFloorMovement(IFloorMovementReceiver receiver, Collider collider, NetworkTime time)
     {
         var (min, max) = collider.bounds;
         foreach (var belt in _conveyorBelts)

@@ -20,9 +20,9 @@ public sealed class TankObjectiveIndicator : ObjectiveIndicator<TankObjectiveInd
     public float normalizedTankHealth { get; private set; }
 
     // When something last happened to the tank. Long ago at first.
-    public double lastTankDamagedTime { get; private set; }
-    public double lastTankHealedTime { get; private set; }
-    public double lastTankCollectedResourcesTime { get; private set; }
+    public NetworkTime lastTankDamagedTime { get; private set; }
+    public NetworkTime lastTankHealedTime { get; private set; }
+    public NetworkTime lastTankCollectedResourcesTime { get; private set; }
 
     /// <summary>The tank's position, interpolated on clients.</summary>
     public Vector2 position { get; private set; }
@@ -67,7 +67,7 @@ public sealed class TankObjectiveIndicator : ObjectiveIndicator<TankObjectiveInd
 
     public override void OnActivate()
     {
-        lastTankDamagedTime = lastTankHealedTime = lastTankCollectedResourcesTime = double.NegativeInfinity;
+        lastTankDamagedTime = lastTankHealedTime = lastTankCollectedResourcesTime = NetworkTime.longAgo;
         base.OnActivate();
     }
 
@@ -104,9 +104,9 @@ public sealed class TankObjectiveIndicator : ObjectiveIndicator<TankObjectiveInd
     private void SendHealth(PlayerTank tank)
     {
         if (tank.health > _lastTankHealth)
-            lastTankHealedTime = Time.time;
+            lastTankHealedTime = NetworkTime.now;
         else
-            lastTankDamagedTime = Time.time;
+            lastTankDamagedTime = NetworkTime.now;
         _lastTankHealth = tank.health;
         normalizedTankHealth = GetNormalizedHealth(tank);
         _updateTankHealthMessageHandler.QueueMessage().normalizedHealth = normalizedTankHealth;
@@ -114,7 +114,7 @@ public sealed class TankObjectiveIndicator : ObjectiveIndicator<TankObjectiveInd
 
     private void OnTankCollectResources()
     {
-        lastTankCollectedResourcesTime = Time.time;
+        lastTankCollectedResourcesTime = NetworkTime.now;
         _collectResourcesMessageHandler.QueueMessage();
     }
 
@@ -129,13 +129,14 @@ public sealed class TankObjectiveIndicator : ObjectiveIndicator<TankObjectiveInd
     private void OnTankHealthUpdated(UpdateTankHealth message, float lateness)
     {
         if (message.normalizedHealth < normalizedTankHealth)
-            lastTankDamagedTime = Time.time - lateness;
+            lastTankDamagedTime = NetworkTime.now - lateness;
         else if (message.normalizedHealth > normalizedTankHealth)
-            lastTankHealedTime = Time.time - lateness;
+            lastTankHealedTime = NetworkTime.now - lateness;
         normalizedTankHealth = message.normalizedHealth;
     }
 
-    private void OnCollectResources(CollectResources message, float lateness) => lastTankCollectedResourcesTime = Time.time;
+    private void OnCollectResources(CollectResources message, float lateness) =>
+        lastTankCollectedResourcesTime = NetworkTime.now - lateness;
 
     public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection)
     {

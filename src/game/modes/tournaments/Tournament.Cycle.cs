@@ -7,7 +7,7 @@ public abstract partial class Tournament
     public static event Action? onTournamentEnded;
 
     private static TournamentManagerInternal? _manager;
-    private static double _stateStartTime; // when the wait, the tournament or the results began
+    private static NetworkTime _stateStartTime; // when the wait, the tournament or the results began
     private static int _nextTournamentIndex;
 
     /// <summary>The tournament that runs or shows its results, or null.</summary>
@@ -40,7 +40,7 @@ public abstract partial class Tournament
     /// <summary>-1 without a tournament.</summary>
     public static float maxTournamentScore => activeTournament?.maxScore ?? -1;
 
-    private static float GetTimeLeft(float duration) => (float)(_stateStartTime + duration - Time.time);
+    private static float GetTimeLeft(float duration) => _stateStartTime + duration - NetworkTime.now;
 
     private static void CreateStaticVariables(TournamentManagerInternal manager)
     {

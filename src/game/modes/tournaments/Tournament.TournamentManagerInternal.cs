@@ -35,7 +35,7 @@ namespace Game.TournamentComponents
             protected override void OnCreate()
             {
                 base.OnCreate();
-                _setStateStartTimeMessageHandler = new(id, static (_, lateness) => _stateStartTime = Time.time - lateness);
+                _setStateStartTimeMessageHandler = new(id, static (_, lateness) => _stateStartTime = NetworkTime.now - lateness);
                 _finishActiveTournamentMessageHandler = new(id, static (_, lateness) => OnTournamentFinished(lateness));
                 _setNextTournamentIndexMessageHandler = new(
                     id,
@@ -47,7 +47,7 @@ namespace Game.TournamentComponents
             protected override void OnStart()
             {
                 CreateStaticVariables(this);
-                _stateStartTime = Time.time - (tournamentDownTime - tournamentStartDelay);
+                _stateStartTime = NetworkTime.now - (tournamentDownTime - tournamentStartDelay);
                 _nextTournamentIndex = Random.Range(0, tournamentTemplates.Length);
             }
 
@@ -68,14 +68,14 @@ namespace Game.TournamentComponents
             private void Start()
             {
                 StartTournament();
-                _stateStartTime = Time.time;
+                _stateStartTime = NetworkTime.now;
                 _setStateStartTimeMessageHandler.QueueMessage();
             }
 
             private void Finish()
             {
                 EndTournament();
-                _stateStartTime = Time.time;
+                _stateStartTime = NetworkTime.now;
                 _finishActiveTournamentMessageHandler.QueueMessage();
                 _nextTournamentIndex = Random.Range(0, tournamentTemplates.Length);
                 _setNextTournamentIndexMessageHandler.QueueMessage().nextTournamentIndex = _nextTournamentIndex;
@@ -84,7 +84,7 @@ namespace Game.TournamentComponents
             private void Clear()
             {
                 ClearTournament();
-                _stateStartTime = Time.time;
+                _stateStartTime = NetworkTime.now;
                 _setStateStartTimeMessageHandler.QueueMessage();
             }
 
@@ -92,18 +92,18 @@ namespace Game.TournamentComponents
             {
                 if (activeTournament is { } running)
                     running.finished = true;
-                _stateStartTime = Time.time - lateness;
+                _stateStartTime = NetworkTime.now - lateness;
             }
 
             public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection)
             {
-                writer.Write((float)(Time.time - _stateStartTime));
+                writer.Write(NetworkTime.now - _stateStartTime);
                 writer.Write(_nextTournamentIndex, nextTournamentIndexBits, writeSign: false);
             }
 
             public override void DeserializeNetworkState(BitReader reader, float messageDelay)
             {
-                _stateStartTime = Time.time - (reader.ReadFloat() + messageDelay);
+                _stateStartTime = NetworkTime.now - (reader.ReadFloat() + messageDelay);
                 _nextTournamentIndex = reader.ReadInt(nextTournamentIndexBits, readSign: false);
             }
         }

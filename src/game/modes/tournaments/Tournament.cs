@@ -46,7 +46,7 @@ public abstract partial class Tournament : NetworkWorldConnectionVisibleBehaviou
 
     protected virtual bool CheckFinished()
     {
-        if (maxDuration > 0 && Time.time >= _stateStartTime + maxDuration)
+        if (maxDuration > 0 && NetworkTime.now >= _stateStartTime + maxDuration)
             return true;
         return maxScore > 0 && topParticipants[0]?.score >= maxScore;
     }

@@ -80,7 +80,7 @@ public sealed partial class Redzone
     private void OnUpdateStateMessageReceived(UpdateState message, float lateness)
     {
         if (TakeState(message.currentState, message.previousState, message.targetCount) && message.resetSectorClock)
-            ResetCurrentSectorClock();
+            ResetCurrentSectorClock(message.creationTime);
     }
 
     /// <summary>False, and nothing changes, for a state that does not fit this arena.</summary>

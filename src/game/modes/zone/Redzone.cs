@@ -51,7 +51,7 @@ public sealed partial class Redzone : NetworkWorldAlwaysVisibleBehaviour
     private RedzoneState _currentState;
     private RedzoneState _previousState = RedzoneState.none;
     private int _targetSectorCount;
-    private float _currentSectorClock;
+    private NetworkTime _sectorClockStart;
     private double _lastDamageTickedTime;
 
     private ControlPointRedzoneSector centerSector => controlPointSectors[_currentState.centerIndex];
@@ -224,10 +224,7 @@ public sealed partial class Redzone : NetworkWorldAlwaysVisibleBehaviour
 
     private void AdvanceSectorClock()
     {
-        if (!isShrinking)
-            return;
-        _currentSectorClock += Time.deltaTime;
-        if (_currentSectorClock < sectorCloseTime)
+        if (!isShrinking || NetworkTime.now < _sectorClockStart + sectorCloseTime)
             return;
         _currentState.sectorCount--;
         SkipInactiveSectors();
@@ -266,16 +263,16 @@ public sealed partial class Redzone : NetworkWorldAlwaysVisibleBehaviour
         message.resetSectorClock = resetSectorClock;
         UpdateActiveSectors();
         if (resetSectorClock)
-            ResetCurrentSectorClock();
+            ResetCurrentSectorClock(NetworkTime.now);
     }
 
-    private void ResetCurrentSectorClock()
+    private void ResetCurrentSectorClock(NetworkTime start)
     {
-        _currentSectorClock = 0;
+        _sectorClockStart = start;
         foreach (RedzoneSector sector in sectors)
             sector.StopCountdown();
         if (isShrinking)
-            GetOutermostSector().SetCountdownTime(sectorCloseTime);
+            GetOutermostSector().SetCountdownTime(start + sectorCloseTime - NetworkTime.now);
     }
 
     private void UpdateActiveSectors()

@@ -35,7 +35,7 @@ public class RedzoneSector : Component
     public RedzoneSectorState state { get; private set; } = RedzoneSectorState.Closed;
 
     /// <summary>Until it closes; null while another sector closes before it.</summary>
-    public float? secondsLeft => _closeTime > 0 ? (float)Math.Max(_closeTime - Time.time, 0) : null;
+    public float? secondsLeft => _closeTime is { } time ? Math.Max(time - NetworkTime.now, 0) : null;
 
     /// <summary>Always false in an open sector.</summary>
     public bool containsLocalPlayer { get; private set; }
@@ -44,7 +44,7 @@ public class RedzoneSector : Component
     private readonly PropertyBlock _centerPropertyBlock = new();
     private readonly PropertyBlock _edgePropertyBlock = new();
     private Tweening.TweenReference _flashingReference;
-    private double _closeTime; // 0 without a countdown
+    private NetworkTime? _closeTime; // null without a countdown
     private Action<Transform, float> _animateFlashing = null!;
     private Action<Transform> _finishFlashing = null!;
 
@@ -77,7 +77,7 @@ public class RedzoneSector : Component
     public void SetCountdownTime(float seconds)
     {
         StopCountdown();
-        _closeTime = Time.time + seconds;
+        _closeTime = NetworkTime.now + seconds;
         if (meshRenderer == null)
             return;
         _flashingReference = Tweening
@@ -89,9 +89,9 @@ public class RedzoneSector : Component
     /// <summary>Another sector closes first.</summary>
     public void StopCountdown()
     {
-        if (_closeTime == 0)
+        if (_closeTime == null)
             return;
-        _closeTime = 0;
+        _closeTime = null;
         _flashingReference.Stop(complete: false);
         PaintState();
     }

@@ -9,15 +9,11 @@ namespace Utilities.Networking;
 public abstract class NetworkWorldIdMessage<T> : RecycleableObject<T>
     where T : NetworkWorldIdMessage<T>
 {
-    /// <summary>When the message was written, on this process's clock.</summary>
-    public double creationTime => networkCreationTime - Time.lostTime;
+    /// <summary>When the message was written.</summary>
+    public NetworkTime creationTime { get; private set; }
 
     /// <summary>When the message is handled here: its creation time plus the playback delay.</summary>
-    public double playbackTime => networkPlaybackTime - Time.lostTime;
-
-    // The same on the network clock.
-    internal double networkCreationTime { get; private set; }
-    internal double networkPlaybackTime { get; private set; }
+    public NetworkTime playbackTime { get; private set; }
 
     /// <summary>
     /// The playback delay: seconds from creation until the message is handled. What remote players do is shown late, so
@@ -40,7 +36,7 @@ public abstract class NetworkWorldIdMessage<T> : RecycleableObject<T>
     internal void Read(BitReader reader, NetworkWorldIdMessageHandler handler, NetworkTransportConnection connection, float messageDelay)
     {
         ReadData(reader, connection, messageDelay);
-        networkCreationTime = NetworkWorld.clock - messageDelay;
-        networkPlaybackTime = networkCreationTime + GetMessagePlaybackDelay(handler);
+        creationTime = NetworkTime.now - messageDelay;
+        playbackTime = creationTime + GetMessagePlaybackDelay(handler);
     }
 }

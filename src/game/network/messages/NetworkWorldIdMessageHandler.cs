@@ -94,9 +94,9 @@ public abstract class NetworkWorldIdMessageHandler<T> : NetworkWorldIdMessageHan
     /// <summary>Inserts the received messages into the queue, ordered by creation time.</summary>
     internal override void ReadMessages(BitReader reader, NetworkTransportConnection connection, float messageDelay)
     {
-        var creationTime = NetworkWorld.clock - messageDelay;
+        var creationTime = NetworkTime.now - messageDelay;
         var preceding = recycler.lastActiveNode;
-        while (preceding != null && preceding.Value.networkCreationTime > creationTime)
+        while (preceding != null && preceding.Value.creationTime > creationTime)
             preceding = preceding.Previous;
         for (var count = 1; ; count++)
         {

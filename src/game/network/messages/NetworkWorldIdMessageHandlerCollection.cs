@@ -15,7 +15,7 @@ internal sealed class NetworkWorldIdMessageHandlerCollection
     private Block _reliable = new([]);
     private IDelayedMessageHandler[] _delayedHandlers = [];
     private IInterpolatedMessageHandler[] _interpolatedHandlers = [];
-    private double _nextPlaybackTime = double.PositiveInfinity; // of the received messages, or earlier
+    private NetworkTime _nextPlaybackTime = NetworkTime.never; // of the received messages, or earlier
 
     private ref Block GetBlock(NetworkDeliveryType type) => ref type == Unreliable ? ref _unreliable : ref _reliable;
 
@@ -80,7 +80,7 @@ internal sealed class NetworkWorldIdMessageHandlerCollection
         foreach (var entry in GetBlock(type).entries)
             if (reader.ReadBool())
             {
-                _nextPlaybackTime = double.NegativeInfinity; // the next replay looks it up
+                _nextPlaybackTime = NetworkTime.longAgo; // the next replay looks it up
                 entry.handler.ReadMessages(reader, connection, messageDelay);
             }
     }
@@ -89,8 +89,7 @@ internal sealed class NetworkWorldIdMessageHandlerCollection
     /// Handles the delayed messages whose playback time is not after the given one. They come in the order of these times, whatever their
     /// handlers, so that many messages in one long frame have the same effect as one after the other.
     /// </summary>
-    /// <param name="lastPlaybackTime">On the network clock.</param>
-    public void ReplayDelayedMessages(double lastPlaybackTime)
+    public void ReplayDelayedMessages(NetworkTime lastPlaybackTime)
     {
         while (_nextPlaybackTime <= lastPlaybackTime)
         {
@@ -105,7 +104,7 @@ internal sealed class NetworkWorldIdMessageHandlerCollection
     private IDelayedMessageHandler? FindNextHandler()
     {
         IDelayedMessageHandler? next = null;
-        _nextPlaybackTime = double.PositiveInfinity;
+        _nextPlaybackTime = NetworkTime.never;
         foreach (var handler in _delayedHandlers)
         {
             var playbackTime = handler.nextPlaybackTime;
@@ -132,6 +131,6 @@ internal sealed class NetworkWorldIdMessageHandlerCollection
             entry.handler.ClearQueuedMessages();
         foreach (var entry in _reliable.entries)
             entry.handler.ClearQueuedMessages();
-        _nextPlaybackTime = double.PositiveInfinity;
+        _nextPlaybackTime = NetworkTime.never;
     }
 }

@@ -3,8 +3,8 @@ namespace Utilities.Networking;
 /// <summary>A delayed handler of any message type. The object's collection decides when its messages are due.</summary>
 internal interface IDelayedMessageHandler
 {
-    /// <summary>The earliest playback time of the received messages, on the network clock; infinite without any.</summary>
-    double nextPlaybackTime { get; }
+    /// <summary>The earliest playback time of the received messages; never without any.</summary>
+    NetworkTime nextPlaybackTime { get; }
 
     /// <summary>Handles the message with the earliest playback time.</summary>
     void ReplayNextMessage();
@@ -21,14 +21,14 @@ public sealed class NetworkWorldIdMessageHandlerDelayed<T>(
 ) : NetworkWorldIdMessageHandler<T>(id, onMessageCreated), IDelayedMessageHandler
     where T : NetworkWorldIdMessage<T>, new()
 {
-    double IDelayedMessageHandler.nextPlaybackTime => FindNextMessage()?.networkPlaybackTime ?? double.PositiveInfinity;
+    NetworkTime IDelayedMessageHandler.nextPlaybackTime => FindNextMessage()?.playbackTime ?? NetworkTime.never;
 
     /// <summary>Usually the first message. Those from before a change of the object's owner have another playback delay.</summary>
     private T? FindNextMessage()
     {
         var next = recycler.firstActiveObject;
         for (var node = next?.node.Next; node != null; node = node.Next)
-            if (node.Value.networkPlaybackTime < next!.networkPlaybackTime)
+            if (node.Value.playbackTime < next!.playbackTime)
                 next = node.Value;
         return next;
     }
@@ -39,7 +39,7 @@ public sealed class NetworkWorldIdMessageHandlerDelayed<T>(
             return;
         try
         {
-            onMessageReceived?.Invoke(message, (float)Math.Max(Time.time - message.playbackTime, 0));
+            onMessageReceived?.Invoke(message, Math.Max(NetworkTime.now - message.playbackTime, 0));
         }
         // An exception on a client must not end its match. On the server, one caused by a request disconnects the sender.
         catch (Exception exception) when (recipientType != LocalAuthority)

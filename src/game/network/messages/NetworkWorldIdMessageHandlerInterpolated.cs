@@ -22,7 +22,7 @@ public sealed class NetworkWorldIdMessageHandlerInterpolated<T>(
     {
         if (recycler.firstActiveObject is not { } first)
             return;
-        while (first.node.Next is { } next && next.Value.playbackTime <= Time.time)
+        while (first.node.Next is { } next && next.Value.playbackTime <= NetworkTime.now)
         {
             recycler.DeactivateObject(first);
             first = next.Value;
@@ -31,5 +31,6 @@ public sealed class NetworkWorldIdMessageHandlerInterpolated<T>(
         interpolationCallback?.Invoke(first, second, second == null ? 0 : GetShare(first.playbackTime, second.playbackTime));
     }
 
-    private static float GetShare(double from, double to) => to > from ? (float)Math.Clamp((Time.time - from) / (to - from), 0, 1) : 0;
+    private static float GetShare(NetworkTime from, NetworkTime to) =>
+        to > from ? Math.Clamp((NetworkTime.now - from) / (to - from), 0, 1) : 0;
 }

@@ -73,7 +73,7 @@ public abstract class NetworkWorldConnectionVisibleObject<T> : NetworkWorldConne
 
     public sealed class NetworkWorldConnectionVisibleObjectFactory : NetworkWorldId.NetworkWorldObjectFactory
     {
-        private readonly record struct RemovedId(NetworkWorldId id, double removalTime);
+        private readonly record struct RemovedId(NetworkWorldId id, NetworkTime removalTime);
 
         internal readonly List<T> items = [];
 
@@ -121,15 +121,15 @@ public abstract class NetworkWorldConnectionVisibleObject<T> : NetworkWorldConne
         public override void ScheduleBehaviourRemoval(NetworkWorldId id, float messageDelay)
         {
             RemoveBehaviourFromSortedList(id);
-            _removedIds.Add(new(id, Time.time - messageDelay));
+            _removedIds.Add(new(id, NetworkTime.now - messageDelay));
         }
 
         public override void OnManagerClientUpdate()
         {
             for (var i = 0; i < _removedIds.Count; i++)
-                if (_removedIds[i].removalTime <= Time.time)
+                if (_removedIds[i].removalTime <= NetworkTime.now)
                     RemoveItem((T)_removedIds[i].id.networkObject);
-            _removedIds.RemoveAll(static removed => removed.removalTime <= Time.time);
+            _removedIds.RemoveAll(static removed => removed.removalTime <= NetworkTime.now);
         }
 
         public override void RemoveBehaviour(NetworkWorldId id)

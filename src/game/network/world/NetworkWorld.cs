@@ -20,12 +20,6 @@ public sealed class NetworkWorld : SingletonBehaviourScene<NetworkWorld>
     public const string dynamicObjectsDirectory = "NetworkWorldObjects";
 
     /// <summary>
-    /// The network clock: <see cref="Time.time"/> with what that has lost in long frames. So messages from before and after such a frame keep
-    /// their distance.
-    /// </summary>
-    internal static double clock => Time.time + Time.lostTime;
-
-    /// <summary>
     /// The playback delay: how many seconds late clients show what remote players do. It hides jitter, because the next
     /// message has usually arrived by then.
     /// </summary>

@@ -208,7 +208,7 @@ public partial class NetworkWorldId
             var delay = connection.ReadRemoteDelay(reader) * 0.001f;
             if (NetworkTransportManager.isServer)
                 delay = Math.Min(delay, maxRequestAge);
-            return deliveryType == ReliableSequenced ? connection.clock.KeepOrder(delay, NetworkWorld.clock) : delay;
+            return deliveryType == ReliableSequenced ? connection.clock.KeepOrder(delay, NetworkTime.now.seconds) : delay;
         }
 
         // Once per frame.

@@ -129,7 +129,7 @@ public sealed partial class NetworkWorldId
     )
     {
         var handlers = GetDeserializingMessageHandlerCollection();
-        var creationTime = NetworkWorld.clock - messageDelay;
+        var creationTime = NetworkTime.now - messageDelay;
         var replays = !localAuthority && isActive;
         if (replays)
             handlers.ReplayDelayedMessages(creationTime);
@@ -157,7 +157,7 @@ public sealed partial class NetworkWorldId
     {
         var handlers = GetDeserializingMessageHandlerCollection();
         handlers.ReplayInterpolatedMessages(); // first, as events show their effects where the object is now
-        handlers.ReplayDelayedMessages(localAuthority ? double.MaxValue : NetworkWorld.clock);
+        handlers.ReplayDelayedMessages(localAuthority ? NetworkTime.never : NetworkTime.now);
     }
 
     // Used by the network world, and for writing references and positions.

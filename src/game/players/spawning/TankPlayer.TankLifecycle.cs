@@ -34,9 +34,9 @@ public partial class TankPlayer
         private bool _playerDataUpToDate;
         private bool _askingForPlayerData;
         private INetworkWorldConnectionVisibilityProvider? _tankVisibilityProvider;
-        private double _nextRespawnTime;
+        private NetworkTime _nextRespawnTime;
 
-        public float timeUntilNextRespawn => (float)Math.Max(_nextRespawnTime - Time.unscaledTime, 0);
+        public float timeUntilNextRespawn => Math.Max(_nextRespawnTime - NetworkTime.now, 0);
 
         /// <summary>The inventory has changed, so it is loaded again for the next tank.</summary>
         public void ForgetPlayerData() => _playerDataUpToDate = false;
@@ -223,7 +223,7 @@ public partial class TankPlayer
         /// <param name="lateness">How many seconds ago the tank was destroyed.</param>
         public void OnTankLost(DestroyedPlayerTankInfo killer, float lateness)
         {
-            _nextRespawnTime = Time.unscaledTime + SkirmoraServerVars.vars.respawnDelay - lateness;
+            _nextRespawnTime = NetworkTime.now + SkirmoraServerVars.vars.respawnDelay - lateness;
             Events.Raise(player.onTankDestroyedByPlayer, killer);
         }
     }

@@ -33,7 +33,7 @@ public sealed partial class TankAbilityManager
 
     /// <summary>Share of the duration that is left, from 1 to 0.</summary>
     public float normalizeTimeRemaining =>
-        ability is { duration: > 0 } ? Math.Max((float)(_abilityStopTime - Time.time), 0) / ability.duration : 0;
+        ability is { duration: > 0 } ? Math.Max(_abilityStopTime - NetworkTime.now, 0) / ability.duration : 0;
 
     private readonly PlayerTank _tank;
     private readonly NetworkWorldIdMessageHandlerDelayed<UseAbilityMessage> _useAbilityMessageHandler;
@@ -41,7 +41,7 @@ public sealed partial class TankAbilityManager
     private readonly NetworkWorldIdMessageHandlerDelayed<UpdateAbilityResourcesMessage> _updateAbilityResourcesMessageHandler;
     private TankAbility? _abilityTemplate;
     private Routine? _abilityTickRoutine; // on the authority and the owner's client
-    private double _abilityStopTime;
+    private NetworkTime _abilityStopTime;
     private int _currentResources;
 
     public TankAbilityManager(PlayerTank tank)
@@ -89,12 +89,12 @@ public sealed partial class TankAbilityManager
 
     private Steps TickAbility(TankAbility running)
     {
-        _abilityStopTime = Time.time + running.duration;
+        _abilityStopTime = NetworkTime.now + running.duration;
         while (true)
         {
             yield return Wait.Frame;
-            running.Tick((float)Math.Max(_abilityStopTime - Time.time, 0));
-            if (Time.time < _abilityStopTime)
+            running.Tick(Math.Max(_abilityStopTime - NetworkTime.now, 0));
+            if (NetworkTime.now < _abilityStopTime)
                 continue;
             StopAbility();
             yield break;

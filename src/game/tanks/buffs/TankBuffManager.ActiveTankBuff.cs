@@ -6,8 +6,8 @@ public sealed partial class TankBuffManager
     public interface IActiveTankBuff
     {
         TankBuff? buff { get; set; }
-        double addTime { get; set; }
-        double activateTime { get; set; }
+        NetworkTime addTime { get; set; }
+        NetworkTime activateTime { get; set; }
         int localId { get; set; }
         int networkId { get; set; }
         Effect? effect { get; set; }
@@ -19,10 +19,10 @@ public sealed partial class TankBuffManager
         public TankBuff? buff { get; set; }
 
         /// <summary>When its duration started.</summary>
-        public double addTime { get; set; }
+        public NetworkTime addTime { get; set; }
 
         /// <summary>When the authority moves it from the pending to the active buffs.</summary>
-        public double activateTime { get; set; }
+        public NetworkTime activateTime { get; set; }
 
         /// <summary>Unique per tank, never reused. Known only to the authority.</summary>
         public int localId { get; set; }

@@ -26,7 +26,7 @@ public sealed partial class TankBuffManager
 
     // On the authority only.
     private readonly Queue<ActiveTankBuff> _pendingBuffs = []; // granted, but not active yet
-    private readonly Dictionary<int, double> _buffRemovalTimes = []; // of buffs that are about to end, by local id
+    private readonly Dictionary<int, NetworkTime> _buffRemovalTimes = []; // of buffs that are about to end, by local id
     private readonly Dictionary<TankBuff, ActiveTankBuff> _unstackableBuffs = [];
     private readonly UniqueIndexProvider _buffNetworkIdProvider = new(maxActiveBuffs);
     private int _currentLocalId;
@@ -34,8 +34,8 @@ public sealed partial class TankBuffManager
     public TankBuffManager(TankComponents.Tank tank)
     {
         _tank = tank;
-        _addBuffMessageHandler = new(tank.id, (message, lateness) => OnBuffAdded(message.activeBuff, Time.time - lateness));
-        _removeBuffMessageHandler = new(tank.id, (message, lateness) => OnBuffRemoved(message.networkId, Time.time - lateness));
+        _addBuffMessageHandler = new(tank.id, (message, _) => OnBuffAdded(message.activeBuff, message.playbackTime));
+        _removeBuffMessageHandler = new(tank.id, (message, _) => OnBuffRemoved(message.networkId, message.playbackTime));
     }
 
     public ActiveTankBuff GetActiveBuff(int index) => _buffs[index];
@@ -48,7 +48,7 @@ public sealed partial class TankBuffManager
 
     /// <summary>Recalculates the stats from the default stats and all active buffs.</summary>
     /// <param name="time">When the change took effect.</param>
-    public void RefreshStats(double time)
+    public void RefreshStats(NetworkTime time)
     {
         var stats = _tank.stats;
         stats.CopyFrom(_tank.defaultStats);
@@ -85,7 +85,7 @@ public sealed partial class TankBuffManager
 
     private ActiveTankBuff Grant(TankBuff buff)
     {
-        double time = Time.time + buffDelay;
+        NetworkTime time = NetworkTime.now + buffDelay;
         var active = new ActiveTankBuff
         {
             buff = buff,
@@ -100,7 +100,7 @@ public sealed partial class TankBuffManager
 
     private ActiveTankBuff Prolong(ActiveTankBuff active)
     {
-        active.addTime = Time.time + buffDelay;
+        active.addTime = NetworkTime.now + buffDelay;
         int index = FindBuff(active.networkId);
         if (index >= 0)
             Replace(index, active);
@@ -120,7 +120,7 @@ public sealed partial class TankBuffManager
             !_tank.localAuthority
             || active.buff == null
             || !Holds(active)
-            || !_buffRemovalTimes.TryAdd(active.localId, Time.time + buffDelay)
+            || !_buffRemovalTimes.TryAdd(active.localId, NetworkTime.now + buffDelay)
         )
             return;
         if (!active.buff.stack)
@@ -155,7 +155,7 @@ public sealed partial class TankBuffManager
     /// <summary>On the authority: begins and ends buffs. Also called before an input, which the owner has predicted with them.</summary>
     public void UpdateWhenDue()
     {
-        while (_pendingBuffs.TryPeek(out var pending) && pending.activateTime <= Time.time)
+        while (_pendingBuffs.TryPeek(out var pending) && pending.activateTime <= NetworkTime.now)
             AddBuffToList(_pendingBuffs.Dequeue(), pending.activateTime);
         for (int i = 0; i < _buffs.Count; i++)
             if (IsOver(_buffs[i]))
@@ -165,18 +165,18 @@ public sealed partial class TankBuffManager
     }
 
     private static bool IsOver(ActiveTankBuff active) =>
-        active.buff!.duration > 0 && Time.time - active.addTime >= active.buff.duration - buffDelay;
+        active.buff!.duration > 0 && NetworkTime.now - active.addTime >= active.buff.duration - buffDelay;
 
     private void DropEndedBuffs()
     {
         int count = _buffs.Count;
-        double endTime = 0;
+        NetworkTime endTime = default;
         for (int i = count - 1; i >= 0; i--)
         {
             var active = _buffs[i];
-            if (!_buffRemovalTimes.TryGetValue(active.localId, out double removalTime) || removalTime > Time.time)
+            if (!_buffRemovalTimes.TryGetValue(active.localId, out var removalTime) || removalTime > NetworkTime.now)
                 continue;
-            endTime = Math.Max(endTime, removalTime);
+            endTime = removalTime > endTime ? removalTime : endTime;
             _buffRemovalTimes.Remove(active.localId);
             _buffNetworkIdProvider.ReleaseIndex(active.networkId);
             RemoveFromList(i);
@@ -203,7 +203,7 @@ public sealed partial class TankBuffManager
 
     // On every peer.
 
-    private void AddBuffToList(ActiveTankBuff active, double time)
+    private void AddBuffToList(ActiveTankBuff active, NetworkTime time)
     {
         InsertBuff(active);
         RefreshStats(time);
@@ -281,7 +281,7 @@ public sealed partial class TankBuffManager
     /// The maximum velocity at a moment that is still to come. The owner's newest inputs reach the authority only then, and the buffs that
     /// begin or end until then are already known.
     /// </summary>
-    public float GetComingMaxVelocity(double time)
+    public float GetComingMaxVelocity(NetworkTime time)
     {
         if (_addBuffMessageHandler.firstQueuedMessage == null && _removeBuffMessageHandler.firstQueuedMessage == null)
             return _tank.stats.maxVelocity;
@@ -298,7 +298,7 @@ public sealed partial class TankBuffManager
         return maxVelocity;
     }
 
-    private bool EndsUntil(double time, int networkId)
+    private bool EndsUntil(NetworkTime time, int networkId)
     {
         for (var node = _removeBuffMessageHandler.firstQueuedMessage; node != null; node = node.Next)
             if (node.Value.networkId == networkId && node.Value.playbackTime <= time)
@@ -306,7 +306,7 @@ public sealed partial class TankBuffManager
         return false;
     }
 
-    private void OnBuffAdded(ActiveTankBuff active, double time)
+    private void OnBuffAdded(ActiveTankBuff active, NetworkTime time)
     {
         if (active.buff == null)
             return;
@@ -317,7 +317,7 @@ public sealed partial class TankBuffManager
             Replace(index, active); // its duration was restarted, or it was already part of the network state
     }
 
-    private void OnBuffRemoved(int networkId, double time)
+    private void OnBuffRemoved(int networkId, NetworkTime time)
     {
         int index = FindBuff(networkId);
         if (index < 0)

@@ -21,7 +21,7 @@ public sealed partial class TankBuffManager
             {
                 networkId = reader.ReadInt(buffNetworkIdBits, readSign: false),
                 buff = TankBuff.ReadTankBuffReference(reader),
-                addTime = Time.time - messageDelay + buffDelay,
+                addTime = NetworkTime.now - messageDelay + buffDelay,
                 localId = -1,
             };
     }

@@ -28,7 +28,7 @@ public struct CompressedInput : IEquatable<CompressedInput>
     private Vector2 _floorMovement; // of the conveyor belts under the tank
 
     /// <summary>When the owner made it.</summary>
-    public double creationTime;
+    public NetworkTime creationTime;
 
     /// <param name="floorMovement">Velocity of the floor under the tank.</param>
     /// <param name="deltaTime">Seconds.</param>

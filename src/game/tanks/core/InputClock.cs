@@ -9,12 +9,12 @@ internal sealed class InputClock
     private const double pace = 1.01; // makes up for time that was lost
     private const double longestLag = 0.3;
 
-    private double _time;
+    private NetworkTime _time;
 
     /// <summary>Counts an input and returns its time. The owner does so when the authority has answered.</summary>
     /// <param name="duration">In seconds; 0 while the tank cannot move.</param>
     /// <param name="now">When the authority processes the input. Its own time is never later.</param>
-    public double Advance(double duration, double now)
+    public NetworkTime Advance(double duration, NetworkTime now)
     {
         _time += duration * pace;
         if (duration == 0 || _time > now || _time < now - longestLag)
@@ -23,5 +23,5 @@ internal sealed class InputClock
     }
 
     /// <summary>The time of an input that was made some seconds after the last one counted.</summary>
-    public double Predict(double seconds) => _time + seconds * pace;
+    public NetworkTime Predict(double seconds) => _time + seconds * pace;
 }

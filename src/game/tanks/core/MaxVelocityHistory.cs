@@ -5,9 +5,9 @@ internal sealed class MaxVelocityHistory
 {
     private float _current;
     private float _former;
-    private double _changeTime;
+    private NetworkTime _changeTime;
 
-    public void Add(float maxVelocity, double time)
+    public void Add(float maxVelocity, NetworkTime time)
     {
         if (maxVelocity == _current)
             return;
@@ -16,5 +16,5 @@ internal sealed class MaxVelocityHistory
         _changeTime = time;
     }
 
-    public float GetAt(double time) => time < _changeTime ? _former : _current;
+    public float GetAt(NetworkTime time) => time < _changeTime ? _former : _current;
 }

@@ -226,7 +226,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         Resize();
         if (avatar != null)
             weaponCollection.Configure(weapons, avatar, player);
-        RefreshStats(Time.time - messageDelay);
+        RefreshStats(NetworkTime.now - messageDelay);
     }
 
     private void Resize()
@@ -290,7 +290,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
     {
         var input = PackInput();
         if (localAuthority)
-            ProcessTankInput(input, Time.time, replay: false);
+            ProcessTankInput(input, NetworkTime.now, replay: false);
         else if (_prediction.Add(input))
         {
             _updateInputMessageHandler.QueueMessage().input = input;
@@ -315,7 +315,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
             _openTime
         )
         {
-            creationTime = Time.time,
+            creationTime = NetworkTime.now,
         };
         _openTime = Math.Min(_openTime - input.GetDeltaTime(), CompressedInput.shortestStep);
         _moveInput = default;
@@ -325,11 +325,11 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
 
     /// <summary>The owner replays steps from before a level-up while it runs: the authority has processed them in time.</summary>
     /// <param name="time">Its time on the authority's <see cref="InputClock"/>.</param>
-    internal void ProcessTankInput(CompressedInput input, double time, bool replay)
+    internal void ProcessTankInput(CompressedInput input, NetworkTime time, bool replay)
     {
         if (avatar == null || input.GetDeltaTimeMS() == 0 || (localAuthority && isBusy))
             return;
-        float maxVelocity = localAuthority || time < Time.time ? _maxVelocities.GetAt(time) : GetComingMaxVelocity(time);
+        float maxVelocity = localAuthority || time < NetworkTime.now ? _maxVelocities.GetAt(time) : GetComingMaxVelocity(time);
         var way = avatar.movement.UpdateMovement(input.GetMoveInput(), input.GetDeltaTimeMS(), maxVelocity);
         input.SetFloorMovement(movementCollision.FindFloorMovement(localCollider, time));
         movementCollision.Move(way + input.GetFloorMovement(), localAuthority && localOwner ? null : time);
@@ -337,7 +337,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
             weaponCollection.UpdateInput(input.GetAimInput(), input.GetFiringInput(), input.GetDeltaTimeMS(), replay);
     }
 
-    internal override void OnStatsRefreshed(double time)
+    internal override void OnStatsRefreshed(NetworkTime time)
     {
         base.OnStatsRefreshed(time);
         _maxVelocities.Add(stats.maxVelocity, time);
@@ -360,7 +360,7 @@ public sealed partial class PlayerTank : Tank, INetworkWorldConnectionVisibility
         EndSpawningWhenDue();
         _levelUp.EndWhenDue();
         UpdateBuffsWhenDue();
-        double time = _inputClock.Advance(input.GetDeltaTime(), Time.time);
+        var time = _inputClock.Advance(input.GetDeltaTime(), NetworkTime.now);
         input.LimitDeltaTime(_inputTimeBudget.Take(input.GetDeltaTimeMS()));
         ProcessTankInput(input, time, replay: false);
         HoldRemoteCollider();

@@ -328,14 +328,14 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
     private protected void OnResourcesCollected() => Events.Raise(onCollectResources);
 
     /// <param name="time">When this state was created. Older health updates are ignored.</param>
-    private protected void RefreshStats(double time)
+    private protected void RefreshStats(NetworkTime time)
     {
         _buffManager.RefreshStats(time);
         _health.ForgetUpdatesBefore(time);
     }
 
     /// <param name="time">When the change took effect.</param>
-    internal virtual void OnStatsRefreshed(double time) => _health.OnStatsRefreshed();
+    internal virtual void OnStatsRefreshed(NetworkTime time) => _health.OnStatsRefreshed(time);
 
     // Buffs.
 
@@ -345,7 +345,7 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
 
     public TankBuffManager.ActiveTankBuff AddBuff(TankBuff buff) => _buffManager.AddBuff(buff);
 
-    private protected float GetComingMaxVelocity(double time) => _buffManager.GetComingMaxVelocity(time);
+    private protected float GetComingMaxVelocity(NetworkTime time) => _buffManager.GetComingMaxVelocity(time);
 
     private protected void UpdateBuffsWhenDue() => _buffManager.UpdateWhenDue();
 

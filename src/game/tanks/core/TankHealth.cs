@@ -23,10 +23,10 @@ internal sealed class TankHealth
     private readonly NetworkWorldIdMessageHandlerDelayed<UpdateHealthMessage> _healthMessageHandler;
     private readonly NetworkWorldIdMessageHandlerDelayed<UpdateShieldMessage> _shieldMessageHandler;
     private readonly NetworkWorldIdMessageHandlerDelayed<UpdateShieldMessage> _overshieldMessageHandler;
-    private double _healthTime;
-    private double _shieldTime;
-    private double _overshieldTime; // on clients: creation time of the last update that was applied
-    private double _statsTime; // when the maxima were last set
+    private NetworkTime _healthTime;
+    private NetworkTime _shieldTime;
+    private NetworkTime _overshieldTime; // on clients: creation time of the last update that was applied
+    private NetworkTime _statsTime; // when the maxima were last set
 
     public TankHealth(Tank tank)
     {
@@ -40,7 +40,7 @@ internal sealed class TankHealth
     public void Begin()
     {
         killer = default;
-        _healthTime = _shieldTime = _overshieldTime = 0;
+        _healthTime = _shieldTime = _overshieldTime = default;
         if (_tank.localAuthority)
             overshield = 0;
         if (shieldEffect == null)
@@ -50,7 +50,7 @@ internal sealed class TankHealth
     }
 
     /// <summary>Ignores health updates that were created before this time.</summary>
-    public void ForgetUpdatesBefore(double time) => _healthTime = time;
+    public void ForgetUpdatesBefore(NetworkTime time) => _healthTime = time;
 
     /// <summary>When the tank spawns.</summary>
     public void Fill()
@@ -69,9 +69,10 @@ internal sealed class TankHealth
     }
 
     /// <summary>Clamps the values to the new maxima. Clients do this on their own.</summary>
-    public void OnStatsRefreshed()
+    /// <param name="time">When the change took effect.</param>
+    public void OnStatsRefreshed(NetworkTime time)
     {
-        _statsTime = Time.time;
+        _statsTime = time;
         var stats = _tank.stats;
         stats.maxHealth = Math.Clamp(stats.maxHealth, 1, maxHealth); // a maximum of 0 would destroy the tank
         stats.maxShield = Math.Clamp(stats.maxShield, 0, maxShield);
@@ -244,10 +245,10 @@ internal sealed class TankHealth
     }
 
     /// <summary>The authority has lowered a value that it sent before the maxima changed, and does not send it again.</summary>
-    private int Limit(int value, int maximum, double creationTime) => creationTime < _statsTime ? Math.Min(value, maximum) : value;
+    private int Limit(int value, int maximum, NetworkTime creationTime) => creationTime < _statsTime ? Math.Min(value, maximum) : value;
 
     /// <summary>False for a stale update; otherwise stores its time in <paramref name="latest"/>.</summary>
-    private static bool IsNewer(double creationTime, ref double latest)
+    private static bool IsNewer(NetworkTime creationTime, ref NetworkTime latest)
     {
         if (latest - creationTime > sameTime)
             return false;

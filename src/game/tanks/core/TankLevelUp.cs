@@ -26,15 +26,15 @@ internal sealed class TankLevelUp(
     public bool isAnnounced => isPreparing && !messageHandler.hasQueuedMessages;
 
     /// <summary>What the owner sends now will arrive after the level-up has begun on the authority.</summary>
-    public bool isTooLateForInput => isPreparing && Time.time - _requestTime >= PlayerTank.levelUpDelay;
+    public bool isTooLateForInput => isPreparing && NetworkTime.now - _requestTime >= PlayerTank.levelUpDelay;
 
     private bool isPreparing => tank.specialState == Tank.TankSpecialState.PreparingToLevel;
     private bool isOver => time >= growthEndTime + restDuration;
-    private float time => (float)(Time.time - _beginTime);
+    private float time => NetworkTime.now - _beginTime;
     private float growthEndTime => Math.Max(tank.levelUpDuration - restDuration, flashInterval);
 
-    private double _requestTime;
-    private double _beginTime;
+    private NetworkTime _requestTime;
+    private NetworkTime _beginTime;
     private bool _started; // the start was reported, but not the end yet
 
     /// <summary>Called when the tank is added on this peer.</summary>
@@ -56,7 +56,7 @@ internal sealed class TankLevelUp(
     public void Prepare()
     {
         tank.specialState = Tank.TankSpecialState.PreparingToLevel;
-        _requestTime = Time.time;
+        _requestTime = NetworkTime.now;
         if (tank.localAuthority)
         {
             messageHandler.QueueMessage();
@@ -70,14 +70,16 @@ internal sealed class TankLevelUp(
     public void ForgetRefusedRequest()
     {
         float patience = refusalDelay + (tank.id.owner?.ping ?? 0) * 0.001f;
-        if (isPreparing && !tank.localAuthority && Time.time - _requestTime > patience)
+        if (isPreparing && !tank.localAuthority && NetworkTime.now - _requestTime > patience)
             tank.specialState = Tank.TankSpecialState.None;
     }
 
     private Steps BeginLater()
     {
-        yield return Wait.Seconds(PlayerTank.levelUpDelay);
-        Begin(lateness: 0);
+        var beginTime = _requestTime + PlayerTank.levelUpDelay;
+        while (NetworkTime.now < beginTime)
+            yield return Wait.Frame;
+        Begin(lateness: NetworkTime.now - beginTime);
     }
 
     /// <param name="lateness">Seconds since the level-up began on the authority.</param>
@@ -89,7 +91,7 @@ internal sealed class TankLevelUp(
 
     private Steps Run(float lateness)
     {
-        _beginTime = Time.time - lateness;
+        _beginTime = NetworkTime.now - lateness;
         _started = true;
         tank.OnLevelUpStarted();
         tank.levelUpIndicator.OrNull()?.Show();

@@ -24,7 +24,7 @@ internal sealed class TankPrediction(PlayerTank tank)
     private readonly CachedInputStack _inputs = new(maxOpenInputs);
     private readonly Vector2[] _expectedPositions = new Vector2[maxOpenInputs]; // after each input, from the last replay
     private readonly InputClock _clock = new();
-    private double _answeredInputTime; // when the last acknowledged input was made
+    private NetworkTime _answeredInputTime; // when the last acknowledged input was made
     private int _answers; // acknowledgements since the last replay
     private Vector2 _remotePosition;
     private Vector2 _remoteVelocity;
@@ -58,7 +58,7 @@ internal sealed class TankPrediction(PlayerTank tank)
         tank.ResetToRemoteState(_remotePosition, _remoteRotation, _remoteVelocity);
         for (int i = 0; i < _inputs.inputs; i++)
         {
-            double time = _clock.Predict(_inputs[i].creationTime - _answeredInputTime);
+            var time = _clock.Predict(_inputs[i].creationTime - _answeredInputTime);
             tank.ProcessTankInput(_inputs[i], time, replay: i < _inputs.inputs - 1);
             _expectedPositions[i] = tank.localPosition;
         }

@@ -10,11 +10,11 @@ internal sealed class TankSpawnSequence(Tank tank, TankLook look)
     /// <summary>Seconds since the sequence started.</summary>
     public float time
     {
-        get => (float)(Time.time - _beginTime);
-        set => _beginTime = Time.time - value;
+        get => NetworkTime.now - _beginTime;
+        set => _beginTime = NetworkTime.now - value;
     }
 
-    private double _beginTime;
+    private NetworkTime _beginTime;
     private TankSpawnCapsuleEffect? _capsuleEffect;
 
     public bool isOver => time >= duration;

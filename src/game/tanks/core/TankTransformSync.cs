@@ -19,7 +19,7 @@ internal sealed class TankTransformSync
     private Vector3 _lastUpdatedPosition;
     private float _lastUpdatedRotation;
     private float _lastUpdatedAimRotation;
-    private double _nextTransformUpdateTime;
+    private NetworkTime _nextTransformUpdateTime;
     private int _repeatsLeft;
     private (Vector3 position, Quaternion rotation) _remotePose;
 
@@ -48,7 +48,7 @@ internal sealed class TankTransformSync
         _remotePose = (_transform.position, _transform.rotation);
         Remember();
         _repeatsLeft = 0;
-        _nextTransformUpdateTime = Time.time + _tank.transformUpdateInterval;
+        _nextTransformUpdateTime = NetworkTime.now + _tank.transformUpdateInterval;
     }
 
     public void Update()
@@ -61,7 +61,7 @@ internal sealed class TankTransformSync
             RecordState();
             delay += (_tank.id.owner?.ping ?? 0) * 0.001f;
         }
-        var (previous, next, share) = _recordedMovementStates.FindStatesAtTime(Time.time - delay);
+        var (previous, next, share) = _recordedMovementStates.FindStatesAtTime(NetworkTime.now.seconds - delay);
         if (previous != null)
             UpdateCollision(previous, next, share);
         HoldCollision();
@@ -73,14 +73,14 @@ internal sealed class TankTransformSync
     private void SendPose()
     {
         bool changed = HasChanged();
-        if ((!changed && _repeatsLeft == 0) || Time.time <= _nextTransformUpdateTime)
+        if ((!changed && _repeatsLeft == 0) || NetworkTime.now <= _nextTransformUpdateTime)
             return;
         _repeatsLeft = changed ? repeats : _repeatsLeft - 1;
         Remember();
         var message = _transformMessageHandler.QueueMessage();
         message.position = _tank.localPosition;
         message.SetRotations(_transform.rotation, Euler.AboutZ(_lastUpdatedAimRotation));
-        _nextTransformUpdateTime = Time.time + _tank.transformUpdateInterval;
+        _nextTransformUpdateTime = NetworkTime.now + _tank.transformUpdateInterval;
         RecordState();
     }
 
@@ -100,7 +100,7 @@ internal sealed class TankTransformSync
 
     private void RecordState()
     {
-        var state = _recordedMovementStates.RecordState(Time.time);
+        var state = _recordedMovementStates.RecordState(NetworkTime.now.seconds);
         state.position = _transform.position;
         state.rotation = _transform.rotation;
         state.velocity = _tank.velocity;

@@ -7,7 +7,7 @@ namespace Game;
 /// <param name="castRadius">Size for which the way must be free.</param>
 /// <param name="highestStep">Walls of the floor plan that end less than this above the tank do not stop it; null if all do.</param>
 /// <param name="time">When the authority processes the step; null if the obstacles are those that show.</param>
-internal readonly record struct SlidingCircle(float radius, float castRadius, int mask, float? highestStep = null, double? time = null)
+internal readonly record struct SlidingCircle(float radius, float castRadius, int mask, float? highestStep = null, NetworkTime? time = null)
 {
     private const int longestSlide = 2; // collision tests per move
     private const float grazing = 0.05f; // as the cosine between move and surface

@@ -26,7 +26,7 @@ public sealed class TankMovementCollision : Component, IFloorMovementReceiver
 
     /// <summary>The velocity of the floor at this very place, before a step.</summary>
     /// <param name="time">When the authority processes the step.</param>
-    public Vector2 FindFloorMovement(Collider collider, double time)
+    public Vector2 FindFloorMovement(Collider collider, NetworkTime time)
     {
         Clear();
         ConveyorBelt.AddFloorMovement(this, collider, time);
@@ -36,11 +36,11 @@ public sealed class TankMovementCollision : Component, IFloorMovementReceiver
     public void Clear() => floorMovementThisFrame = Vector2.Zero;
 
     /// <param name="time">When the authority processes the step; null if the obstacles are those that show.</param>
-    public void Move(Vector2 move, double? time = null) => PerformMove(move, time);
+    public void Move(Vector2 move, NetworkTime? time = null) => PerformMove(move, time);
 
     /// <summary>Nothing calls it, because prediction repeats whole steps.</summary>
     public void ReplayMove(Vector2 move) => PerformMove(move, time: null);
 
-    private void PerformMove(Vector2 move, double? time) =>
+    private void PerformMove(Vector2 move, NetworkTime? time) =>
         new SlidingCircle(radius, radius, collisionMask, time: time).Move(transform, move);
 }

@@ -72,7 +72,7 @@ public sealed class NPCTank : Tank
             localCollider.radius = remoteCollider.radius = avatar.colliderRadius;
             weaponCollection.Configure(settings.weaponCollection, avatar, TankPlayer.TankPlayerReference.nullReference);
         }
-        RefreshStats(Time.time - messageDelay);
+        RefreshStats(NetworkTime.now - messageDelay);
     }
 
     protected override void UpdateTank()

@@ -10,7 +10,7 @@ namespace Game;
 public abstract class DestructibleStaticObject : TriggerableStaticObject, IDamageReceiver
 {
     /// <summary>A hit whose result does not show yet.</summary>
-    protected readonly record struct PendingDamageState(TankPlayer.TankPlayerReference player, int health, double finishTime);
+    protected readonly record struct PendingDamageState(TankPlayer.TankPlayerReference player, int health, NetworkTime finishTime);
 
     public int maxHealth = 1;
 
@@ -105,7 +105,7 @@ public abstract class DestructibleStaticObject : TriggerableStaticObject, IDamag
         message.player = player;
         message.health = _pendingHealth;
         message.predicted = predicted;
-        Await(new(player, _pendingHealth, Time.time + damageDelay));
+        Await(new(player, _pendingHealth, NetworkTime.now + damageDelay));
     }
 
     /// <summary>An object that is about to break takes no further hits.</summary>
@@ -156,7 +156,7 @@ public abstract class DestructibleStaticObject : TriggerableStaticObject, IDamag
 
     private void FinishDueStates()
     {
-        while (_pendingDamageStates.TryPeek(out var state) && state.finishTime <= Time.time)
+        while (_pendingDamageStates.TryPeek(out var state) && state.finishTime <= NetworkTime.now)
         {
             _pendingDamageStates.Dequeue();
             OnPendingDamageStateFinished(state);
@@ -214,23 +214,21 @@ public abstract class DestructibleStaticObject : TriggerableStaticObject, IDamag
         BeginAnnouncedReset();
         _resetMessageHandler.QueueMessage();
         _waitingOnReset = false;
-        ChangingObstacles.Add(obstacle, stands: true, Time.time + resetDelay);
-        yield return Wait.Seconds(resetDelay);
-        OnReset();
+        _resetRoutine = RoutineHelper.StartRoutineOnInstance(ResetAt(NetworkTime.now + resetDelay));
     }
 
     private void OnResetMessageReceived(DestructibleStaticObjectResetMessage message, float lateness)
     {
         BeginAnnouncedReset();
         RoutineHelper.EndRoutineOnInstance(_resetRoutine);
-        _resetRoutine = RoutineHelper.StartRoutineOnInstance(ResetAfter(message.creationTime + resetDelay));
+        _resetRoutine = RoutineHelper.StartRoutineOnInstance(ResetAt(message.creationTime + resetDelay));
     }
 
-    private Steps ResetAfter(double time)
+    private Steps ResetAt(NetworkTime time)
     {
         ChangingObstacles.Add(obstacle, stands: true, time);
-        if (time > Time.time)
-            yield return Wait.Seconds((float)(time - Time.time));
+        while (NetworkTime.now < time)
+            yield return Wait.Frame;
         OnReset();
     }
 

@@ -6,7 +6,7 @@ namespace Game;
 public abstract class StaticActivateableObject : TriggerableStaticObject
 {
     /// <summary>A change that was decided and waits for its delay.</summary>
-    private readonly record struct PendingActivationRequest(bool active, double time, TankPlayer.TankPlayerReference player);
+    private readonly record struct PendingActivationRequest(bool active, NetworkTime time, TankPlayer.TankPlayerReference player);
 
     /// <summary>How many switches must be on at the same time.</summary>
     public int minimumActivationCount = 1;
@@ -25,7 +25,7 @@ public abstract class StaticActivateableObject : TriggerableStaticObject
     public bool active { get; private set; }
 
     /// <summary>When the pending state shows.</summary>
-    private protected double changeTime { get; private set; }
+    private protected NetworkTime changeTime { get; private set; }
 
     /// <summary>Seconds in which the change reaches all peers.</summary>
     private const float minimumActivationDelay = 0.3f;
@@ -79,7 +79,7 @@ public abstract class StaticActivateableObject : TriggerableStaticObject
     protected virtual void OnSwitchHubActiveChanged(bool active, TankPlayer.TankPlayerReference player)
     {
         float lead = (active ? switchOnDelay : switchOffDelay) - minimumActivationDelay;
-        double time = Time.time + lead;
+        var time = NetworkTime.now + lead;
         _pendingActivationRequests.RemoveAll(request => request.time >= time);
         if (lead <= 0 || Maths.Approximately(lead, 0))
         {
@@ -99,7 +99,7 @@ public abstract class StaticActivateableObject : TriggerableStaticObject
             for (int i = 0; i < _pendingActivationRequests.Count; i++)
             {
                 var request = _pendingActivationRequests[i];
-                if (request.time > Time.time)
+                if (request.time > NetworkTime.now)
                     continue;
                 _pendingActivationRequests.RemoveAt(i--);
                 BeginChangeActive(request.active, request.player);
@@ -115,8 +115,8 @@ public abstract class StaticActivateableObject : TriggerableStaticObject
         var message = _changeActiveMessageHandler.QueueMessage();
         message.active = active;
         message.player = player;
-        changeTime = Time.time + minimumActivationDelay;
-        StartRoutine(ChangeActive(active, player, minimumActivationDelay));
+        changeTime = NetworkTime.now + minimumActivationDelay;
+        StartRoutine(ChangeActive(active, player, changeTime));
     }
 
     // On every peer.
@@ -125,15 +125,16 @@ public abstract class StaticActivateableObject : TriggerableStaticObject
     {
         _pendingActive = message.active;
         changeTime = message.creationTime + minimumActivationDelay;
-        StartRoutine(ChangeActive(message.active, message.player, (float)(changeTime - Time.time)));
+        StartRoutine(ChangeActive(message.active, message.player, changeTime));
     }
 
     /// <summary>The state at a moment around now: a change is known before it shows.</summary>
-    private protected bool IsActiveAt(double time) => _pendingActive == time >= changeTime;
+    private protected bool IsActiveAt(NetworkTime time) => _pendingActive == time >= changeTime;
 
-    private Steps ChangeActive(bool active, TankPlayer.TankPlayerReference player, float delay)
+    private Steps ChangeActive(bool active, TankPlayer.TankPlayerReference player, NetworkTime time)
     {
-        yield return Wait.Seconds(delay);
+        do yield return Wait.Frame; // also when it is due, because an earlier change may end its wait only now
+        while (NetworkTime.now < time);
         this.active = active;
         if (active)
             OnActivate(player);
@@ -161,7 +162,7 @@ public abstract class StaticActivateableObject : TriggerableStaticObject
     {
         StopRoutines();
         active = _pendingActive = reader.ReadBool();
-        changeTime = 0;
+        changeTime = default;
         RefreshActiveState();
     }
 }
