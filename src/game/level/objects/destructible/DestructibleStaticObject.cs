@@ -113,6 +113,7 @@ public abstract class DestructibleStaticObject : TriggerableStaticObject, IDamag
 
     private void OnDamageMessageReceived(DestructibleStaticObjectDamageMessage message, float lateness)
     {
+        FinishReset();
         bool isShown = message.predicted && message.player.localOwner;
         if (!isShown)
             OnDamaged(message.player);
@@ -229,6 +230,15 @@ public abstract class DestructibleStaticObject : TriggerableStaticObject, IDamag
         ChangingObstacles.Add(obstacle, stands: true, time);
         while (NetworkTime.now < time)
             yield return Wait.Frame;
+        OnReset();
+    }
+
+    /// <summary>Before the next hit: the authority's object took it only after the reset, which may still wait for its time here.</summary>
+    private void FinishReset()
+    {
+        if (_resetRoutine is not { isRunning: true })
+            return;
+        RoutineHelper.EndRoutineOnInstance(_resetRoutine);
         OnReset();
     }
 
