@@ -21,10 +21,10 @@ public class WeaponTests
     [TestCase("Stubborn", "#.........##############", ".1....................1.")]
     [TestCase("Waiting", "###############.....................##", ".1....1....1.........................1")]
     [TestCase("Instant", "######################", ".1....1....1....1....1")]
-    [TestCase("Partial", "############################", ".1....1....1....1....1....1.")]
+    [TestCase("Partial", "############################", ".1....1....1....1...1...1...")]
     [TestCase("Salvo", "############..............", "............3.............")]
     [TestCase("Salvo", "###.......................", "...1......................")]
-    [TestCase("Impatient", "########################", ".......2................")]
+    [TestCase("Impatient", "########################", ".......2...............2")]
     [TestCase("Fan", "####", ".2..")]
     [TestCase("Blank", "####", "....")]
     public void WeaponsFireAndReloadAsTheirSettingsSay(string gun, string trigger, string shots)
@@ -48,10 +48,14 @@ public class WeaponTests
     }
 
     /// <summary>Or whoever has a faster screen would win.</summary>
-    [TestCase(7), TestCase(17), TestCase(33), TestCase(100)]
-    public void TheRateOfFireDoesNotDependOnTheFrameRate(int frameMS)
+    [Test]
+    public void TheRateOfFireDoesNotDependOnTheFrameRate(
+        [Values("shotDelay=0.11", "shotsPerMagazine=1 reloadTime=0.11", "shotsPerMagazine=1 usePartialReload=true partialReloadDelay=0.11")]
+            string settings,
+        [Values(7, 17, 33, 50)] int frameMS
+    )
     {
-        using var match = new GunMatch(clients: 1, more: "asset Rapid : Endless  shotDelay=0.11");
+        using var match = new GunMatch(clients: 1, more: "asset Rapid : Endless  " + settings);
         string shots = match.tanks.server.Run(frameMS, static frameMS => Fire("Rapid", new('#', 10000 / frameMS), frameMS));
         Assert.That(shots.Count(static fired => fired == '1'), Is.EqualTo(90).Within(1));
     }

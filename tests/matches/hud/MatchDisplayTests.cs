@@ -127,8 +127,8 @@ public sealed class MatchDisplayTests : EngineTest
     [TestCase("Endless", 1, "1")]
     [TestCase("Endless", 5, "r24")]
     [TestCase("Magazine", 5, "1 1 0")]
-    [TestCase("Magazine", 41, "r41 r41 r41")]
-    [TestCase("Partial", 41, "r41 0 0")]
+    [TestCase("Magazine", 41, "r42 r42 r42")]
+    [TestCase("Partial", 41, "r42 0 0")]
     [TestCase("Salvo", 12, "1 78 0 0")]
     public void AmmoIconsShowReloadAndChargeProgress(string gun, int frames, string expected)
     {

@@ -69,63 +69,66 @@ public sealed class Weapon : RecycleableObject<Weapon>
     /// <param name="replay">Prediction repeats an old step, whose shots were already fired.</param>
     public void UpdateInput(bool firingInput, int deltaTimeMS, bool replay)
     {
-        int cooldownMS = _localState.nextShotCooldownMS;
+        var before = _localState;
         _localState.Advance(deltaTimeMS);
-        var before = state;
-        switch (before)
+        int latenessMS = before.state switch
         {
-            case WeaponState.Reloading:
-                UpdateReloadingInput(firingInput);
-                break;
-            case WeaponState.Firing:
-                UpdateFiringInput(firingInput, latenessMS: cooldownMS > 0 ? deltaTimeMS - cooldownMS : 0, replay);
-                break;
-            default:
-                UpdateReadyInput(firingInput);
-                break;
-        }
-        if (state != before)
-            _localState.currentStateTimeMS = 0;
+            WeaponState.Reloading => UpdateReloadingInput(firingInput, deltaTimeMS, before.nextReloadCooldownMS),
+            WeaponState.Firing => UpdateFiringInput(firingInput, GetShotLateness(before, deltaTimeMS), replay),
+            _ => UpdateReadyInput(firingInput),
+        };
+        if (state != before.state)
+            _localState.currentStateTimeMS = (ushort)latenessMS;
     }
 
-    private void UpdateReadyInput(bool firingInput)
+    // A step is as long as a frame of the owner, so shots are fired and loaded a little late. What follows them comes sooner by that, or a
+    // faster screen would fire more often. Each of these returns for how many milliseconds the next state has been due.
+
+    private int UpdateReadyInput(bool firingInput)
     {
         if (firingInput)
             _localState.state = WeaponState.Firing;
+        return 0;
     }
 
-    /// <param name="latenessMS">For how long the next shot has been ready: steps are as long as the owner's frames.</param>
-    private void UpdateFiringInput(bool firingInput, int latenessMS, bool replay)
+    /// <summary>The first shot after a reload has been ready since the state began.</summary>
+    private static int GetShotLateness(WeaponNetworkState before, int deltaTimeMS) =>
+        before.nextShotCooldownMS > 0 ? deltaTimeMS - before.nextShotCooldownMS : before.currentStateTimeMS;
+
+    private int UpdateFiringInput(bool firingInput, int latenessMS, bool replay)
     {
         if (_localState.nextShotCooldownMS == 0 && hasAmmo)
             CountShot(latenessMS, replay);
+        else
+            latenessMS = 0;
         if (firingInput && !IsReleasedByItself())
         {
             if (!hasAmmo && !settings.onlyReloadOnRelease && !firesOnRelease)
-                BeginReloading();
-            return;
+                BeginReloading(latenessMS);
+            return latenessMS;
         }
         if (firesOnRelease)
             Fire(shotNumber, replay);
         if (hasMagazine && shotNumber != 0)
-            BeginReloading();
+            BeginReloading(latenessMS: 0);
         else
         {
             _localState.shotNumber = 0;
             _localState.state = WeaponState.Ready;
         }
+        return 0;
     }
 
     private bool IsReleasedByItself() =>
         firesOnRelease && settings.autoReleaseTime > 0 && _localState.currentStateTime >= settings.autoReleaseTime;
 
-    /// <summary>The shot after a late one comes sooner, or a faster screen would fire more often.</summary>
     private void CountShot(int latenessMS, bool replay)
     {
         if (!firesOnRelease)
             Fire(shotNumber, replay);
         _localState.shotNumber = (byte)Math.Min(shotNumber + 1, byte.MaxValue);
-        _localState.nextShotCooldownMS = (ushort)Math.Max(ToMilliseconds(settings.shotDelay, shotNumber) - latenessMS, 0);
+        // Never 0, which stands for a shot that has been ready since the state began.
+        _localState.nextShotCooldownMS = (ushort)Math.Max(ToMilliseconds(settings.shotDelay, shotNumber) - latenessMS, 1);
     }
 
     /// <summary>A replayed shot must still advance the muzzle index, or the owner would see the wrong barrel fire.</summary>
@@ -137,10 +140,10 @@ public sealed class Weapon : RecycleableObject<Weapon>
 
     private void IncrementMuzzleIndex() => _localState.muzzleIndex = (byte)((muzzleIndex + 1) % avatar.muzzles.Count);
 
-    private void BeginReloading()
+    private void BeginReloading(int latenessMS)
     {
         if (settings.usePartialReload)
-            _localState.nextReloadCooldownMS = ToMilliseconds(settings.partialReloadDelay, shotsRemaining);
+            AwaitNextShot(latenessMS);
         else if (settings.reloadTime <= 0)
         {
             _localState.shotNumber = 0;
@@ -150,33 +153,35 @@ public sealed class Weapon : RecycleableObject<Weapon>
         _localState.state = WeaponState.Reloading;
     }
 
-    private void UpdateReloadingInput(bool firingInput)
+    /// <param name="cooldownMS">The time until the next shot is loaded, before this step.</param>
+    private int UpdateReloadingInput(bool firingInput, int deltaTimeMS, int cooldownMS)
     {
-        if (settings.usePartialReload)
-            LoadShot();
-        else if (settings.reloadTime <= _localState.currentStateTime)
-        {
-            _localState.shotNumber = 0;
-            _localState.nextShotCooldownMS = 0;
-        }
-
+        int latenessMS = settings.usePartialReload
+            ? deltaTimeMS - cooldownMS
+            : _localState.currentStateTimeMS - ToMilliseconds(settings.reloadTime);
+        if (latenessMS >= 0)
+            Load(latenessMS);
         if (shotNumber == 0)
             _localState.state = firingInput ? WeaponState.Firing : WeaponState.Ready;
         else if (firingInput && settings.allowInterruptReload && shotsRemaining > 0)
             _localState.state = WeaponState.Firing;
+        return latenessMS < 0 ? 0 : latenessMS + deltaTimeMS; // the first shot comes one step later
     }
 
-    private void LoadShot()
+    private void Load(int latenessMS)
     {
-        if (_localState.nextReloadCooldownMS > 0)
-            return;
-        _localState.shotNumber--;
         _localState.nextShotCooldownMS = 0;
-        _localState.nextReloadCooldownMS = ToMilliseconds(settings.partialReloadDelay, shotsRemaining);
+        _localState.shotNumber = (byte)(settings.usePartialReload ? shotNumber - 1 : 0);
+        if (settings.usePartialReload)
+            AwaitNextShot(latenessMS);
     }
 
-    private static ushort ToMilliseconds(SelectableAnimationCurve delay, int shots) =>
-        (ushort)Math.Clamp(Maths.RoundToInt(delay.curve.Evaluate(shots) * 1000), 0, ushort.MaxValue);
+    private void AwaitNextShot(int latenessMS) =>
+        _localState.nextReloadCooldownMS = (ushort)Math.Max(ToMilliseconds(settings.partialReloadDelay, shotsRemaining) - latenessMS, 0);
+
+    private static ushort ToMilliseconds(SelectableAnimationCurve delay, int shots) => ToMilliseconds(delay.curve.Evaluate(shots));
+
+    private static ushort ToMilliseconds(float seconds) => (ushort)Math.Clamp(Maths.RoundToInt(seconds * 1000), 0, ushort.MaxValue);
 
     /// <summary>Called when the authority reports a shot; the owner has already predicted it.</summary>
     public void PlayFireEffects(int muzzleIndex) => _fire.PlayFireEffects(muzzleIndex);
