@@ -33,6 +33,7 @@ public class ShootableShotTests : EngineTest
     {
         private const float bulletSpeed = 10;
         private const float range = 8;
+        private const float muzzle = 1.2f; // units ahead of the tank's centre
 
         protected internal override void OnUpdate()
         {
@@ -42,7 +43,7 @@ public class ShootableShotTests : EngineTest
             if (balloon == null)
                 return;
             Driver.instance.aim = ProjectileIntersection.CalculateAimDirection(
-                new(tank.localPosition, 0),
+                new(tank.localPosition + Driver.instance.aim * muzzle, 0),
                 balloon.transform.position with
                 {
                     Z = 0,

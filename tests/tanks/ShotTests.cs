@@ -485,6 +485,41 @@ public class ShotTests : EngineTest
         Assert.That(seen, Does.Match("^-+s?(se)+$"));
     }
 
+    /// <summary>A shot that hits within the playback delay is seen later than its splinters are made, so they appear in full flight.</summary>
+    [TestCase(0), TestCase(0.075)]
+    public void WatchersSeeSplintersWhereTheyAre(double delay)
+    {
+        using var match = new GunMatch(
+            clients: 1,
+            delay,
+            moreShots: """
+            template Splinter : Bullet
+              + Projectile                                          matchesTank=false  fireVelocity=20
+            template Splintering : Bullet
+              + ProjectileNodes.CreateTankSpawnedItemsOnContact     template=Splinter  createProjectilesOnHitWall=true  createdProjectiles=1
+            """
+        );
+        Peer[] peers = [match.tanks.server, match.tanks.clients[0]];
+        foreach (var peer in peers)
+            peer.Run(static () => GunMatch.PutWall(0, 2));
+        match.tanks.server.Run(static () =>
+        {
+            GunMatch.Shoot("Splintering", new(0, 0, -0.8f), Vector2.UnitY);
+        });
+        List<float?> errors = [];
+        for (int frame = 0; frame < 25; frame++)
+        {
+            match.tanks.Advance(frames: 1);
+            var places = Array.ConvertAll(peers, static peer => peer.Run(static () => GetShotPlace("Splinter")));
+            if (places[1] != null)
+                errors.Add(places[1] - places[0]);
+        }
+        Assert.That(errors, Is.Not.Empty.And.All.EqualTo(0).Within(0.5));
+    }
+
+    private static float? GetShotPlace(string name) =>
+        GunMatch.GetShots().Find(shot => shot.isActive && shot.sceneObject.name == name)?.transform.position.Y;
+
     private static float? GetShotPlace() => GunMatch.GetShots().Find(static shot => shot.isActive)?.transform.position.Y;
 
     private static bool LeftSomething()

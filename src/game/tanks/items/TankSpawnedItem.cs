@@ -66,9 +66,6 @@ public abstract class TankSpawnedItem : NetworkWorldDynamicBehaviour
     public static float GetCatchUpTime(NetworkTransportConnection? owner) =>
         owner == null ? 0 : Math.Min(owner.ping * 0.0005f, maxCatchUpTime);
 
-    /// <summary>Seconds by which the item's state is out of date when a client shows it.</summary>
-    protected float GetPlaybackTime(float messageDelay) => MathF.Max(GetActivateDelay(), messageDelay);
-
     /// <summary>Called on the authority after creating the item.</summary>
     /// <param name="direction">Normalised.</param>
     /// <param name="initialVelocity">Velocity inherited from the tank or item that created it.</param>
@@ -148,6 +145,7 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
     private int _holdTimeBits;
     private int _shotNumberBits;
     private bool _hasAdvanced;
+    private NetworkTime? _stateTime; // on clients, until the item appears: when it was as the authority described it
 
     protected override void OnCreate()
     {
@@ -183,11 +181,16 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
     public override void OnActivate()
     {
         base.OnActivate();
-        if (ended)
-            sceneObject.SetActive(false);
         foreach (var listener in listeners)
             listener.OnActivate();
+        if (_stateTime is not { } stateTime)
+            return;
+        _stateTime = null;
+        CatchUp(NetworkTime.now - stateTime);
     }
+
+    /// <summary>Makes up for the time that the item's state took to arrive and to be shown.</summary>
+    private protected virtual void CatchUp(float seconds) { }
 
     public override void OnDeactivate()
     {
@@ -276,5 +279,6 @@ public abstract class TankSpawnedItem<T, U> : TankSpawnedItem
         transform.rotation = UseRotation() ? Euler.AboutZ(reader.ReadRotation(rotationBits, readSign: false)) : Quaternion.Identity;
         damageMultiplier = 1;
         additionalDamage = 0;
+        _stateTime = NetworkTime.now - (localOwner ? GetCatchUpTime(id.owner) : messageDelay);
     }
 }

@@ -59,7 +59,6 @@ public sealed class Mine : TankSpawnedItem<Mine, IMineEventListener>
         PutOnFloor();
         if (_collider != null)
             _collider.enabled = localAuthority || localOwner;
-        Advance(localOwner ? GetCatchUpTime(id.owner) : GetPlaybackTime(messageDelay));
     }
 
     private void PutOnFloor()
@@ -76,6 +75,8 @@ public sealed class Mine : TankSpawnedItem<Mine, IMineEventListener>
         if (!ended)
             Advance(Time.deltaTime);
     }
+
+    private protected override void CatchUp(float seconds) => Advance(seconds);
 
     private void Advance(float deltaTime)
     {

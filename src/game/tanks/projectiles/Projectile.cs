@@ -72,7 +72,6 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     private bool _damaging;
     private bool _leavesSomething;
     private double _stateEndTime; // of a guessed end, or while it is held for clients
-    private int _delayMS; // on clients, until it appears: what it has to catch up
 
     // On the authority.
     private (Vector3 position, Quaternion rotation) _start;
@@ -100,11 +99,9 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     /// </summary>
     internal static bool MayStillBring(TankPlayer.TankPlayerReference player, Vector3 place)
     {
+        float delay = NetworkWorld.instance!.clientPlaybackDelay;
         foreach (var shot in _awaited)
-            if (
-                shot.player == player
-                && Vector3.Distance(shot.transform.position, place) < shot.velocity.Length() * shot._delayMS * 0.001f + nearby
-            )
+            if (shot.player == player && Vector3.Distance(shot.transform.position, place) < shot.velocity.Length() * delay + nearby)
                 return true;
         return false;
     }
@@ -166,8 +163,6 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         base.OnActivate();
         _projectiles.AddFirst(_projectileNode);
         _awaited.Remove(this);
-        CatchUp(_delayMS);
-        _delayMS = 0;
         foreach (var trail in _trailRenderers)
             trail.Clear();
     }
@@ -198,7 +193,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         _creationTime = Time.time;
         _start = (transform.position, transform.rotation);
         predictDamage = false; // in its first frame, because it may fly on, and then no client sees what it has hit
-        CatchUp(Maths.RoundToInt(age * 1000));
+        CatchUp(age);
     }
 
     /// <summary>The tank's velocity can redirect and accelerate a shot, but never slow it down.</summary>
@@ -224,9 +219,9 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         ConfigureProjectile();
     }
 
-    private void CatchUp(int milliseconds)
+    private protected override void CatchUp(float seconds)
     {
-        milliseconds = Math.Min(milliseconds, mostMilliseconds);
+        int milliseconds = Math.Min(Maths.RoundToInt(seconds * 1000), mostMilliseconds);
         if (_stepUpdatesType == StepUpdatesType.On || (_stepUpdatesType == StepUpdatesType.Acceleration && acceleration > 0))
             for (; milliseconds >= longestStepMS; milliseconds -= longestStepMS)
                 UpdateProjectile(longestStepMS * 0.001f);
@@ -249,7 +244,6 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
         ConfigureProjectile();
         SendCreatedMessages();
         predictDamage = true;
-        _delayMS = localOwner ? (id.owner?.ping ?? 0) / 2 : Maths.RoundToInt(GetPlaybackTime(messageDelay) * 1000);
         if (matchesTank && !localOwner)
             _awaited.Add(this);
     }
