@@ -51,6 +51,24 @@ public sealed class StandInTests : AccountTest
         Assert.That(File.Exists(GetKeyFile("refusing")), Is.False);
     }
 
+    /// <summary>The first one leads to an account already.</summary>
+    [Test]
+    public void TwoGamesOfOneProfileMakeOneSignInKey()
+    {
+        App.Play.OpenContent(); // the question is a text of it
+        StoredSettings.Open(MakeProfile("two games"));
+        var first = new KeyFileSignIn(static (_, answer) => answer("Ada"));
+        var second = new KeyFileSignIn(
+            (_, answer) =>
+            {
+                first.Authenticate(static _ => { });
+                answer("Eve");
+            }
+        );
+        second.Authenticate(static _ => { });
+        Assert.That((second.userName, second.serverAuthCode), Is.EqualTo(("Ada", first.serverAuthCode)));
+    }
+
     [Test]
     public void AGemPackIsFreeButThenHasToWait()
     {

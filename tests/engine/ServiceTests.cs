@@ -101,12 +101,32 @@ public sealed class ServiceTests : CallbackLogTest
             StoredSettings.Reset();
             StoredSettings.Open(folder);
             Assert.That(StoredSettings.Has("Name"), Is.False);
-            Assert.That(Directory.GetFiles(folder).Select(Path.GetFileName), Is.EqualTo(new[] { "settings.json.damaged" }));
+            Assert.That(
+                Directory.GetFiles(folder, "settings.json*").Select(Path.GetFileName),
+                Is.EqualTo(new[] { "settings.json.damaged" })
+            );
         }
         finally
         {
             Directory.Delete(folder, recursive: true);
         }
+    }
+
+    /// <summary>Whoever starts the game twice at its first start has one account all the same.</summary>
+    [Test]
+    public void TwoGamesOfOneProfileKeepEachOthersSettings()
+    {
+        var folder = Directory.CreateTempSubdirectory("skirmora").FullName;
+        StoredSettings.Open(folder);
+        StoredSettings.Set("Tank", 3);
+        File.WriteAllText(Path.Combine(folder, "settings.json"), """{ "DeviceSecret": "the other game's", "Sound": "0.5", "Tank": "1" }""");
+        Assert.That(Device.GetId("backend"), Is.EqualTo(DerivedSecret.Make("the other game's", "backend")));
+        StoredSettings.Reset();
+
+        StoredSettings.Open(folder);
+        Assert.That((StoredSettings.GetFloat("Sound"), StoredSettings.GetInt("Tank")), Is.EqualTo((0.5f, 3)));
+        StoredSettings.Reset();
+        Directory.Delete(folder, recursive: true);
     }
 
     /// <summary>On Windows a virus scanner can have the file for a moment.</summary>

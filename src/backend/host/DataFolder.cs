@@ -9,14 +9,7 @@ public sealed class DataFolder : IDisposable
     private const string lockName = "lock";
     private const string databaseName = "players.db";
     private const string keyName = "server.key";
-
-    // How systems say that a file is locked
-    private const int windowsSharingViolation = unchecked((int)0x80070020);
-    private const int linuxWouldBlock = 11;
-    private const int macWouldBlock = 35;
-
-    private const UnixFileMode ownersFile = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-    private const UnixFileMode ownersFolder = ownersFile | UnixFileMode.UserExecute;
+    private const UnixFileMode ownersFolder = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
     private static readonly TimeSpan _lockInterval = TimeSpan.FromMilliseconds(50);
 
     public string path { get; }
@@ -44,7 +37,7 @@ public sealed class DataFolder : IDisposable
         try
         {
             CreateFolder(path);
-            while ((folderLock = Lock(Path.Combine(path, lockName))) == null && mayWait?.Invoke() == true)
+            while ((folderLock = FileLock.TryTake(Path.Combine(path, lockName))) == null && mayWait?.Invoke() == true)
                 Thread.Sleep(_lockInterval);
             if (folderLock != null)
                 return new(path, folderLock);
@@ -70,19 +63,6 @@ public sealed class DataFolder : IDisposable
             Directory.CreateDirectory(path, ownersFolder);
     }
 
-    /// <summary>Null when another program has locked it.</summary>
-    private static FileStream? Lock(string file)
-    {
-        try
-        {
-            return new(file, CreateOptions(FileMode.OpenOrCreate));
-        }
-        catch (IOException exception) when (exception.HResult is windowsSharingViolation or linuxWouldBlock or macWouldBlock)
-        {
-            return null;
-        }
-    }
-
     private string ReadKey()
     {
         if (File.Exists(keyFile) && File.ReadAllText(keyFile).Trim() is { Length: > 0 } known)
@@ -97,19 +77,6 @@ public sealed class DataFolder : IDisposable
     {
         if (File.Exists(file) || Directory.Exists(file))
             return;
-        new FileStream(file, CreateOptions(FileMode.CreateNew)).Dispose();
-    }
-
-    private static FileStreamOptions CreateOptions(FileMode mode)
-    {
-        var options = new FileStreamOptions
-        {
-            Mode = mode,
-            Access = FileAccess.ReadWrite,
-            Share = FileShare.None,
-        };
-        if (!OperatingSystem.IsWindows())
-            options.UnixCreateMode = ownersFile;
-        return options;
+        OwnerFile.Open(file, FileMode.CreateNew).Dispose();
     }
 }

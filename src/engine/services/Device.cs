@@ -41,7 +41,7 @@ public static class Device
     public static string GetId(string backend)
     {
         if (!StoredSettings.Has(secretKey))
-            StoredSettings.Set(secretKey, Guid.NewGuid().ToString("N") + Guid.NewGuid().ToString("N"));
+            StoredSettings.Add(secretKey, Guid.NewGuid().ToString("N") + Guid.NewGuid().ToString("N"));
         return DerivedSecret.Make(StoredSettings.GetString(secretKey), backend);
     }
 

@@ -8,11 +8,22 @@ public static class OwnerFile
     {
         var newer = path + ".new";
         File.Delete(newer); // one that exists would keep its permissions
-        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows()) // there, only its owner can read a user's folder for settings
-            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        using (var writer = new StreamWriter(newer, options))
+        using (var writer = new StreamWriter(Open(newer, FileMode.CreateNew)))
             writer.Write(text);
         File.Move(newer, path, overwrite: true);
+    }
+
+    /// <summary>Nobody else can open the file meanwhile.</summary>
+    public static FileStream Open(string path, FileMode mode)
+    {
+        var options = new FileStreamOptions
+        {
+            Mode = mode,
+            Access = FileAccess.ReadWrite,
+            Share = FileShare.None,
+        };
+        if (!OperatingSystem.IsWindows()) // there, only its owner can read a user's folder for settings
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        return new(path, options);
     }
 }

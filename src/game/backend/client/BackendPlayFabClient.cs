@@ -77,12 +77,7 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
             onResult
         );
 
-    private string UseDeviceId(string backend)
-    {
-        player_device_id = Device.GetId(backend);
-        StoredSettings.Save(); // a crash must not lose the only way to a new account
-        return player_device_id;
-    }
+    private string UseDeviceId(string backend) => player_device_id = Device.GetId(backend);
 
     public void LogInWithGooglePlayGames(string serverAuthCode, bool createAccount, Action<ClientLoginResult>? onResult) =>
         LogIn(

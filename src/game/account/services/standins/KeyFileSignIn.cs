@@ -80,6 +80,8 @@ public sealed class KeyFileSignIn(AskPlayer ask) : ISignInService
     /// <summary>The first line is the name, the second the key.</summary>
     private bool TryMakeKey(string name)
     {
+        if (path != null && File.Exists(path)) // another game of this profile has made one while this one asked
+            return TryReadKey(path);
         var key = RandomNumberGenerator.GetHexString(keyDigits, lowercase: true);
         try
         {
