@@ -1,6 +1,3 @@
-using System.Net;
-using System.Security.Cryptography;
-using System.Text;
 using BackendPlatform.Service;
 
 namespace App;
@@ -10,9 +7,6 @@ namespace App;
 /// </summary>
 internal class CheckedConnection : IBackendConnection
 {
-    private const int maxHelloBytes = 4096;
-    private const int challengeDigits = 32;
-
     /// <summary>A busy backend is slow, and Windows needs two seconds to refuse a connection.</summary>
     private static readonly TimeSpan _helloTimeout = TimeSpan.FromSeconds(10);
 
@@ -21,29 +15,32 @@ internal class CheckedConnection : IBackendConnection
     /// <summary>For requests that are no operations.</summary>
     protected HttpClient client => _client.Value;
 
-    private readonly BackendRoute _route;
+    private readonly BackendHandshake _handshake = new();
     private readonly Lazy<HttpClient> _client;
     private readonly HttpBackendConnection _connection;
     private readonly Lock _lock = new();
     private Task<Finding>? _search;
 
-    /// <summary>Who answers at the address, or a sentence that says why nobody does.</summary>
-    /// <param name="key">What the backend has proven to be; null for one that could not, as behind a proxy.</param>
-    protected readonly record struct Finding(HelloAnswer? backend, string problem = "", string? key = null);
+    /// <summary>Who answers, or a sentence that says why nobody does.</summary>
+    protected readonly record struct Finding(HelloAnswer? backend, string problem = "");
 
-    /// <param name="greeter">How it connects to ask who answers; null for the usual way.</param>
-    public CheckedConnection(Uri address, SocketsHttpHandler? greeter = null)
+    /// <param name="handler">How it connects; null for the usual way.</param>
+    public CheckedConnection(Uri address, SocketsHttpHandler? handler = null)
     {
         this.address = address;
-        _route = new(address);
-        _connection = new(address, _route.CreateHandler);
+        var shared = new Lazy<SocketsHttpHandler>(() =>
+        {
+            handler ??= HttpBackendConnection.CreateHandler(address);
+            _handshake.Protect(handler);
+            return handler;
+        });
+        _connection = new(address, () => shared.Value);
         _client = new(() =>
-            new(greeter ?? _route.CreateGreeter())
+            new(shared.Value)
             {
                 BaseAddress = address,
                 DefaultRequestHeaders = { { ServiceHttp.gameHeader, "1" } },
                 Timeout = Timeout.InfiniteTimeSpan,
-                MaxResponseContentBufferSize = maxHelloBytes,
             }
         );
     }
@@ -62,7 +59,7 @@ internal class CheckedConnection : IBackendConnection
                         onIdentified(null, problem);
                     }
                     else
-                        onIdentified(found.Result.key ?? address.Authority, "");
+                        onIdentified(_handshake.key ?? address.Authority, "");
                 },
                 TaskScheduler.Default
             );
@@ -121,13 +118,9 @@ internal class CheckedConnection : IBackendConnection
         using var timeout = new CancellationTokenSource(_helloTimeout);
         try
         {
-            var challenge = RandomNumberGenerator.GetHexString(challengeDigits);
-            using var answer = await client.GetAsync($"{ServiceHttp.helloPath}?{BackendProof.challengeKey}={challenge}", timeout.Token);
-            bool isBackend = answer.StatusCode == HttpStatusCode.OK;
-            var hello = isBackend
-                ? ServiceJson.Read<HelloAnswer>(Encoding.UTF8.GetString(await answer.Content.ReadAsByteArrayAsync(timeout.Token)))
-                : null;
-            return new(hello, DescribeStranger(), ReadKey(hello, challenge));
+            // Opens a connection, unless there is one. The handshake brings the answer.
+            using var answer = await client.GetAsync(ServiceHttp.helloPath, HttpCompletionOption.ResponseHeadersRead, timeout.Token);
+            return new(_handshake.hello);
         }
         catch (HttpRequestException exception)
             when (exception.HttpRequestError is HttpRequestError.ConnectionError or HttpRequestError.NameResolutionError)
@@ -138,16 +131,16 @@ internal class CheckedConnection : IBackendConnection
         {
             return new(null, $"The backend at {address.Authority} does not answer.");
         }
-        catch (HttpRequestException)
+        catch (HttpRequestException exception)
         {
-            return new(null, DescribeStranger());
+            return new(
+                null,
+                exception.InnerException is BackendHandshake.OtherBackendException
+                    ? $"Another backend than before answers at {address.Authority}. Start the program again to use it."
+                    : DescribeStranger()
+            );
         }
     }
-
-    private string? ReadKey(HelloAnswer? hello, string challenge) =>
-        hello?.publicKey is { } key && _route.place is { } place && BackendProof.Verify(hello, place, challenge)
-            ? Convert.ToHexStringLower(SHA256.HashData(key))
-            : null;
 
     /// <summary>Null when it is a backend of this build.</summary>
     private string? GetProblem(Finding finding, BuildSettings? build)

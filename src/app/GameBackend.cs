@@ -10,8 +10,8 @@ namespace App;
 /// The backend that a game talks to. When none runs on this computer, the game starts one, and again when that ends.
 /// </summary>
 /// <param name="start">Starts one that listens at this address.</param>
-internal sealed class GameBackend(Uri address, Func<Process> start, SocketsHttpHandler? greeter = null)
-    : CheckedConnection(address, greeter)
+internal sealed class GameBackend(Uri address, Func<Process> start, SocketsHttpHandler? handler = null)
+    : CheckedConnection(address, handler)
 {
     private const int startsAMinute = 3;
     private static readonly TimeSpan _startTimeout = TimeSpan.FromMinutes(1);

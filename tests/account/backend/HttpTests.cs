@@ -28,11 +28,9 @@ public sealed class HttpTests
     public void OpenFolder() => _folder = Directory.CreateTempSubdirectory("backend").FullName;
 
     [TearDown]
-    public async Task Stop()
+    public async Task CloseFolder()
     {
-        _host.End();
-        Assert.That(await _run, Is.True);
-        _service.Dispose();
+        await Stop();
         Directory.Delete(_folder, recursive: true);
     }
 
@@ -166,6 +164,24 @@ public sealed class HttpTests
         Assert.That(await Identify($"http://{stranger.LocalEndpoint}"), Is.EqualTo($"{stranger.LocalEndpoint}"));
     }
 
+    /// <summary>It could use the tickets of players and the keys of servers.</summary>
+    [Test]
+    public async Task WhoeverTakesThePortOfABackendGetsNoRequest()
+    {
+        await Start("http");
+        Play.OpenContent();
+        var connection = new CheckedConnection(new($"http://127.0.0.1:{_port}"));
+        Assert.That((await Ask(connection, "client/GetUserInventory", "ticket", new Nothing())).answered, Is.True);
+        await Stop();
+        await Start("http", _port);
+        Assert.That((await Ask(connection, "client/GetUserInventory", "ticket", new Nothing())).answered, Is.False);
+        for (int retries = 0; retries < 2; retries++)
+            Assert.That(
+                await Ask(connection, "client/GetUserInventory", "ticket", new Nothing()),
+                Is.EqualTo((false, $"Another backend than before answers at 127.0.0.1:{_port}. Start the program again to use it."))
+            );
+    }
+
     /// <summary>Lets the backend answer the next visitor.</summary>
     private async Task PassOn(TcpListener stranger)
     {
@@ -183,12 +199,19 @@ public sealed class HttpTests
         return name.Task;
     }
 
-    private async Task Start(string scheme)
+    private async Task Stop()
+    {
+        _host.End();
+        Assert.That(await _run, Is.True);
+        _service.Dispose();
+    }
+
+    private async Task Start(string scheme, int? port = null)
     {
         var catalogue = SmallCatalogue.Make() with { titleId = titleId };
         _service = BackendService.Open(catalogue, new("key"), ":memory:", TimeProvider.System, new(seed: 1), out _)!;
         _host = new(_service, server: null, attended: false);
-        _port = FindFreePort();
+        _port = port ?? FindFreePort();
         var ready = new TaskCompletionSource();
         _run = _host.Run($"{scheme}://127.0.0.1:{_port}", _folder, ready.SetResult);
         await await Task.WhenAny(ready.Task, _run);
@@ -208,15 +231,13 @@ public sealed class HttpTests
         );
 
     /// <summary>With the connection that games use.</summary>
-    private Task<(bool answered, string text)> Ask(string scheme, string path, string? credential, object request)
+    private Task<(bool answered, string text)> Ask(string scheme, string path, string? credential, object request) =>
+        Ask(new HttpBackendConnection(new($"{scheme}://127.0.0.1:{_port}")), path, credential, request);
+
+    private static Task<(bool answered, string text)> Ask(IBackendConnection connection, string path, string? credential, object request)
     {
         var answer = new TaskCompletionSource<(bool, string)>();
-        new HttpBackendConnection(new($"{scheme}://127.0.0.1:{_port}")).Send(
-            path,
-            credential,
-            ServiceJson.Write(request),
-            (answered, text) => answer.SetResult((answered, text))
-        );
+        connection.Send(path, credential, ServiceJson.Write(request), (answered, text) => answer.SetResult((answered, text)));
         return answer.Task;
     }
 
