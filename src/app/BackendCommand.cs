@@ -18,9 +18,10 @@ internal static class BackendCommand
     public const string attended = "--attended";
 
     private const int failed = 1;
+    private const int anyPort = 0;
 
     /// <summary>One that ends, or starts at the same time, soon frees the folder or opens the port.</summary>
-    private static readonly TimeSpan _folderTimeout = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan _folderTimeout = TimeSpan.FromSeconds(30);
 
     private static readonly Option<DirectoryInfo?> _data = new("--data") { Description = "Where it keeps its data", HelpName = "folder" };
     private static readonly Option<int> _port = NumberOption.Create(
@@ -67,19 +68,23 @@ internal static class BackendCommand
     private static int Run(ParseResult arguments)
     {
         // The game that started it takes what it writes there for the reason why it could not start.
-        if (arguments.GetValue(_attended))
+        bool isAttended = arguments.GetValue(_attended);
+        if (isAttended)
             Log.onMessage -= ConsoleLog.Write;
         var path = arguments.GetValue(_data)?.FullName ?? BackendFolder.usual;
-        int port = arguments.GetValue(_port);
         var start = Stopwatch.GetTimestamp();
-        bool MayWait() =>
-            arguments.GetValue(_attended) && Stopwatch.GetElapsedTime(start) < _folderTimeout && LocalPort.HasListener(port) != true;
+        bool MayWait() => isAttended && Stopwatch.GetElapsedTime(start) < _folderTimeout && DataFolder.FindPort(path) == null;
         using var folder = DataFolder.Open(path, out var problem, MayWait);
         if (folder == null)
             return Fail(problem);
         LogFile.Open(Path.Combine(path, name + ".log"));
+        int port = arguments.GetValue(_port);
         if (TryPort(port) is { } portProblem)
-            return FailForPort(port, portProblem);
+        {
+            if (!MayChangePort(arguments))
+                return FailForPort(port, portProblem);
+            port = anyPort;
+        }
         // Both take about as long to start, so the server does not wait for the backend.
         var server = arguments.GetValue(_noServer) ? null : new OwnServer(serverPort => StartServer(serverPort, arguments, folder));
         server?.Start();
@@ -96,18 +101,26 @@ internal static class BackendCommand
         if (service == null)
             return Fail(problem);
         service.onFault += Log.Error;
-        return Serve(arguments, new(service, server, arguments.GetValue(_attended)), folder);
+        return Serve(arguments, new(service, server, isAttended), folder, port);
     }
 
-    private static int Serve(ParseResult arguments, BackendHost host, DataFolder folder)
+    private static int Serve(ParseResult arguments, BackendHost host, DataFolder folder, int port)
     {
-        int port = arguments.GetValue(_port);
         StopSignals.Handle(host.End, outlivesConsole: arguments.GetValue(_attended));
         bool lan = arguments.GetValue(_lan);
-        var addresses = $"http://{(lan ? "*" : "127.0.0.1")}:{port};{arguments.GetValue(_urls)}".TrimEnd(';');
-        bool hasRun = host.Run(addresses, folder.path, () => Greet(port, lan)).GetAwaiter().GetResult();
-        return hasRun ? 0 : FailForPort(port);
+        // Two users may start at the same time.
+        return Listen(port) || (MayChangePort(arguments) && Listen(anyPort)) ? 0 : FailForPort(port);
+
+        bool Listen(int port)
+        {
+            var addresses = $"http://{(lan ? "*" : "127.0.0.1")}:{port};{arguments.GetValue(_urls)}".TrimEnd(';');
+            return host.Run(addresses, folder, port => Greet(port, lan)).GetAwaiter().GetResult();
+        }
     }
+
+    /// <summary>Another user of this computer may have the usual port. Games find their own backend by its folder.</summary>
+    private static bool MayChangePort(ParseResult arguments) =>
+        arguments.GetValue(_attended) && arguments.GetResult(_port) is not { Implicit: false };
 
     /// <summary>Why the port cannot be used, if so. Asked before a game server starts for nothing.</summary>
     private static SocketException? TryPort(int port)
@@ -130,8 +143,8 @@ internal static class BackendCommand
     private static int FailForPort(int port, SocketException? problem = null) =>
         Fail(
             problem is null or { SocketErrorCode: SocketError.AddressAlreadyInUse }
-                ? $"Another program uses port {port}. Choose another one with --port."
-                : $"Port {port} cannot be used: {problem.Message}. Choose another one with --port."
+                ? $"Another program uses port {port}. Choose another one."
+                : $"Port {port} cannot be used: {problem.Message}. Choose another one."
         );
 
     /// <summary>Null if the economy has mistakes that a sheet can have. Those in its numbers are only reported.</summary>
@@ -156,8 +169,6 @@ internal static class BackendCommand
         string[] access = hasOtherPlayers ? [] : [Server.privateOption];
         return OwnProgram.Start([
             Server.name,
-            "--backend",
-            BackendOption.GetLocalAddress(arguments.GetValue(_port)).Authority,
             "--key-file",
             folder.keyFile,
             "--port",
@@ -185,6 +196,8 @@ internal static class BackendCommand
 
     private static int Fail(string sentence)
     {
+        Log.onMessage -= ConsoleLog.Write; // it would say it again
+        Log.Warning(sentence);
         Console.Error.WriteLine(sentence);
         return failed;
     }

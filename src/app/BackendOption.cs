@@ -1,17 +1,17 @@
 using System.CommandLine;
 using System.CommandLine.Parsing;
+using Backend;
 using BackendPlatform.Service;
 
 namespace App;
 
-/// <summary>--backend: the backend service to use, by default the one on this computer.</summary>
+/// <summary>--backend: the backend service to use. By default it is the one with this user's data.</summary>
 internal static class BackendOption
 {
-    public static readonly Option<Uri> instance = new("--backend")
+    public static readonly Option<Uri?> instance = new("--backend")
     {
-        Description = "Use this backend: HOST, HOST:PORT or https://HOST",
+        Description = "Use this backend, not your own: HOST, HOST:PORT or https://HOST",
         HelpName = "address",
-        DefaultValueFactory = static _ => GetLocalAddress(ServiceHttp.defaultPort),
         CustomParser = Read,
     };
 
@@ -20,7 +20,16 @@ internal static class BackendOption
     /// <summary>A backend that this program may start by itself: on this computer, and without certificates.</summary>
     public static bool IsOwn(Uri address) => address == GetLocalAddress(address.Port);
 
-    private static Uri Read(ArgumentResult result)
+    /// <summary>Where the backend listens now. Null for one of this computer that does not run.</summary>
+    /// <param name="chosen">Null for the backend that keeps its data in the folder.</param>
+    public static Uri? Locate(Uri? chosen, string folder)
+    {
+        if (chosen == null)
+            return DataFolder.FindPort(folder) is { } port ? GetLocalAddress(port) : null;
+        return IsOwn(chosen) && LocalPort.HasListener(chosen.Port) == false ? null : chosen;
+    }
+
+    private static Uri? Read(ArgumentResult result)
     {
         var text = result.Tokens[0].Value;
         bool isSecure = text.StartsWith("https://", StringComparison.OrdinalIgnoreCase);
@@ -33,7 +42,7 @@ internal static class BackendOption
             return address.Host == "localhost" ? GetLocalAddress(port) : new UriBuilder(address) { Port = port }.Uri;
         }
         result.AddError($"'{text}' is no address of a backend.");
-        return GetLocalAddress(ServiceHttp.defaultPort);
+        return null;
     }
 
     /// <summary>Port 80 counts as none for the parser of addresses, but not for who typed it.</summary>

@@ -10,11 +10,16 @@ internal class CheckedConnection : IBackendConnection
     /// <summary>A busy backend is slow, and Windows needs two seconds to refuse a connection.</summary>
     private static readonly TimeSpan _helloTimeout = TimeSpan.FromSeconds(10);
 
-    protected readonly Uri address;
+    /// <summary>Where the backend was last.</summary>
+    protected Uri address => _connection.address;
 
     /// <summary>For requests that are no operations.</summary>
     protected HttpClient client => _client.Value;
 
+    private readonly Func<Uri?> _locate;
+
+    /// <summary>The name of a backend that cannot prove who it is. It stays the same when this computer's own one changes its port.</summary>
+    private readonly string _plainName;
     private readonly BackendHandshake _handshake = new();
     private readonly Lazy<HttpClient> _client;
     private readonly HttpBackendConnection _connection;
@@ -24,24 +29,22 @@ internal class CheckedConnection : IBackendConnection
     /// <summary>Who answers, or a sentence that says why nobody does.</summary>
     protected readonly record struct Finding(HelloAnswer? backend, string problem = "");
 
+    /// <param name="address">Null for the backend that keeps its data in the folder.</param>
     /// <param name="handler">How it connects; null for the usual way.</param>
-    public CheckedConnection(Uri address, SocketsHttpHandler? handler = null)
+    public CheckedConnection(Uri? address, string folder = "", SocketsHttpHandler? handler = null)
     {
-        this.address = address;
+        _locate = () => BackendOption.Locate(address, folder);
+        var usual = address ?? BackendOption.GetLocalAddress(ServiceHttp.defaultPort);
+        _plainName = usual.Authority;
         var shared = new Lazy<SocketsHttpHandler>(() =>
         {
-            handler ??= HttpBackendConnection.CreateHandler(address);
+            handler ??= HttpBackendConnection.CreateHandler(usual);
             _handshake.Protect(handler);
             return handler;
         });
-        _connection = new(address, () => shared.Value);
+        _connection = new(usual, () => shared.Value);
         _client = new(() =>
-            new(shared.Value)
-            {
-                BaseAddress = address,
-                DefaultRequestHeaders = { { ServiceHttp.gameHeader, "1" } },
-                Timeout = Timeout.InfiniteTimeSpan,
-            }
+            new(shared.Value) { DefaultRequestHeaders = { { ServiceHttp.gameHeader, "1" } }, Timeout = Timeout.InfiniteTimeSpan }
         );
     }
 
@@ -59,7 +62,7 @@ internal class CheckedConnection : IBackendConnection
                         onIdentified(null, problem);
                     }
                     else
-                        onIdentified(_handshake.key ?? address.Authority, "");
+                        onIdentified(_handshake.key ?? _plainName, "");
                 },
                 TaskScheduler.Default
             );
@@ -112,14 +115,22 @@ internal class CheckedConnection : IBackendConnection
 
     protected Finding CannotBeReached() => new(null, $"The backend at {address.Authority} cannot be reached.");
 
-    /// <summary>Null when nothing listens there.</summary>
+    /// <summary>Null when nothing listens there, or whoever did has just ended.</summary>
     protected async Task<Finding?> SayHello()
     {
+        if (_locate() is not { } found)
+            return null;
+        _connection.address = found;
         using var timeout = new CancellationTokenSource(_helloTimeout);
+        string problem;
         try
         {
             // Opens a connection, unless there is one. The handshake brings the answer.
-            using var answer = await client.GetAsync(ServiceHttp.helloPath, HttpCompletionOption.ResponseHeadersRead, timeout.Token);
+            using var answer = await client.GetAsync(
+                new Uri(address, ServiceHttp.helloPath),
+                HttpCompletionOption.ResponseHeadersRead,
+                timeout.Token
+            );
             return new(_handshake.hello);
         }
         catch (HttpRequestException exception)
@@ -129,17 +140,16 @@ internal class CheckedConnection : IBackendConnection
         }
         catch (OperationCanceledException)
         {
-            return new(null, $"The backend at {address.Authority} does not answer.");
+            problem = $"The backend at {address.Authority} does not answer.";
         }
         catch (HttpRequestException exception)
         {
-            return new(
-                null,
+            problem =
                 exception.InnerException is BackendHandshake.OtherBackendException
                     ? $"Another backend than before answers at {address.Authority}. Start the program again to use it."
-                    : DescribeStranger()
-            );
+                    : DescribeStranger();
         }
+        return _locate() == null ? null : new(null, problem);
     }
 
     /// <summary>Null when it is a backend of this build.</summary>

@@ -7,11 +7,12 @@ using Engine;
 namespace App;
 
 /// <summary>
-/// The backend that a game talks to. When none runs on this computer, the game starts one, and again when that ends.
+/// The backend that a game talks to. When the one on this computer does not run, the game starts it, and again when it ends.
 /// </summary>
-/// <param name="start">Starts one that listens at this address.</param>
-internal sealed class GameBackend(Uri address, Func<Process> start, SocketsHttpHandler? handler = null)
-    : CheckedConnection(address, handler)
+/// <param name="chosen">Null for the backend that keeps its data in the folder.</param>
+/// <param name="start">Starts one that listens at this address, or uses this folder.</param>
+internal sealed class GameBackend(Uri? chosen, string folder, Func<Process> start, SocketsHttpHandler? handler = null)
+    : CheckedConnection(chosen, folder, handler)
 {
     private const int startsAMinute = 3;
     private static readonly TimeSpan _startTimeout = TimeSpan.FromMinutes(1);
@@ -21,6 +22,9 @@ internal sealed class GameBackend(Uri address, Func<Process> start, SocketsHttpH
 
     /// <summary>The one that this game started last, until somebody answers or it has ended.</summary>
     private Process? _starting;
+
+    /// <summary>Why the last one could not start.</summary>
+    private string _problem = "";
 
     /// <summary>Somebody runs the backend by hand, and decides when it ends.</summary>
     private volatile bool _hasOperator;
@@ -36,44 +40,24 @@ internal sealed class GameBackend(Uri address, Func<Process> start, SocketsHttpH
         {
             // Asked first: when it ended because another one was quicker, that one answers now.
             bool startFailed = _starting is { HasExited: true };
-            var answer = await Greet();
-            if (answer is { } found && (found.backend != null || startFailed || _starting == null))
+            if (await SayHello() is { } answer && (answer.backend != null || startFailed || _starting == null))
             {
                 _starting = null;
-                if (found.backend != null && address.IsLoopback)
+                if (answer.backend != null && address.IsLoopback)
                     _ = Attend();
-                return found;
+                return answer;
             }
             if (!BackendOption.IsOwn(address) || _hasOperator)
                 return CannotBeReached();
-            if (_starting == null)
-            {
-                if (!MayStart())
-                    return new(null, "The backend ends again and again. Its log tells why.");
-                _starting = StartBackend();
-                if (_starting == null)
-                    return new(null, "The backend cannot be started. The game's log tells why.");
-            }
-            else if (startFailed)
-            {
-                var ended = _starting;
-                _starting = null;
-                return new(null, await ReadProblem(ended));
-            }
+            if (startFailed)
+                return new(null, await ReadProblem());
+            if (_starting == null && !TryStart())
+                return new(null, _problem);
             if (Stopwatch.GetElapsedTime(searchStart) > _startTimeout)
                 return new(null, "The backend does not start.");
             await Task.Delay(_helloInterval);
         }
     }
-
-    /// <summary>Null also when whoever listened has just ended.</summary>
-    private async Task<Finding?> Greet()
-    {
-        var answer = MayListen() ? await SayHello() : null;
-        return answer is { backend: null } && !MayListen() ? null : answer;
-    }
-
-    private bool MayListen() => !BackendOption.IsOwn(address) || LocalPort.HasListener(address.Port) != false;
 
     /// <summary>A backend that a game started ends when nobody attends any more. When it ends first, the game needs another one.</summary>
     private async Task Attend()
@@ -82,7 +66,7 @@ internal sealed class GameBackend(Uri address, Func<Process> start, SocketsHttpH
             return;
         try
         {
-            using var answer = await client.GetAsync(ServiceHttp.attendPath, HttpCompletionOption.ResponseHeadersRead);
+            using var answer = await client.GetAsync(new Uri(address, ServiceHttp.attendPath), HttpCompletionOption.ResponseHeadersRead);
             _hasOperator = answer.StatusCode == HttpStatusCode.NotFound;
             await answer.Content.CopyToAsync(Stream.Null);
         }
@@ -97,33 +81,39 @@ internal sealed class GameBackend(Uri address, Func<Process> start, SocketsHttpH
         Prepare();
     }
 
-    private bool MayStart()
+    private bool TryStart()
     {
         _starts.RemoveAll(static time => Stopwatch.GetElapsedTime(time) > TimeSpan.FromMinutes(1));
         if (_starts.Count == startsAMinute)
+        {
+            if (_problem == "")
+                _problem = "The backend ends again and again. Its log tells why.";
             return false;
+        }
         _starts.Add(Stopwatch.GetTimestamp());
-        return true;
-    }
-
-    private Process? StartBackend()
-    {
         try
         {
-            var backend = start();
+            _problem = "";
+            _starting = start();
             Log.Info("Backend Started");
-            return backend;
+            return true;
         }
         catch (Win32Exception exception)
         {
             Log.Warning("Backend Not Started: " + exception.Message);
-            return null;
+            _problem = "The backend cannot be started. The game's log tells why.";
+            return false;
         }
     }
 
-    private static async Task<string> ReadProblem(Process backend)
+    /// <summary>Why the one that this game started has ended.</summary>
+    private async Task<string> ReadProblem()
     {
-        var problem = (await backend.StandardError.ReadToEndAsync()).Trim();
-        return problem == "" ? "The backend ended at its start. Its log tells why." : problem;
+        var output = (await _starting!.StandardError.ReadToEndAsync()).Trim();
+        _starting = null;
+        Log.Warning("Backend Ended At Its Start: " + output);
+        bool isSentence = output != "" && !output.Contains('\n'); // and not a crash
+        _problem = isSentence ? output : "The backend ended at its start. Its log tells why.";
+        return _problem;
     }
 }

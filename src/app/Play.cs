@@ -102,11 +102,13 @@ public static class Play
     /// <summary>In a match of this computer's own, the backend only starts when something asks for it.</summary>
     private static void PrepareBackend(ParseResult arguments)
     {
-        var address = arguments.GetValue(BackendOption.instance)!;
-        string[] data = arguments.GetValue(_data) is { } folder ? ["--data", folder.FullName] : [];
+        var address = arguments.GetValue(BackendOption.instance);
+        var folder = arguments.GetValue(_data)?.FullName ?? BackendFolder.usual;
+        string[] port = address == null ? [] : ["--port", $"{address.Port}"];
         var backend = new GameBackend(
             address,
-            () => OwnProgram.Start([BackendCommand.name, BackendCommand.attended, "--port", $"{address.Port}", .. data])
+            folder,
+            () => OwnProgram.Start([BackendCommand.name, BackendCommand.attended, "--data", folder, .. port])
         );
         BackendClientAPI.connection = backend;
         if (!arguments.GetValue(_host) && arguments.GetValue(_join) == null)

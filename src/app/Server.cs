@@ -3,8 +3,10 @@ using System.CommandLine.Parsing;
 using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
+using Backend;
 using BackendPlatform.Server;
 using BackendPlatform.Server.Internal;
+using BackendPlatform.Service;
 using Engine;
 using Game;
 
@@ -113,7 +115,7 @@ internal static class Server
                 Log.Warning(problem);
             return Program.Fail(problem);
         }
-        var connection = new CheckedConnection(arguments.GetValue(BackendOption.instance)!);
+        var connection = Connect(arguments);
         BackendPlayFabServer.connection = connection;
         BackendServerAPI.answerer = BackendPlatform.Internal.SingletonBehaviour<BackendPlayFabServer>.instance;
         if (belongsToBackend)
@@ -123,6 +125,21 @@ internal static class Server
         connection.Finish(_farewellTimeout);
         return Device.exitCode ?? 0;
     }
+
+    /// <summary>Without --backend it belongs to the backend in whose folder its key lies.</summary>
+    private static CheckedConnection Connect(ParseResult arguments)
+    {
+        var address = arguments.GetValue(BackendOption.instance);
+        var folder = Path.GetDirectoryName(GetKeyFile(arguments))!;
+        if (address == null && !DataFolder.Exists(folder)) // the key is a copy
+            address = BackendOption.GetLocalAddress(ServiceHttp.defaultPort);
+        return new(address, folder);
+    }
+
+    /// <summary>Null for another computer's backend, whose key must be named.</summary>
+    private static string? GetKeyFile(ParseResult arguments) =>
+        arguments.GetValue(_keyFile)?.FullName
+        ?? (arguments.GetValue(BackendOption.instance) is null or { IsLoopback: true } ? BackendFolder.keyFile : null);
 
     private static void RunFrames()
     {
@@ -139,10 +156,7 @@ internal static class Server
         var map = arguments.GetValue(_map)!;
         if (!Arenas.Has(map))
             return $"There is no arena '{map}'.";
-        var keyFile = arguments.GetValue(_keyFile)?.FullName;
-        if (keyFile == null && arguments.GetValue(BackendOption.instance)!.IsLoopback)
-            keyFile = BackendFolder.keyFile;
-        if (keyFile == null)
+        if (GetKeyFile(arguments) is not { } keyFile)
             return "A server for another computer's backend needs a copy of its server.key: see --key-file.";
         try
         {

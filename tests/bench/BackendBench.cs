@@ -40,7 +40,8 @@ internal static class BackendBench
             Print("a first login, without network", Stopwatch.GetElapsedTime(start).TotalMilliseconds / storedAccounts);
 
             var host = new BackendHost(service, server: null, attended: false);
-            var run = host.Run($"http://127.0.0.1:{port}", folder, static () => { });
+            using var data = DataFolder.Open(folder, out _)!;
+            var run = host.Run($"http://127.0.0.1:{port}", data, static _ => { });
             var times = Play(tickets[..players]).Result;
             host.End();
             run.Wait();

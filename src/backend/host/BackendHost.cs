@@ -43,11 +43,12 @@ public sealed class BackendHost
     public void End() => _ending.TrySetResult();
 
     /// <summary>Runs until <see cref="End"/>. False when another program has the port.</summary>
-    /// <param name="addresses">As "http://127.0.0.1:7780".</param>
+    /// <param name="addresses">As "http://127.0.0.1:7780". Games on this computer use the first one.</param>
     /// <param name="folder">Its appsettings.json can name certificates.</param>
-    public async Task<bool> Run(string addresses, string folder, Action onReady)
+    /// <param name="onReady">Gets the port of the first address.</param>
+    public async Task<bool> Run(string addresses, DataFolder folder, Action<int> onReady)
     {
-        await using var web = Build(addresses, folder);
+        await using var web = Build(addresses, folder.path);
         try
         {
             await web.StartAsync();
@@ -56,8 +57,11 @@ public sealed class BackendHost
         {
             return false;
         }
-        onReady();
+        int port = new Uri(web.Urls.First()).Port;
+        folder.ShowPort(port);
+        onReady(port);
         await _ending.Task;
+        folder.HidePort();
         // The server says goodbye to the backend, so it goes first.
         await (_server?.End() ?? Task.CompletedTask);
         await web.StopAsync();

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Backend;
 
 /// <summary>
@@ -9,6 +11,7 @@ public sealed class DataFolder : IDisposable
     private const string lockName = "lock";
     private const string databaseName = "players.db";
     private const string keyName = "server.key";
+    private const string portName = "port";
     private const UnixFileMode ownersFolder = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
     private static readonly TimeSpan _lockInterval = TimeSpan.FromMilliseconds(50);
 
@@ -20,10 +23,13 @@ public sealed class DataFolder : IDisposable
     /// <summary>Locked as long as this backend runs, however it ends.</summary>
     private readonly FileStream _lock;
 
+    private string portFile => Path.Combine(path, portName);
+
     private DataFolder(string path, FileStream folderLock)
     {
         this.path = path;
         _lock = folderLock;
+        HidePort(); // of a backend that crashed
         keys = new(ReadKey());
         CreateForOwner(databaseFile);
     }
@@ -52,6 +58,30 @@ public sealed class DataFolder : IDisposable
             return null;
         }
     }
+
+    /// <summary>Whether backends have kept their data here.</summary>
+    public static bool Exists(string path) => File.Exists(Path.Combine(path, lockName));
+
+    /// <summary>The TCP port of the backend that uses the folder now; null when none does, or none is ready.</summary>
+    public static int? FindPort(string path)
+    {
+        try
+        {
+            // A backend that crashed leaves its port, where anybody may listen now, but not its lock.
+            return FileLock.IsTaken(Path.Combine(path, lockName))
+                ? int.Parse(File.ReadAllText(Path.Combine(path, portName)), CultureInfo.InvariantCulture)
+                : null;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or FormatException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>Lets games and servers of this user find the backend.</summary>
+    public void ShowPort(int port) => OwnerFile.Write(portFile, port.ToString(CultureInfo.InvariantCulture));
+
+    public void HidePort() => SharedFile.Delete(portFile);
 
     public void Dispose() => _lock.Dispose();
 

@@ -21,5 +21,21 @@ public static class FileLock
         }
     }
 
+    /// <summary>Whether a program has locked it now.</summary>
+    public static bool IsTaken(string path)
+    {
+        if (!File.Exists(path))
+            return false;
+        try
+        {
+            using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read);
+            return false;
+        }
+        catch (IOException exception) when (IsLocked(exception))
+        {
+            return true;
+        }
+    }
+
     private static bool IsLocked(IOException exception) => exception.HResult is windowsSharingViolation or linuxWouldBlock or macWouldBlock;
 }

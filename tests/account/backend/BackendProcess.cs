@@ -23,9 +23,11 @@ internal sealed class BackendProcess : IDisposable
         Assert.That(_process.StandardOutput.ReadLine(), Does.Contain("runs"));
     }
 
-    public static Process Start(Uri address, string folder, params string[] options)
+    /// <param name="address">Null for the usual one.</param>
+    public static Process Start(Uri? address, string folder, params string[] options)
     {
-        string[] arguments = ["backend", "--data", folder, "--port", $"{address.Port}", .. options];
+        string[] port = address == null ? [] : ["--port", $"{address.Port}"];
+        string[] arguments = ["backend", "--data", folder, .. port, .. options];
         var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "skirmora"), arguments)
         {
             RedirectStandardOutput = true,

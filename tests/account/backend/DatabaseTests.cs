@@ -146,6 +146,17 @@ public sealed class DatabaseTests
         Assert.That(TryOpenFolder(), Does.Contain("cannot be used").And.Not.Contain("Another backend"));
     }
 
+    [Test]
+    public void ThePortOfABackendThatCrashedIsNotAsked()
+    {
+        using (var folder = Backend.DataFolder.Open(_folder, out _)!)
+        {
+            folder.ShowPort(7780);
+            Assert.That(Backend.DataFolder.FindPort(_folder), Is.EqualTo(7780));
+        }
+        Assert.That(Backend.DataFolder.FindPort(_folder), Is.Null);
+    }
+
     /// <summary>The change is taken back, and comes through once the file is free.</summary>
     [Test]
     public void AWriteThatFailsChangesNothing()

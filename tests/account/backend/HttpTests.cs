@@ -19,18 +19,24 @@ public sealed class HttpTests
     private const string provenName = "^[0-9a-f]{64}$";
 
     private string _folder = "";
+    private DataFolder _data = null!;
     private BackendService _service = null!;
     private BackendHost _host = null!;
     private Task<bool> _run = null!;
     private int _port;
 
     [SetUp]
-    public void OpenFolder() => _folder = Directory.CreateTempSubdirectory("backend").FullName;
+    public void OpenFolder()
+    {
+        _folder = Directory.CreateTempSubdirectory("backend").FullName;
+        _data = DataFolder.Open(_folder, out _)!;
+    }
 
     [TearDown]
     public async Task CloseFolder()
     {
         await Stop();
+        _data.Dispose();
         Directory.Delete(_folder, recursive: true);
     }
 
@@ -206,15 +212,16 @@ public sealed class HttpTests
         _service.Dispose();
     }
 
-    private async Task Start(string scheme, int? port = null)
+    /// <param name="port">0 for any free one.</param>
+    private async Task Start(string scheme, int port = 0)
     {
         var catalogue = SmallCatalogue.Make() with { titleId = titleId };
         _service = BackendService.Open(catalogue, new("key"), ":memory:", TimeProvider.System, new(seed: 1), out _)!;
         _host = new(_service, server: null, attended: false);
-        _port = port ?? FindFreePort();
-        var ready = new TaskCompletionSource();
-        _run = _host.Run($"{scheme}://127.0.0.1:{_port}", _folder, ready.SetResult);
-        await await Task.WhenAny(ready.Task, _run);
+        var ready = new TaskCompletionSource<int>();
+        _run = _host.Run($"{scheme}://127.0.0.1:{port}", _data, ready.SetResult);
+        await Task.WhenAny(ready.Task, _run);
+        _port = await ready.Task;
     }
 
     private Task<(bool answered, string text)> LogIn(string scheme) =>
@@ -239,13 +246,6 @@ public sealed class HttpTests
         var answer = new TaskCompletionSource<(bool, string)>();
         connection.Send(path, credential, ServiceJson.Write(request), (answered, text) => answer.SetResult((answered, text)));
         return answer.Task;
-    }
-
-    private static int FindFreePort()
-    {
-        using var listener = new TcpListener(IPAddress.Loopback, 0);
-        listener.Start();
-        return ((IPEndPoint)listener.LocalEndpoint).Port;
     }
 
     private static X509Certificate2 MakeCertificate()

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using App;
+using Backend;
 using BackendPlatform.Service;
 
 namespace Tests.BackendTests;
@@ -45,6 +46,7 @@ public sealed class ProcessTests
         Play.OpenContent();
         var game = new GameBackend(
             address,
+            folder,
             () => backend = BackendProcess.Start(address, folder, "--no-server"),
             MakeSlow(refusalSeconds, answerSeconds: 0)
         );
@@ -68,6 +70,32 @@ public sealed class ProcessTests
         Directory.Delete(folder, recursive: true);
     }
 
+    /// <summary>Otherwise the account of one seems gone while the other one plays.</summary>
+    [Test]
+    public void TwoUsersOfAComputerHaveABackendEach()
+    {
+        Play.OpenContent();
+        string[] folders = [.. Enumerable.Range(0, 2).Select(static _ => Directory.CreateTempSubdirectory("backend").FullName)];
+        Process[] backends = [.. folders.Select(static folder => BackendProcess.Start(address: null, folder, "--attended", "--no-server"))];
+        foreach (var folder in folders)
+        {
+            Assert.That(BackendProcess.WaitUntil(() => DataFolder.FindPort(folder) != null, _endTimeout), Is.True);
+            var game = new GameBackend(null, folder, static () => throw new InvalidOperationException());
+            Assert.That(
+                Ask(game, BackendProcess.loginPath, BackendProcess.MakeLogin("a device of the tests")),
+                Does.Contain("SessionTicket")
+            );
+        }
+        Assert.That(folders.Select(DataFolder.FindPort), Is.Unique);
+        foreach (var backend in backends)
+        {
+            backend.Kill();
+            backend.WaitForExit();
+        }
+        foreach (var folder in folders)
+            Directory.Delete(folder, recursive: true);
+    }
+
     /// <summary>Only a backend that a game started is replaced when it ends, and none because it is slow.</summary>
     [Test]
     public void ABackendThatSomebodyStoppedStaysStopped()
@@ -78,6 +106,7 @@ public sealed class ProcessTests
         {
             var game = new GameBackend(
                 backend.address,
+                folder,
                 static () => throw new InvalidOperationException(),
                 MakeSlow(refusalSeconds: 0, answerSeconds: 2.5)
             );

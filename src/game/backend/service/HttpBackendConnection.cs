@@ -10,7 +10,8 @@ public sealed class HttpBackendConnection : IBackendConnection
     private const int timeoutSeconds = 10;
     private const int maxAnswerBytes = 4 << 20;
 
-    private readonly Uri _address;
+    /// <summary>Without a path.</summary>
+    public Uri address { get; set; }
 
     /// <summary>Made by the first request, off the main thread: it takes long enough to hold up a frame.</summary>
     private readonly Lazy<HttpClient> _client;
@@ -20,22 +21,16 @@ public sealed class HttpBackendConnection : IBackendConnection
 
     private readonly Func<SocketsHttpHandler> _createHandler;
 
-    /// <param name="address">Without a path.</param>
     /// <param name="createHandler">How it connects; null for the usual way.</param>
     public HttpBackendConnection(Uri address, Func<SocketsHttpHandler>? createHandler = null)
     {
-        _address = address;
+        this.address = address;
         _createHandler = createHandler ?? (() => CreateHandler(address));
         _client = new(CreateClient);
     }
 
     private HttpClient CreateClient() =>
-        new(_createHandler())
-        {
-            BaseAddress = _address,
-            Timeout = TimeSpan.FromSeconds(timeoutSeconds),
-            MaxResponseContentBufferSize = maxAnswerBytes,
-        };
+        new(_createHandler()) { Timeout = TimeSpan.FromSeconds(timeoutSeconds), MaxResponseContentBufferSize = maxAnswerBytes };
 
     /// <summary>A redirect, or a proxy without HTTPS, would hand the player's ticket to somebody else in the clear.</summary>
     public static SocketsHttpHandler CreateHandler(Uri address) =>
@@ -73,7 +68,7 @@ public sealed class HttpBackendConnection : IBackendConnection
 
     private async Task<(bool answered, string text)> Ask(string path, string? credential, string body)
     {
-        using var request = new HttpRequestMessage(HttpMethod.Post, path);
+        using var request = new HttpRequestMessage(HttpMethod.Post, new Uri(address, path));
         request.Content = new StringContent(body, Encoding.UTF8, "application/json");
         try
         {
@@ -87,7 +82,7 @@ public sealed class HttpBackendConnection : IBackendConnection
         catch (HttpRequestException exception)
         {
             Log.Info("Request Failed: " + exception.Message);
-            return (false, $"The backend at {_address.Authority} cannot be reached.");
+            return (false, $"The backend at {address.Authority} cannot be reached.");
         }
         catch (FormatException exception) // a credential from a file or another backend may have any characters
         {
@@ -95,7 +90,7 @@ public sealed class HttpBackendConnection : IBackendConnection
         }
         catch (OperationCanceledException)
         {
-            return (false, $"The backend at {_address.Authority} does not answer.");
+            return (false, $"The backend at {address.Authority} does not answer.");
         }
     }
 }
