@@ -32,18 +32,21 @@ public class AbilityContentTests : EngineTest
     }
 
     [Test]
-    public void EachBubbleTakes100DamageAndThenBursts()
+    public void EachBubbleTakes100DamageAndThenBurstsWithoutOtherOvershield()
     {
         Play.OpenContent();
         var pip = Spawn([Resources.Load<Game.Settings.Tank>("Tank_StandardShield")!])[0];
-        for (int use = 0; use < 2; use++)
+        foreach (var (found, damage, left) in new[] { (0, 0, 0), (0, 60, 0), (30, 60, 30), (0, 110, 20) })
         {
+            pip.GiveOvershield(default, found);
+            int before = pip.overshield;
             pip.GiveResources(1000);
             pip.UseAbility();
             RunFrames(4 * 64);
-            Assert.That(pip.overshield, Is.EqualTo(100));
+            Assert.That(pip.overshield, Is.EqualTo(before + 100));
+            pip.Damage(default, damage, predicted: false);
             RunFrames(2 * 64);
-            Assert.That(pip.overshield, Is.Zero);
+            Assert.That(pip.overshield, Is.EqualTo(left));
         }
     }
 

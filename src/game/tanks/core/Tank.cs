@@ -315,10 +315,17 @@ public abstract class Tank : NetworkWorldDynamicBehaviour, IDamageReceiver, ITan
         PlayHealEffect(vampire);
     }
 
-    public void GiveOvershield(TankPlayer.TankPlayerReference player, int shieldAmount)
+    /// <param name="temporary">Until <see cref="EndTemporaryOvershield"/>.</param>
+    public void GiveOvershield(TankPlayer.TankPlayerReference player, int shieldAmount, bool temporary = false)
     {
         if (!destroyed && localAuthority)
-            _health.GiveOvershield(player, shieldAmount);
+            _health.GiveOvershield(player, shieldAmount, temporary);
+    }
+
+    internal void EndTemporaryOvershield()
+    {
+        if (!destroyed && localAuthority)
+            _health.EndTemporaryOvershield();
     }
 
     public void ResetHealthAndShields() => _health.Fill();

@@ -23,6 +23,7 @@ internal sealed class TankHealth
     private readonly NetworkWorldIdMessageHandlerDelayed<UpdateHealthMessage> _healthMessageHandler;
     private readonly NetworkWorldIdMessageHandlerDelayed<UpdateShieldMessage> _shieldMessageHandler;
     private readonly NetworkWorldIdMessageHandlerDelayed<UpdateShieldMessage> _overshieldMessageHandler;
+    private int _lastingOvershield; // on the authority: what damage takes last, and what stays when a temporary overshield ends
     private NetworkTime _healthTime;
     private NetworkTime _shieldTime;
     private NetworkTime _overshieldTime; // on clients: creation time of the last update that was applied
@@ -42,7 +43,7 @@ internal sealed class TankHealth
         killer = default;
         _healthTime = _shieldTime = _overshieldTime = default;
         if (_tank.localAuthority)
-            overshield = 0;
+            overshield = _lastingOvershield = 0;
         if (shieldEffect == null)
             return;
         shieldEffect.visible = overshield > 0 && _tank.stats.maxOvershield > 0;
@@ -162,16 +163,27 @@ internal sealed class TankHealth
         return true;
     }
 
-    public void GiveOvershield(TankPlayer.TankPlayerReference player, int amount)
+    public void GiveOvershield(TankPlayer.TankPlayerReference player, int amount, bool temporary)
     {
         if (amount == 0)
             return;
         bool first = overshield <= 0;
+        _lastingOvershield = Math.Min(_lastingOvershield, overshield) + (temporary ? 0 : amount);
         overshield = Math.Min(overshield + amount, maxShield);
         QueueShield(_overshieldMessageHandler, player, predicted: false, overshield);
         ShowOvershield();
         if (first)
             shieldEffect.OrNull()?.Show();
+    }
+
+    public void EndTemporaryOvershield()
+    {
+        if (overshield <= _lastingOvershield)
+            return;
+        overshield = _lastingOvershield;
+        QueueShield(_overshieldMessageHandler, player: default, predicted: false, overshield);
+        ShowOvershield();
+        ShowOvershieldHit(broken: overshield <= 0);
     }
 
     private void QueueHealth(TankPlayer.TankPlayerReference player, bool predicted)

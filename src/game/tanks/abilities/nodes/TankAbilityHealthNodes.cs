@@ -25,11 +25,20 @@ public sealed class TankAbilityNodeGiveShield : TankAbilityNode
 {
     public int shieldAmount;
 
+    /// <summary>What is left of it goes when the ability stops.</summary>
+    public bool temporary;
+
     public override void OnUsed()
     {
         for (int i = 0; i < tanks.Count; i++)
             if (tanks[i].IsTeammate(ability.player))
-                tanks[i].GiveOvershield(ability.player, shieldAmount);
+                tanks[i].GiveOvershield(ability.player, shieldAmount, temporary);
+    }
+
+    public override void OnStopped()
+    {
+        for (int i = 0; temporary && i < tanks.Count; i++)
+            tanks[i].EndTemporaryOvershield();
     }
 }
 
