@@ -112,6 +112,28 @@ public class ZoneTests
         Assert.That(seen, Is.EqualTo(["xxoxo", "xofof", "xoxof", "xoxox"]));
     }
 
+    /// <summary>The move has reopened a closed one, which nobody needs once somebody has left.</summary>
+    [TestCase(1, "xofof xoxof xoxfx xoxxx"), TestCase(20, "xoxfx xoxxx")]
+    public void AReopenedSectorClosesWithAWarning(float secondsAfterTheMove, string expected)
+    {
+        using var match = Open(clients: 2);
+        match.server.Run(static () => MoveTo("EastPoint"));
+        match.Advance(seconds: 20);
+        match.server.Run(static () => MoveTo("MiddlePoint"));
+        match.Advance(secondsAfterTheMove);
+        match.server.Run(static () => NetworkTransportManager.instance.Disconnect(GetPlayer(2).id.owner!, "Left"));
+        var seen = new List<string>();
+        for (int second = 0; second < 20; second++)
+        {
+            match.Advance(seconds: 1);
+            string now = match.server.Run(static () => states);
+            Assert.That(match.clients[0].Run(static () => states), Is.EqualTo(now));
+            if (seen.Count == 0 || now != seen[^1])
+                seen.Add(now);
+        }
+        Assert.That(string.Join(' ', seen), Is.EqualTo(expected));
+    }
+
     [Test]
     public void OnlyTheNextSectorCountsDownAlsoWhileThePlayersChange()
     {

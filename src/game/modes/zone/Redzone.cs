@@ -215,10 +215,18 @@ public sealed partial class Redzone : NetworkWorldAlwaysVisibleBehaviour
         PopulateControlPoints();
     }
 
-    /// <summary>Sectors reopen at once, but close one by one.</summary>
+    /// <summary>
+    /// Sectors reopen at once, but close one by one. While others still close, one that the last move has reopened stays open: it was
+    /// not in play before, so it would close without a warning.
+    /// </summary>
     private void UpdateTarget()
     {
-        _targetSectorCount = GetTargetSectorCount();
+        if (!isShrinking)
+            _previousState = RedzoneState.none; // all that is in play is open
+        int target = GetTargetSectorCount();
+        while (_targetSectorCount > target && WasInPlay(GetSectorOfRank(_targetSectorCount - 1)))
+            _targetSectorCount--;
+        _targetSectorCount = Math.Max(_targetSectorCount, target);
         _currentState.sectorCount = Math.Max(_currentState.sectorCount, _targetSectorCount);
     }
 
@@ -252,7 +260,9 @@ public sealed partial class Redzone : NetworkWorldAlwaysVisibleBehaviour
     }
 
     /// <summary>The next sector to close.</summary>
-    private RedzoneSector GetOutermostSector() => sectors[centerSector.playAreaSectorIndices[_currentState.sectorCount - 1]];
+    private RedzoneSector GetOutermostSector() => GetSectorOfRank(_currentState.sectorCount - 1);
+
+    private RedzoneSector GetSectorOfRank(int rank) => sectors[centerSector.playAreaSectorIndices[rank]];
 
     private void ApplyState(bool resetSectorClock)
     {
