@@ -45,6 +45,11 @@ public class Material : Asset
     /// <summary>Width of a model's outline, in pixels at a screen height of 720; 0 draws none.</summary>
     public float outline;
 
+    /// <summary>In the order of creation, which is that of the paths in all content.</summary>
+    internal readonly int number = Interlocked.Increment(ref _created);
+
+    private static int _created;
+
     public Color GetColor(int id) => id == ShaderProperty.color ? color : colors.GetValueOrDefault(ShaderProperty.GetName(id), Color.white);
 
     public float GetFloat(int id) => floats.GetValueOrDefault(ShaderProperty.GetName(id));

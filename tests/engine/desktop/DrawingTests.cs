@@ -62,6 +62,16 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Test]
+    public void WhatLiesInOnePlaneIsDrawnInTheOrderOfItsMaterials()
+    {
+        Material[] materials = [.. Enumerable.Range(0, 8).Select(static i => Paint(i == 7 ? _green : _red))];
+        foreach (var material in materials.Reverse())
+            PutSquare(0, _red).material = material;
+        Draw();
+        Assert.That(IsMostly(At(0, 0), _green));
+    }
+
+    [Test]
     public void ShadowsFallToTheLowerRight()
     {
         new SceneObject("Light").AddComponent<SceneLight>();
