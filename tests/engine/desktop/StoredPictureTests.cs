@@ -1,3 +1,5 @@
+using System.IO.Compression;
+using System.Runtime.InteropServices;
 using Desktop;
 using Raylib_cs;
 
@@ -24,6 +26,18 @@ public sealed class StoredPictureTests
     {
         var path = Path.Combine(TestContext.CurrentContext.WorkDirectory, "Damaged" + StoredPicture.extension);
         File.WriteAllBytes(path, [.. Enumerable.Repeat((byte)0xff, 100)]);
+        Assert.That(GpuTexture.ReadFile(path).Width, Is.Zero);
+        File.Delete(path);
+    }
+
+    [TestCase(-64, 64)]
+    [TestCase(int.MaxValue, int.MaxValue)]
+    [TestCase(64, 65)]
+    public void APictureWithADamagedSizeIsEmpty(int width, int height)
+    {
+        var path = Path.Combine(TestContext.CurrentContext.WorkDirectory, "DamagedSize" + StoredPicture.extension);
+        using (var stream = new BrotliStream(File.Create(path), CompressionLevel.Fastest))
+            stream.Write(MemoryMarshal.AsBytes<int>([width, height, .. new int[64 * 64]]));
         Assert.That(GpuTexture.ReadFile(path).Width, Is.Zero);
         File.Delete(path);
     }
