@@ -24,11 +24,6 @@ public sealed class VIPChestTests : JourneyTest
         Assert.That(IsShown("VIPChest/Question"), Is.False);
 
         Start();
-        Do("await Strip", "wait 1");
-        Assert.That(IsShown("VIPChest/Question"), Is.False, "later is not after the next start");
-
-        PassTime(player, TimeSpan.FromDays(1));
-        Start();
         Do("await VIPChest/Question", "wait 0.5", "click VIPChest/Question/Answers/Open", "wait 1");
         Assert.That(IsShown("VIPChest/Question"), Is.False);
         Assert.That(player.Run(static () => Hub.dailyChests.vipChestAvailableTime > UtcClock.now), "it was opened");

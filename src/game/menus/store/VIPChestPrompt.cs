@@ -3,15 +3,13 @@ using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game;
 
-/// <summary>Tells once a day that the VIP chest can be opened. Newcomers are left alone, as the tutorial already leads them.</summary>
+/// <summary>Tells that the VIP chest can be opened. Newcomers are left alone, as the tutorial already leads them.</summary>
 public sealed class VIPChestPrompt : Component
 {
     public TweenVisibleBase window = null!;
 
     /// <summary>A button of the menu below. While a window covers it, the question waits.</summary>
     public Button menuButton = null!;
-
-    private const string lastDayKey = "VIPChestPromptDay";
 
     [Authored]
     private BoolVariableReference _visible = new();
@@ -35,10 +33,7 @@ public sealed class VIPChestPrompt : Component
     {
         do yield return Wait.Frame;
         while (!menuButton.isInReach);
-        int today = DateOnly.FromDateTime(UtcClock.now).DayNumber;
-        if (!isWanted || StoredSettings.GetInt(lastDayKey) == today)
-            yield break;
-        StoredSettings.Set(lastDayKey, today);
-        window.Show();
+        if (isWanted)
+            window.Show();
     }
 }
