@@ -64,14 +64,17 @@ public sealed class NewcomerTests : NewcomerTest
     }
 
     [Test]
-    public void WhoLeavesTheTrainingReadsThatItEnds()
+    public void WhoSelfDestructsInTheTrainingReadsThatItEnds()
     {
         Play(until: "Fire");
         Do("press Escape", "wait 0.5");
-        Assert.That(player.Run(static () => ScriptedPlay.Find("Question/Title")?.GetComponent<Text>()?.text), Is.EqualTo("QUIT TO MENU?"));
+        Assert.That((Read("Question/Title"), Read("Question/Sentence")), Is.EqualTo(("SELF-DESTRUCT?", "The match ends.")));
+        Do("press Y", "await PlayPage/Play");
     }
 
     private void Do(params string[] steps) => player.Run(steps, static steps => ScriptedPlay.Run(steps));
+
+    private string? Read(string path) => player.Run(path, static path => ScriptedPlay.Find(path)?.GetComponent<Text>()?.text);
 
     private bool IsShown(string path) => player.Run(path, static path => ScriptedPlay.Find(path) != null);
 }

@@ -41,8 +41,7 @@ public sealed class PopupMenu : Component, ILocalizedObject
         shown = true;
         _initializedLockMode = Device.cursorConfined;
         Device.cursorConfined = false;
-        // Whoever self-destructs in the training is back in the menu.
-        _selfDestruct = _follower.tank != null && Tutorial.Tutorial.instanceTutorialScene is null;
+        _selfDestruct = _follower.tank != null;
         title.text = (_selfDestruct ? selfDestructTitle : quitToMenuTitle).text;
         sentence.text = GetSentence().text;
         tweenVisible.Show();
@@ -50,7 +49,8 @@ public sealed class PopupMenu : Component, ILocalizedObject
 
     private LocalizedString GetSentence()
     {
-        if (_selfDestruct)
+        bool endsMatch = !_selfDestruct || Tutorial.Tutorial.instanceTutorialScene != null; // the training has a single life
+        if (!endsMatch)
             return selfDestructSentence;
         if (NetworkTransportManager.state != NetworkTransportManagerState.Host)
             return usualSentence;
