@@ -104,24 +104,6 @@ public sealed class RespawnTests : EngineTest
     }
 
     [Test]
-    public void TheMarkerWarnsOfBurningFloor()
-    {
-        Input.mousePosition = Input.screenSize / 2;
-        RunFrames(2);
-        Assert.That(ReadRefusal(), Is.Empty);
-        var zone = Find<Redzone>().Single();
-        foreach (var sector in zone.sectors)
-        {
-            sector.SetState(RedzoneSectorState.Open);
-            sector.SetState(RedzoneSectorState.Closed);
-        }
-        RunFrames(2);
-        Assert.That(ReadRefusal(), Is.EqualTo("This floor burns"));
-    }
-
-    private static string ReadRefusal() => ScriptedPlay.Find("Refusal") == null ? "" : Find<SpawnMarker>().Single().reason.text;
-
-    [Test]
     public void SpawningOnAWallIsVisiblyRefused()
     {
         var menu = Find<SpawnMenu>().Single();
@@ -138,11 +120,8 @@ public sealed class RespawnTests : EngineTest
         Assert.That(ring.GetChild(0).GetComponent<FlatRenderer>()!.facing, Is.EqualTo(Facing.Flat), "drawn at that height");
         RunFrames(second / 4);
         Assert.That(ring.localScale, Is.EqualTo(Vector3.One));
-        Assert.That(ReadRefusal(), Is.EqualTo("Too close to a wall or pit"));
 
         area.radius = 3;
-        RunFrames(2);
-        Assert.That(ReadRefusal(), Is.Empty);
         menu.OnClick();
         Assert.That((menu.isActive, localPlayer.tank.isNullReference), Is.EqualTo((false, false)));
         Assert.That(

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Game;
 
 /// <summary>Damages the players' tanks inside at a fixed pace.</summary>
@@ -16,21 +14,9 @@ public class DamageVolume : StaticTriggerableVolume
     /// <summary>To whom the damage counts; here nobody.</summary>
     protected virtual TankPlayer.TankPlayerReference damagingPlayer => default;
 
-    private static readonly int _areaLayers = Layers.Mask(Layers.area);
     private static readonly List<DamageVolume> _damageVolumes = [];
-    private static readonly Collider[] _found = new Collider[8];
 
     private double _nextDamageTime;
-
-    /// <summary>Whether tanks at this place are damaged.</summary>
-    public static bool DamagesAt(Vector2 place)
-    {
-        int count = Physics.OverlapPoint(place, _areaLayers, _found, triggers: true);
-        foreach (var area in _found.AsSpan(0, count))
-            if (area.GetComponent<DamageVolume>() != null)
-                return true;
-        return false;
-    }
 
     // Called by the match.
 

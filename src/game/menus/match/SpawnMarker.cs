@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Marks where a click would spawn the next tank: under the mouse or, next to obstacles, as near as possible. Tells why a place is bad.</summary>
-public sealed class SpawnMarker : Component, ILocalizedObject
+/// <summary>Marks where a click would spawn the next tank: under the mouse or, next to obstacles, as near as possible.</summary>
+public sealed class SpawnMarker : Component
 {
     /// <summary>Copied into the arena, not onto the screen.</summary>
     public Transform markTemplate = null!;
@@ -13,19 +13,6 @@ public sealed class SpawnMarker : Component, ILocalizedObject
 
     /// <summary>The colour where no tank may spawn.</summary>
     public Color takenColor;
-
-    /// <summary>The colour where one may, but the floor burns or soon will.</summary>
-    public Color burningColor;
-
-    /// <summary>Follows the mouse, and tells why no tank may spawn there or none should.</summary>
-    public RectTransform reasonPlate = null!;
-    public Text reason = null!;
-    public LocalizedString obstacleString = new();
-    public LocalizedString burningString = new();
-    public LocalizedString closingString = new();
-
-    /// <summary>From the mouse to the middle of the plate.</summary>
-    public Vector2 reasonOffset;
 
     /// <summary>The height above a free place.</summary>
     public float freeHeight = 0.03f;
@@ -67,41 +54,17 @@ public sealed class SpawnMarker : Component, ILocalizedObject
         var place = FindPlace();
         _mark.sceneObject.SetActive(place != null);
         if (place is not { } pointed)
-        {
-            ShowReason(null);
             return;
-        }
         var found = _follower.controller!.player.FindSpawnPlace(pointed);
-        var landing = found ?? pointed;
-        var danger = FindDanger(landing);
-        ShowReason(found == null ? obstacleString : danger);
         float refusal = (float)Math.Max((_refusalEndTime - Time.time) / refusalDuration, 0);
         _mark.localScale = new(float.Lerp(1, refusalScale, refusal * refusal));
         bool isFree = refusal == 0 && found != null;
-        _mark.position = Raise(landing, isFree ? freeHeight : takenHeight);
+        _mark.position = Raise(found ?? pointed, isFree ? freeHeight : takenHeight);
         for (int i = 0; i < _renderers.Count; i++)
-            _renderers[i].color = isFree && danger == null ? _colors[i] : (isFree ? burningColor : takenColor).WithAlpha(_colors[i].a);
+            _renderers[i].color = isFree ? _colors[i] : takenColor.WithAlpha(_colors[i].a);
     }
 
     public void ShowRefusal() => _refusalEndTime = Time.time + refusalDuration;
-
-    private LocalizedString? FindDanger(Vector2 place)
-    {
-        var zone = Redzone.GetStateAt(place);
-        return zone == RedzoneSectorState.Closed || DamageVolume.DamagesAt(place) ? burningString
-            : zone == RedzoneSectorState.Closing ? closingString
-            : null;
-    }
-
-    private void ShowReason(LocalizedString? words)
-    {
-        reasonPlate.sceneObject.SetActive(words != null);
-        if (words == null)
-            return;
-        reason.text = words.text;
-        var room = reasonPlate.rect.size / 2;
-        reasonPlate.anchoredPosition = Vector2.Clamp(Canvas.FromScreen(Input.mousePosition) + reasonOffset, room, Canvas.size - room);
-    }
 
     /// <summary>Raises the marker towards the camera, so that it stays under the mouse.</summary>
     private Vector3 Raise(Vector2 place, float height)

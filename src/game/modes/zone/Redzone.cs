@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Game;
 
 /// <summary>
@@ -40,8 +38,6 @@ public sealed partial class Redzone : NetworkWorldAlwaysVisibleBehaviour
     /// <summary>Everything is open, and nothing closes.</summary>
     public bool deactivated;
 
-    private static readonly int _sectorLayers = Layers.Mask(Layers.area);
-    private static readonly Collider[] _found = new Collider[8];
     private static Redzone? _instance;
 
     private readonly HashSet<ControlPoint> _availableControlPoints = [];
@@ -59,17 +55,6 @@ public sealed partial class Redzone : NetworkWorldAlwaysVisibleBehaviour
 
     public static bool ContainsSpawnPoint(SpawnPoint spawnPoint) =>
         _instance == null || _instance.deactivated || _instance._availableSpawnPoints.Contains(spawnPoint);
-
-    /// <summary>Whether the zone damages tanks at this place, or soon will.</summary>
-    public static RedzoneSectorState GetStateAt(Vector2 place)
-    {
-        var worst = RedzoneSectorState.Open;
-        int count = Physics.OverlapPoint(place, _sectorLayers, _found, triggers: true);
-        foreach (Collider area in _found.AsSpan(0, count))
-            if (area.GetComponent<RedzoneSector>() is { } sector && sector.state > worst)
-                worst = sector.state;
-        return worst;
-    }
 
     /// <summary>Whether a control point may be activated. The first one of a match is the one in the centre.</summary>
     public static bool ContainsControlPoint(ControlPoint controlPoint)
