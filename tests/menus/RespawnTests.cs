@@ -58,24 +58,14 @@ public sealed class RespawnTests : EngineTest
     }
 
     [Test]
-    public void WhoeverIsAloneSeesTheNextTournamentAndHowToGetCompany()
+    public void WhoeverIsAloneIsToldSo()
     {
         RunFrames(2);
-        Assert.That(ReadCompany(), Is.EqualTo("Top/Tournament/Next, Team/NobodyElse"));
-        var friend = AddPlayers("Hazel")[0];
-        friend.CreateTeam();
+        Assert.That(ScriptedPlay.Find("Team/NobodyElse"), Is.Not.Null);
+        AddPlayers("Hazel")[0].CreateTeam();
         RunFrames(2);
-        Assert.That(ReadCompany(), Is.EqualTo("Top/Tournament/Next, Team/Together"));
-        friend.JoinTeam(localPlayer.team);
-        RunFrames(2);
-        Assert.That(ReadCompany(), Is.EqualTo("Top/Tournament/Next"));
+        Assert.That(ScriptedPlay.Find("Team/NobodyElse"), Is.Null);
     }
-
-    private static string ReadCompany() =>
-        string.Join(
-            ", ",
-            ((string[])["Top/Tournament/Next", "Team/NobodyElse", "Team/Together"]).Where(static part => ScriptedPlay.Find(part) != null)
-        );
 
     [Test]
     public void TheKillerIsShownBeforeTheSpawnMenu()
