@@ -108,7 +108,7 @@ public class PredictionTests
     public void ABuffThatChangesTheSpeedCausesNoCorrection()
     {
         const string dash = "asset Dash : TankBuff  maxVelocity={type=Multiply buffValue=1.6}  duration=0.5";
-        using var match = new TankMatch(clients: 1, delay: 0.065, jitter: 0.02, loss: 0.02f, more: dash, tank: "Tank_Legs");
+        using var match = new TankMatch(clients: 1, delay: 0.065, jitter: 0.02, more: dash, tank: "Tank_Legs");
         match.clientFrames = 2;
         float place = match.clients[0].Run(static () => Driver.tank!.localPosition.X),
             longestStep = 0;
@@ -117,6 +117,7 @@ public class PredictionTests
             match.clients[0].Run(i % 2 == 0, static right => Driver.instance.move = right ? Vector2.UnitX : -Vector2.UnitX);
             for (int frame = 0; frame < 80; frame++)
             {
+                match.relay.loss = frame < 40 ? 0.02f : 0; // what tells of the buff would come too late, if it had to be sent again
                 if (frame == 40) // at full speed
                     match.server.Run(static () =>
                     {

@@ -117,9 +117,20 @@ internal class PlayerMatch : NetworkMatch
         for (var number = 1; number <= clients; number++)
             Join($"{number:X} Player {number}");
         Advance(seconds: 1);
+        AwaitPlayers();
         foreach (var peer in hosted ? [server, .. this.clients] : this.clients)
             peer.Run(static () => ChooseTank("Tank_StandardSpeed"));
         Advance(seconds: 1);
+    }
+
+    /// <summary>Goes on until each client has its player: the longer the delay, the longer it takes to join.</summary>
+    protected void AwaitPlayers()
+    {
+        const int mostFrames = 100;
+        for (int i = 0; i < mostFrames && clients.Exists(static client => !client.Run(HasPlayer)); i++)
+            Advance(frames: 1);
+
+        static bool HasPlayer() => GetPlayers().Any(static player => player.id.localOwner);
     }
 
     public static void ChooseTank(string name) => localPlayer.tankSettings = Game.Settings.Tank.sortedTanks[name];

@@ -81,6 +81,7 @@ internal sealed class TankMatch : PlayerMatch
         int number = clients.Count + 1;
         Join($"{number:X} Player {number}");
         Advance(seconds: 0.5);
+        AwaitPlayers();
         GiveTank(number);
         Advance(seconds: 2);
     }
