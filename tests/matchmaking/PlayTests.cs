@@ -47,6 +47,8 @@ public class PlayTests
         foreach (var player in players)
             player.Run(static () => MenuVariableUpdater.LoadMenu());
         match.Advance(seconds: 1);
+        players[0].Run(static () => Matchmaker.RefreshAllRegions());
+        match.Advance(seconds: 1);
         Assert.That(players[0].Run(static () => OfMenus.PlaySession.Find<ErrorPopup>().Single().shown), Is.False);
 
         Assert.That(
@@ -85,6 +87,8 @@ public class PlayTests
         player.Run(port, static port => MenuVariableUpdater.OnGetTicket(new("", "", port, "ticket", Arenas.first)));
         Assert.That(match.WaitForEnd(player), Is.EqualTo("Server Unavailable: Please try again"));
 
+        player.Run(static () => Matchmaker.RefreshAllRegions());
+        match.Advance(seconds: 1);
         match.Kill(server);
         Assert.That(
             match.Play(player),
