@@ -1,3 +1,4 @@
+using Game.Matchmaking;
 using Social;
 
 namespace Game;
@@ -44,6 +45,7 @@ public sealed partial class Menu : Component
             return;
         OnLocalUserNameChanged();
         SocialUser.localUser.RefreshInventory(); // the match may have ended before it could tell of all that the player won
+        Matchmaker.RefreshAllRegions(); // PLAY must not choose a server that has ended during the match
     }
 
     protected override void OnRemove()
