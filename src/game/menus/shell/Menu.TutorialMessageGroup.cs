@@ -32,6 +32,9 @@ public sealed partial class Menu
     /// <summary>Messages for one state of the account.</summary>
     public sealed class TutorialMessageGroup : Game.Tutorial.TutorialMessageGroup<TutorialMessageGroupCondition>
     {
+        public const string tutorialChest0Name = "TutorialChest_A";
+        public const string tutorialChest1Name = "TutorialChest_B";
+
         protected override bool IsMet(TutorialMessageGroupCondition condition) =>
             condition switch
             {
@@ -40,24 +43,23 @@ public sealed partial class Menu
                 TutorialMessageGroupCondition.TutorialIndex2 => Hub.playerProgress.tutorialIndex == 2,
                 TutorialMessageGroupCondition.NoTankSelected => Settings.Tank.selectedSettings == null,
                 TutorialMessageGroupCondition.OpeningChest => ChestOpenMenu.openingChest,
-                TutorialMessageGroupCondition.NoTutorialChest0 => Find(0).chest == null,
-                TutorialMessageGroupCondition.NoTutorialChest1 => Find(1).chest == null,
-                TutorialMessageGroupCondition.TutorialChest0Locked => Is(0, ChestInventoryChestState.Locked),
-                TutorialMessageGroupCondition.TutorialChest0Unlocking => Is(0, ChestInventoryChestState.Unlocking),
-                TutorialMessageGroupCondition.TutorialChest0Unlocked => Is(0, ChestInventoryChestState.Unlocked),
-                TutorialMessageGroupCondition.TutorialChest1Locked => Is(1, ChestInventoryChestState.Locked),
-                TutorialMessageGroupCondition.TutorialChest1Unlocking => Is(1, ChestInventoryChestState.Unlocking),
-                TutorialMessageGroupCondition.TutorialChest1Unlocked => Is(1, ChestInventoryChestState.Unlocked),
+                TutorialMessageGroupCondition.NoTutorialChest0 => Find(tutorialChest0Name).chest == null,
+                TutorialMessageGroupCondition.NoTutorialChest1 => Find(tutorialChest1Name).chest == null,
+                TutorialMessageGroupCondition.TutorialChest0Locked => Is(tutorialChest0Name, ChestInventoryChestState.Locked),
+                TutorialMessageGroupCondition.TutorialChest0Unlocking => Is(tutorialChest0Name, ChestInventoryChestState.Unlocking),
+                TutorialMessageGroupCondition.TutorialChest0Unlocked => Is(tutorialChest0Name, ChestInventoryChestState.Unlocked),
+                TutorialMessageGroupCondition.TutorialChest1Locked => Is(tutorialChest1Name, ChestInventoryChestState.Locked),
+                TutorialMessageGroupCondition.TutorialChest1Unlocking => Is(tutorialChest1Name, ChestInventoryChestState.Unlocking),
+                TutorialMessageGroupCondition.TutorialChest1Unlocked => Is(tutorialChest1Name, ChestInventoryChestState.Unlocked),
                 TutorialMessageGroupCondition.NoTanksUpgraded => !IsAnyTankUpgraded(),
                 TutorialMessageGroupCondition.MainTabSelected => true,
                 _ => false,
             };
 
-        /// <param name="index">Among the chests of the tutorial.</param>
-        private static ChestInventoryChest Find(int index) =>
-            PlayerProgress.tutorialChests.ElementAtOrDefault(index) is { } chest ? Hub.chestInventory.GetChest(chest.name) : default;
+        private static ChestInventoryChest Find(string chest) => Hub.chestInventory.GetChest(chest);
 
-        private static bool Is(int index, ChestInventoryChestState state) => Find(index) is { chest: not null } slot && slot.state == state;
+        private static bool Is(string chest, ChestInventoryChestState state) =>
+            Find(chest) is { chest: not null } slot && slot.state == state;
 
         private static bool IsAnyTankUpgraded()
         {
