@@ -39,6 +39,8 @@ public sealed class FriendsPageTests : AccountTest
         Do("press Y", "await OfflineFriend", "wait 0.5");
         Assert.That(Describe(), Is.EqualTo("friends 1, received 0, offline 1"));
 
+        Do("click OfflineFriend/Ground", "await OfflineFriend/Marked");
+
         Do("click OfflineFriend/Remove", "await Unfriend/Question", "wait 0.5");
         var sentence = _ada.Run(static () => AccountPeer.Find<Game.UI.FriendsListUnfriendPopup>().descriptionText.text);
         Assert.That(sentence, Is.EqualTo("Do you want to remove Ben as a friend?"));
