@@ -15,13 +15,13 @@ public sealed class WindowTests : EngineTest
     }
 
     [Test]
-    public void AScreenshotHasTheSizeOfTheWindowOnAScaledScreen()
+    public void AWindowAndItsScreenshotAreLargerOnAScaledScreen()
     {
         using var screen = new ScaledScreen(1.5f);
         using var window = new Window("Test", 640, 360);
         window.RunFrame(0);
         var pixels = Window.ReadPicture(out int width);
-        Assert.That((width, pixels.Length / width), Is.EqualTo((640, 360)));
+        Assert.That((width, pixels.Length / width), Is.EqualTo((960, 540)));
     }
 
     [Test]
