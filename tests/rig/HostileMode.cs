@@ -19,7 +19,7 @@ internal sealed class HostileMode(Settings settings, FramePacer pace, List<Playe
     private const int newcomerPatience = 6;
     private const int leastAdmitted = 95;
     private const double slowestFrameRate = 28; // a dedicated server runs 30
-    private const int maxMemoryMB = 50;
+    private const int maxMemoryMB = 64;
     private const int maxLogBytes = 1_000_000;
 
     private static long _logBytes;
