@@ -72,7 +72,7 @@ public sealed class ConveyorBeltTests
             match.Advance(seconds: 1);
         }
         var (count, largest) = GetCorrections(match);
-        Assert.That(count, Is.LessThanOrEqualTo(5));
+        Assert.That(count, Is.LessThanOrEqualTo(10), "once each time");
         Assert.That(largest, Is.LessThan(6 * 0.021f));
     }
 }
