@@ -115,7 +115,7 @@ public sealed class Canvas : Component
     {
         if (!at.sceneObject.activeSelf)
             return;
-        var parts = at.sceneObject.components;
+        var parts = at.sceneObject.componentList;
         bool masked = false;
         IMeshModifier? modifier = null;
         for (int i = 1; i < parts.Count; i++)
@@ -152,7 +152,7 @@ public sealed class Canvas : Component
     {
         if (!at.sceneObject.activeSelf || at.sceneObject.destroyed)
             return null;
-        var parts = at.sceneObject.components;
+        var parts = at.sceneObject.componentList;
         Graphic? own = null;
         for (int i = 1; i < parts.Count; i++)
             switch (parts[i])

@@ -75,7 +75,7 @@ public sealed class SpawnMarker : Component
 
     private Vector2? FindPlace()
     {
-        if (_follower.controller is not { player.timeUntilNextRespawn: <= 0, cameraFollowCamera: { } camera })
+        if (_follower.controller is not { tank: null, player.timeUntilNextRespawn: <= 0, cameraFollowCamera: { } camera })
             return null;
         bool overArena = ReferenceEquals(Pointer.HitTest(Canvas.FromScreen(Input.mousePosition)), ground);
         return overArena ? FloorRaycast.Find(camera, Input.mousePosition) : null;
