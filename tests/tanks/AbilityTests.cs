@@ -9,26 +9,20 @@ namespace Tests.OfTanks;
 
 public class AbilityTests
 {
-    private const string able = """
-        template TankPlayerControllerInput
-          + TankPlayerController            cameraTemplate=Eye
-        template Eye
-          + TankPlayerControllerCamera      cameraFollow=CameraFollow  listener=TankPlayerControllerCameraPreCullListener  cameraShake=TransformShake
-          + CameraFollow                    camera=Lens/Camera
-          Lens
-            + Camera
-            + TankPlayerControllerCameraPreCullListener
-            + TransformShake
-        asset LocalTank : Layer             number=9
-        asset Area : Layer                  number=16  meets=[LocalTank]
-        asset Slow : TankBuff               maxVelocity={type=Multiply buffValue=0.5}
-        asset Charged : Strong              stats={abilityChargeMultiplier=1 levelChargeMultiplier=1}
-        asset TwoCosts : Costs              levelCosts=[0 100]
-        asset AbleLevels : LegsLevels       template=TwoCosts  levels=[{stats=Charged collections=[LegsGuns]} {stats=Charged collections=[LegsGuns]}]
-        asset Tank_Able : Settings.Tank     levelProgression=AbleLevels  abilityTemplate=Power
-        template Power                      layer=Area
-          + TankAbility                     cost=100  duration=
-        """;
+    private const string able =
+        TankMatch.controller
+        + """
+
+            asset LocalTank : Layer             number=9
+            asset Area : Layer                  number=16  meets=[LocalTank]
+            asset Slow : TankBuff               maxVelocity={type=Multiply buffValue=0.5}
+            asset Charged : Strong              stats={abilityChargeMultiplier=1 levelChargeMultiplier=1}
+            asset TwoCosts : Costs              levelCosts=[0 100]
+            asset AbleLevels : LegsLevels       template=TwoCosts  levels=[{stats=Charged collections=[LegsGuns]} {stats=Charged collections=[LegsGuns]}]
+            asset Tank_Able : Settings.Tank     levelProgression=AbleLevels  abilityTemplate=Power
+            template Power                      layer=Area
+              + TankAbility                     cost=100  duration=
+            """;
     private const string items = """
         template Dart
           + Projectile                      fireVelocity=4

@@ -6,35 +6,28 @@ namespace Tests.OfTanks;
 /// <summary>Players whose games pause see the same tanks as the server afterwards.</summary>
 public class PauseTests
 {
-    private const string content = """
-        template TankPlayerControllerInput
-          + TankPlayerController                cameraTemplate=Eye
-        template Eye
-          + TankPlayerControllerCamera          cameraFollow=CameraFollow  listener=TankPlayerControllerCameraPreCullListener  cameraShake=TransformShake
-          + CameraFollow                        camera=Lens/Camera
-          Lens
-            + Camera
-            + TankPlayerControllerCameraPreCullListener
-            + TransformShake
+    private const string content =
+        controller
+        + """
 
-        asset Slow : TankBuff                   maxVelocity={type=Multiply buffValue=0.5}  duration=0.6
-        asset Big : TankBuff                    maxHealth={buffValue=50}  health=20  duration=0.9  stack=true  order=2
-        asset Film : TankBuff                   maxShield={buffValue=30}  shield=25  duration=0.4  order=-1
-        asset Endless : TankBuff                maxHealth={type=Multiply buffValue=1.5}  stack=true
+            asset Slow : TankBuff                   maxVelocity={type=Multiply buffValue=0.5}  duration=0.6
+            asset Big : TankBuff                    maxHealth={buffValue=50}  health=20  duration=0.9  stack=true  order=2
+            asset Film : TankBuff                   maxShield={buffValue=30}  shield=25  duration=0.4  order=-1
+            asset Endless : TankBuff                maxHealth={type=Multiply buffValue=1.5}  stack=true
 
-        asset Able : Strong                     stats={abilityChargeMultiplier=1 levelChargeMultiplier=1}
-        asset Able2 : Able                      stats={maxHealth=120}
-        asset Able3 : Able                      stats={maxHealth=170}
-        asset AbleCosts : Costs                 levelCosts=[0 100 200]
-        asset AbleLevels : LegsLevels           template=AbleCosts  levels=[{stats=Able collections=[LegsGuns]} {stats=Able2 collections=[LegsGuns]} {stats=Able3 collections=[LegsGuns]}]
-        asset Tank_Able : Settings.Tank         levelProgression=AbleLevels  abilityTemplate=Power
-        template Power
-          + TankAbility                         cost=100  duration=0.8
-          + TankAbilityPlayerProviderSolo
-          + TankAbilityNodeInvisibility
-          + TankAbilityNodeBuffOverTime         buff=Film  playerType=Teammates
-          + TankAbilityNodeGiveShield           shieldAmount=10
-        """;
+            asset Able : Strong                     stats={abilityChargeMultiplier=1 levelChargeMultiplier=1}
+            asset Able2 : Able                      stats={maxHealth=120}
+            asset Able3 : Able                      stats={maxHealth=170}
+            asset AbleCosts : Costs                 levelCosts=[0 100 200]
+            asset AbleLevels : LegsLevels           template=AbleCosts  levels=[{stats=Able collections=[LegsGuns]} {stats=Able2 collections=[LegsGuns]} {stats=Able3 collections=[LegsGuns]}]
+            asset Tank_Able : Settings.Tank         levelProgression=AbleLevels  abilityTemplate=Power
+            template Power
+              + TankAbility                         cost=100  duration=0.8
+              + TankAbilityPlayerProviderSolo
+              + TankAbilityNodeInvisibility
+              + TankAbilityNodeBuffOverTime         buff=Film  playerType=Teammates
+              + TankAbilityNodeGiveShield           shieldAmount=10
+            """;
     private const int players = 3;
 
     private static readonly List<(PlayerTank tank, TankBuffManager.ActiveTankBuff buff)> _granted = [];

@@ -35,6 +35,19 @@ internal sealed class TankMatch : PlayerMatch
         asset Tank_Legs : Settings.Tank         levelProgression=LegsLevels
         """;
 
+    /// <summary>Content for tests with abilities, which need a player's controller.</summary>
+    public const string controller = """
+        template TankPlayerControllerInput
+          + TankPlayerController            cameraTemplate=Eye
+        template Eye
+          + TankPlayerControllerCamera      cameraFollow=CameraFollow  listener=TankPlayerControllerCameraPreCullListener  cameraShake=TransformShake
+          + CameraFollow                    camera=Lens/Camera
+          Lens
+            + Camera
+            + TankPlayerControllerCameraPreCullListener
+            + TransformShake
+        """;
+
     private readonly string[] _tanks;
 
     /// <param name="clients">The first has treads, the next wheels, then legs, and so on. They spawn side by side in the centre.</param>
