@@ -15,8 +15,7 @@ public class InputTimeBudgetTests : EngineTest
         int taken = 0;
         for (int i = 0; i < 10 / frame; i++)
         {
-            for (float left = frame; left > 0; left -= 0.25f)
-                Frame.Run(Math.Min(left, 0.25f));
+            Frame.Run(frame);
             taken += budget.Take(wantedMS);
         }
         Assert.That(taken * 0.001, Is.EqualTo(seconds).Within(0.03));
