@@ -46,12 +46,12 @@ public sealed class RewardTests
         Hit(_ada, by: _ada);
         Assert.That(GetSlots(_ada), Is.Empty, "a hit on the own tank does not count");
         _match.backend.isUnreachable = true;
-        Hit(_ben, by: _ada);
+        Hit(_ada, by: _ben);
         _match.backend.isUnreachable = false;
-        _match.Advance(seconds: 31, frames: 5);
-        Assert.That(GetSlots(_ada), Is.Empty);
+        Hit(_ada, by: _ben);
+        Assert.That(GetSlots(_ben), Is.Empty, "after a failure there is no other one in this match");
         Hit(_ben, by: _ada);
-        Assert.That(GetSlots(_ada), Is.EqualTo("TutorialChest_A"), "new players need no luck, and a failure costs them only time");
+        Assert.That(GetSlots(_ada), Is.EqualTo("TutorialChest_A"), "new players need no luck");
         Assert.That(GetSlots(_ben), Is.Empty, "only the winner hears of it");
         _match.Advance(seconds: 7);
         Assert.That(_ada.Run(static () => MatchSteps.collected), Is.EqualTo("TutorialChest_A "), "it has flown to the tank");
