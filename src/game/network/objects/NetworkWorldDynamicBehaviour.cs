@@ -45,7 +45,10 @@ public abstract partial class NetworkWorldDynamicBehaviour : NetworkWorldPooledB
     /// <summary>Makes one object for later, of a template with fewer than this many. False when all have enough.</summary>
     public static bool Reserve(int copies) => _factory?.Reserve(copies) == true;
 
-    /// <summary>Removes the object after the next send pass.</summary>
+    /// <summary>
+    /// Removes the object after the next send pass. Messages that are queued on it are lost: what clients must know of its end belongs in
+    /// SerializeNetworkRemovalData.
+    /// </summary>
     public static void DestroyNetworkObjectServer(NetworkWorldDynamicBehaviour instance) => _factory?.DestroyNetworkObjectServer(instance);
 
     /// <summary>For as long as the object exists, also while it waits in its pool.</summary>

@@ -13,7 +13,10 @@ public abstract class NetworkWorldRecycleableBehaviour : NetworkWorldPooledBehav
     public static T? CreateNetworkObjectServer<T>(T? template, NetworkTransportConnection? connection)
         where T : NetworkWorldRecycleableBehaviour => (T?)_factory?.CreateNetworkObjectServer(template, connection);
 
-    /// <summary>Removes the object after the next send pass.</summary>
+    /// <summary>
+    /// Removes the object after the next send pass. Messages that are queued on it are lost: what clients must know of its end belongs in
+    /// SerializeNetworkRemovalData.
+    /// </summary>
     public static void DestroyNetworkObjectServer(NetworkWorldRecycleableBehaviour instance) =>
         _factory?.DestroyNetworkObjectServer(instance);
 
