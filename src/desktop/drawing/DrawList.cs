@@ -71,23 +71,16 @@ internal sealed class DrawList
     public void Sort() => Array.Sort(_keys, _order, 0, count);
 
     /// <summary>
-    /// Sorts by queue, then by step, then by the renderer's sorting order. Opaque items follow by shader and material, to save state
-    /// changes, and transparent ones from far to near. What lies in one plane has the same order at every start of the program.
+    /// Sorts by queue, then by step, then by the renderer's sorting order. Opaque items follow by material, to save state changes, and
+    /// transparent ones from far to near. What lies in one plane has the same order at every start of the program.
     /// </summary>
     private static ulong KeyOf(Material material, int sortingOrder, float distance, DrawStep step)
     {
         ulong key =
             (ulong)Math.Clamp(material.queue, 0, 4095) << 52 | (ulong)step << 50 | (ulong)Math.Clamp(sortingOrder + 128, 0, 255) << 42;
         uint far = (uint)Math.Clamp(distance * 64, 0, 0xFFFF);
-        uint look = LookOf(material);
-        return material.queue >= firstSeeThroughQueue ? key | (ulong)(0xFFFF - far) << 24 | look : key | (ulong)look << 16 | far;
-    }
-
-    /// <summary>Groups materials by shader. The first and the last letter tell all shaders apart.</summary>
-    private static uint LookOf(Material material)
-    {
-        int shader = material.shader is [var first, .., var last] ? (first & 31) << 5 | last & 31 : 0;
-        return (uint)(shader << 14 | material.number & 0x3FFF);
+        uint number = (uint)material.number & 0xFFFFFF;
+        return material.queue >= firstSeeThroughQueue ? key | (ulong)(0xFFFF - far) << 24 | number : key | (ulong)number << 16 | far;
     }
 
     private void Grow()
