@@ -78,6 +78,9 @@ public sealed class Stage
         var popup = _shown.GetComponent<TweenVisibleBase>();
         if (popup != null)
             popup.visible = true;
+        var page = _shown.GetComponent<MenuTab>();
+        if (page != null)
+            page.OnTabSnapped(page);
         Aim();
     }
 
