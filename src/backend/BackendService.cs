@@ -153,7 +153,7 @@ public sealed class BackendService : IDisposable
             (caller, ticket, request) =>
                 _logins.Authenticate(ticket) is { } account
                     ? operation(account, caller, request)
-                    : Refusal.Because("Your login has expired.", ServiceError.credentialRefused)
+                    : Refusal.Because(PlayerMessages.loginExpired, ServiceError.credentialRefused)
         );
 
     private void AddForPlayer<TRequest, TAnswer>(string name, Func<Account, TRequest, Result<TAnswer>> operation)

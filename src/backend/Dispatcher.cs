@@ -20,7 +20,7 @@ internal sealed class Dispatcher(Database database, Accounts accounts, Clock clo
             async (caller, credential, body, cancelled) =>
             {
                 if (Read<TRequest>(body) is not { } request)
-                    return Refuse("The backend does not understand this request.");
+                    return Refuse(PlayerMessages.notUnderstood);
                 Result<TAnswer> result;
                 using (await _queue.Enter(caller, OnlyReads(path), cancelled))
                     result = Run(path, () => operation(caller, credential, request));
@@ -31,7 +31,7 @@ internal sealed class Dispatcher(Database database, Accounts accounts, Clock clo
     public Task<string> Answer(Caller caller, string path, string? credential, string body, CancellationToken cancelled) =>
         _operations.TryGetValue(path, out var operation)
             ? operation(caller, credential, body, cancelled)
-            : Task.FromResult(Refuse("The backend does not know this request."));
+            : Task.FromResult(Refuse(PlayerMessages.unknownRequest));
 
     public void Dispose() => _queue.Dispose();
 
@@ -54,7 +54,7 @@ internal sealed class Dispatcher(Database database, Accounts accounts, Clock clo
         {
             reportFault($"Request Failed: {path}: {exception}");
             RollBackIfOpen();
-            return Refusal.Because("The backend could not do this. Try again later.", ServiceError.failed);
+            return Refusal.Because(PlayerMessages.failed, ServiceError.failed);
         }
         finally
         {

@@ -29,9 +29,9 @@ internal sealed class Invites(Database database, Accounts accounts, Clock clock)
     {
         var hash = Secrets.Hash(request.code);
         if (FindInviter(account, hash) is not { } inviterId)
-            return Refusal.Because("The invite has expired.");
+            return Refusal.Because(PlayerMessages.inviteExpired);
         if (inviterId == account.id)
-            return Refusal.Because("This is your own invite. Send it to a friend.");
+            return Refusal.Because(PlayerMessages.ownInvite);
         account.openedInvites.RemoveAll(invite => invite.inviter == inviterId);
         account.openedInvites.Add(new() { inviter = inviterId, hash = hash });
         if (account.openedInvites.Count > maxOpenedInvites)

@@ -55,14 +55,14 @@ internal sealed class Logins(
     private Result<LoginAnswer> LogIn(Caller caller, LoginRequest request, CredentialKind kind, string credential)
     {
         if (request.titleId != catalogue.titleId)
-            return Refusal.Because("This backend belongs to another game.");
+            return Refusal.Because(PlayerMessages.otherGame);
         var account = FindOwner(kind, credential) is { } id ? accounts.Find(id) : null;
         if (account == null)
         {
             if (!request.createAccount)
                 return Refusal.Because("There is no account yet.", ServiceError.accountNotFound);
             if (!limit.AllowsAnother(caller))
-                return Refusal.Because("Too many accounts were made from here. Try again in an hour.");
+                return Refusal.Because(PlayerMessages.tooManyAccounts);
             account = accounts.Create();
             account.coins = catalogue.newAccountCoins;
             account.gems = catalogue.newAccountGems;

@@ -18,13 +18,13 @@ internal sealed class Names(Accounts accounts)
         var name = request.displayName;
         // GetLook takes up to a second for a long text, so the length is checked first.
         if (name.Length is < minLength or > maxLength || GetLook(name) is not { Length: >= minLength } look)
-            return Refusal.Because($"A name has {minLength} to {maxLength} characters.");
+            return Refusal.Because(string.Format(CultureInfo.InvariantCulture, PlayerMessages.nameLength, minLength, maxLength));
         if (name != name.Trim())
-            return Refusal.Because("A name neither begins nor ends with a blank.");
+            return Refusal.Because(PlayerMessages.nameWithBlankAtItsEnd);
         if (!name.EnumerateRunes().All(static letter => IsAllowed(letter)))
-            return Refusal.Because("The name has a character that names cannot have.");
+            return Refusal.Because(PlayerMessages.nameWithBadCharacter);
         if (!accounts.Rename(account, name, look))
-            return Refusal.Because("Somebody else has this name.");
+            return Refusal.Because(PlayerMessages.nameTaken);
         return request;
     }
 

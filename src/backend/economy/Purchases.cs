@@ -13,7 +13,7 @@ internal sealed class Purchases(Catalogue catalogue, Rewards rewards, Clock cloc
     public Result<StartPurchaseAnswer> Start(Account account, StartPurchaseRequest request)
     {
         if (FindProduct(request.productId, out var store) is not { } product)
-            return Refusal.Because("The store has no such pack.");
+            return Refusal.Because(PlayerMessages.unknownPack);
         if (GetWait(account, product) is > 0 and var wait)
             return new StartPurchaseAnswer { waitSeconds = (double)wait / Clock.second };
         if (FindObstacle(account, store, product) is { } obstacle)
@@ -69,10 +69,10 @@ internal sealed class Purchases(Catalogue catalogue, Rewards rewards, Clock cloc
         var owned = account.FindItem(product.name);
         return store switch
         {
-            StoreSettings.subscriptions when owned != null && !clock.HasCome(owned.expires) => "You are subscribed already.",
-            StoreSettings.starterPacks when owned != null => "You have this pack already.",
+            StoreSettings.subscriptions when owned != null && !clock.HasCome(owned.expires) => PlayerMessages.subscribed,
+            StoreSettings.starterPacks when owned != null => PlayerMessages.packOwned,
             StoreSettings.starterPacks when product.customData.GetValueOrDefault("Tier", -1) != (int)rewards.GetTier(account) =>
-                "This pack belongs to another tier.",
+                PlayerMessages.packOfAnotherTier,
             _ => null,
         };
     }

@@ -34,6 +34,17 @@ public sealed class TermTests : EngineTest
     }
 
     [Test]
+    public void EveryMessageOfTheBackendForPlayersIsTranslated()
+    {
+        Resources.Open(ContentFolder.path, Assembly.Load("Game"));
+        Localization.LoadAsset();
+        var keys = typeof(Backend.PlayerMessages)
+            .GetFields()
+            .Select(static message => ((string)message.GetRawConstantValue()!).Replace(' ', '_'));
+        Assert.That(keys.Except(Localization.instance!.termKeys), Is.Empty);
+    }
+
+    [Test]
     public void EveryTranslationKeyIsUnique()
     {
         var terms = new Spreadsheet(File.ReadAllText(Path.Combine(ContentFolder.path, "terms.csv")));

@@ -5,7 +5,7 @@ namespace Game;
 
 /// <summary>
 /// Translates messages of the network and of servers, which are in English. Their keys are the messages with underscores for spaces. A key
-/// may have places for parts that change, such as The_backend_at_{0}_does_not_answer.
+/// may have places for parts that change, such as The_backend_at_{0}_does_not_answer. What the backend tells players is in its PlayerMessages.
 /// </summary>
 internal static partial class MessageTerms
 {
