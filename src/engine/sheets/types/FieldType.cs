@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>How fields of one type are parsed, written, copied and compared. Cached for each type.</summary>
 internal abstract class FieldType
 {
-    private static readonly Dictionary<Type, FieldType> _known = [];
+    internal static readonly Dictionary<Type, FieldType> cache = [];
 
     /// <summary>The type's name in error messages.</summary>
     public abstract string wanted { get; }
@@ -39,8 +39,8 @@ internal abstract class FieldType
 
     public static FieldType Of(Type type)
     {
-        if (!_known.TryGetValue(type, out var known))
-            _known[type] = known = Make(type);
+        if (!cache.TryGetValue(type, out var known))
+            cache[type] = known = Make(type);
         return known;
     }
 
