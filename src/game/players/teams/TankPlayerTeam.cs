@@ -53,7 +53,10 @@ public sealed partial class TankPlayerTeam : NetworkWorldConnectionVisibleObject
         AddVisibilityProvider(_connectionVisibility);
     }
 
-    /// <summary>The number of teams known to this peer; on the server all of them.</summary>
+    /// <summary>
+    /// The number of teams known to this peer; on the server all of them. Players are often more: from the third on, newcomers join an
+    /// existing team.
+    /// </summary>
     public static int teamCount => items?.Count ?? 0;
 
     public static TankPlayerTeam GetTeam(int index) => items![index];
