@@ -84,6 +84,7 @@ public sealed class Driver : Component
     public int number;
 
     private readonly List<PlayerTank> _tanks = [];
+    private readonly List<SpawnMenu> _menus = [];
     private double _nextTurn;
     private double _nextSpawn;
     private Vector2 _way;
@@ -144,7 +145,18 @@ public sealed class Driver : Component
                 player.position.Y + Random.Range(-spawnDistance, spawnDistance)
             )
         )
+        {
             _nextSpawn = Time.time + patience;
+            CloseMenu();
+        }
+    }
+
+    /// <summary>As the click does by which a player spawns. Otherwise it would stay open during the fight, and cost time in each frame.</summary>
+    private void CloseMenu()
+    {
+        Scenes.FindAll(_menus);
+        foreach (var menu in _menus)
+            menu.Hide();
     }
 
     private void ChooseTank(TankPlayer player, int choice)
