@@ -28,6 +28,9 @@ public sealed class NetworkWorld : SingletonBehaviourScene<NetworkWorld>
     /// <summary>Nothing reads it: the network library measures the round trip by itself.</summary>
     public int pingUpdateInterval;
 
+    /// <summary>The centre grid, which stands on the same object.</summary>
+    internal NetworkWorldId.NetworkWorldCenterProviderInternal centerProvider { get; private set; } = null!;
+
     private bool _isWorld; // false for a duplicate, which is removed at once
 
     protected override void OnCreate()
@@ -36,10 +39,11 @@ public sealed class NetworkWorld : SingletonBehaviourScene<NetworkWorld>
         _isWorld = instance == this;
         if (!_isWorld)
             return;
+        centerProvider = GetComponent<NetworkWorldId.NetworkWorldCenterProviderInternal>()!;
         var vars = SkirmoraServerVars.vars;
         NetworkTransportManager.instance.Initialize(vars.maxPlayers, vars);
         NetworkWorldStringRegistry.OnNetworkWorldCreated();
-        NetworkWorldId.OnNetworkWorldCreated(GetComponent<NetworkWorldId.NetworkWorldCenterProviderInternal>()!);
+        NetworkWorldId.OnNetworkWorldCreated(centerProvider);
         // The factories get their indices on the wire here, so this order must be the same on all peers.
         var settings = Resources.Load<GridVisibilitySettings>(nameof(GridVisibilitySettings))!;
         NetworkWorldDynamicBehaviour.OnNetworkWorldCreated(settings);
