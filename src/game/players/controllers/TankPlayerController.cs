@@ -11,6 +11,9 @@ namespace Game;
 [CallOrder(update: -90)]
 public partial class TankPlayerController : Component
 {
+    /// <summary>The users at one device. Computer players come on top.</summary>
+    public const int maxLocalPlayers = 1;
+
     private const string playerControllerInputTemplatePath = "TankPlayerControllerInput";
     private const string playerControllerAITemplatePath = "TankPlayerControllerAI";
     private const float spectateDelay = 0.2f;
@@ -58,7 +61,7 @@ public partial class TankPlayerController : Component
 
     private static TankPlayerController? _inputControllerTemplate;
     private static TankPlayerController? _aiControllerTemplate;
-    private static readonly List<TankPlayerController> _controllers = [];
+    private static readonly List<TankPlayerController> _controllers = new(maxLocalPlayers);
     private static LinkedList<ITankPlayerControllerCameraListener> _cameraListeners = [];
 
     private TankPlayerControllerCamera? _playerControllerCamera;
