@@ -59,12 +59,12 @@ public sealed class Door : StaticActivateableObject
     {
         _tweenReference.Stop(complete: false);
         if (closed)
-            Close();
+            CloseDoor();
         else
-            Open();
+            OpenDoor();
     }
 
-    private void Close()
+    private void CloseDoor()
     {
         _tweenReference = Tweening
             .LocalPositionTo(doorTransform, doorDuration, _upDoorPosition, easeFunction: TweenEasing.Back.EaseOut)
@@ -79,7 +79,7 @@ public sealed class Door : StaticActivateableObject
     }
 
     /// <summary>The gate blocks until it has sunk.</summary>
-    private void Open()
+    private void OpenDoor()
     {
         var tween = Tweening.LocalPositionTo(doorTransform, doorDuration, _downDoorPosition, easeFunction: TweenEasing.Quadratic.EaseOut);
         tween.SetCompletionHandler(() => _collider.enabled = false);
@@ -93,8 +93,10 @@ public sealed class Door : StaticActivateableObject
         float angle = Euler.FromRotation(transform.rotation).Z;
         int count = Physics.OverlapBox(place, _collider.size, angle, _tankMask, _tankColliders);
         foreach (var found in _tankColliders.AsSpan(0, count))
-            found.GetComponent<TankDamageReceiverCollision>()?.damageReceiver.OrNull()?.Damage(default, crushDamage, predicted: true);
+            GetTank(found).OrNull()?.Damage(default, crushDamage, predicted: true);
     }
+
+    private static TankComponents.Tank? GetTank(Collider collider) => collider.GetComponent<TankDamageReceiverCollision>()?.damageReceiver;
 
     protected override void RefreshActiveState()
     {
