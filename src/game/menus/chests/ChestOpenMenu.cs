@@ -21,10 +21,8 @@ public sealed class ChestOpenMenu : Component
     /// <summary>The player has seen what was in the chest. Not raised after a failure.</summary>
     public static event Action? onFinishOpenChest;
 
-    /// <summary>
-    /// From the request until the screen has faded out. Answers that come at other times belong to a match or menu that the player has left.
-    /// </summary>
-    public static bool openingChest { get; private set; }
+    /// <summary>From the request until the screen has faded out.</summary>
+    public static bool openingChest => _step != Step.Hidden;
 
     public TweenVisibleBase background = null!;
     public ChestOpenSequence chestOpenSequence = null!;
@@ -68,15 +66,28 @@ public sealed class ChestOpenMenu : Component
     /// <summary>With fewer cards than this, they are no farther apart.</summary>
     public int minCardSpacingSubdivisions = 2;
 
+    private static Step _step;
+
     private readonly List<Matrix4x4> _cardTransformMatrices = [];
-    private readonly List<ChestOpenCard> _cards = [];
-    private readonly NewTanks _newTanks = new();
+    private readonly RewardCards _cards = new();
 
     /// <summary>Chests that were opened while the cards of another one are shown.</summary>
     private readonly Queue<(Drops.Chest? chest, OpenChestResultChestContents contents)> _nextChests = [];
+
+    /// <summary>Those that the backend has not answered.</summary>
     private int _requests;
-    private bool _showsContents;
     private bool _hasShownContents;
+
+    private enum Step
+    {
+        Hidden,
+        Waiting, // for the backend
+        Showing, // a chest, its cards, and then the tanks that are new
+        Leaving,
+    }
+
+    /// <summary>Answers that come at other times belong to a match or menu that the player has left.</summary>
+    private static bool expectsAnswers => _step is Step.Waiting or Step.Showing;
 
     protected override void OnCreate()
     {
@@ -105,7 +116,7 @@ public sealed class ChestOpenMenu : Component
         Hub.store.onBeginPurchaseStoreItemStarterPack -= OnBeginOpenChest;
         Hub.store.onPurchaseStoreItemStarterPackFailed -= OnOpenChestFailed;
         Hub.store.onPurchaseStoreItemStarterPack -= OnPurchaseStarterPack;
-        openingChest = false;
+        _step = Step.Hidden;
     }
 
     private void OnBeginOpenChest()
@@ -114,26 +125,32 @@ public sealed class ChestOpenMenu : Component
         sceneObject.SetActive(true);
         chestOpenSequence.sceneObject.SetActive(true);
         background.Show();
-        waitingIndicator.SetActive(!_showsContents);
-        if (openingChest)
-            return;
-        openingChest = true;
-        Events.Raise(onBeginOpenChest);
+        bool begins = !openingChest;
+        if (_step != Step.Showing)
+            WaitForAnswer();
+        if (begins)
+            Events.Raise(onBeginOpenChest);
+    }
+
+    private void WaitForAnswer()
+    {
+        _step = Step.Waiting;
+        waitingIndicator.SetActive(true);
     }
 
     /// <summary>Of two requests for the same chest the second fails, which must not take away the contents.</summary>
     private void OnOpenChestFailed()
     {
-        if (!openingChest)
+        if (!expectsAnswers)
             return;
         _requests--;
-        if (_requests <= 0 && !_showsContents)
-            Close();
+        if (_requests <= 0 && _step == Step.Waiting)
+            Leave();
     }
 
     private void OnPurchaseStarterPack(StoreItemStarterPack pack)
     {
-        if (openingChest)
+        if (expectsAnswers)
             StartRoutine(ShowStarterPack(pack));
     }
 
@@ -149,10 +166,10 @@ public sealed class ChestOpenMenu : Component
 
     private void OnOpenChest(Drops.Chest? chest, OpenChestResultChestContents contents)
     {
-        if (!openingChest)
+        if (!expectsAnswers)
             return;
         _requests--;
-        if (_showsContents)
+        if (_step == Step.Showing)
             _nextChests.Enqueue((chest, contents));
         else
             ShowContents(chest, contents);
@@ -160,7 +177,7 @@ public sealed class ChestOpenMenu : Component
 
     private void ShowContents(Drops.Chest? chest, OpenChestResultChestContents contents)
     {
-        _showsContents = true;
+        _step = Step.Showing;
         _hasShownContents = true;
         waitingIndicator.SetActive(false);
         MakeCards(contents);
@@ -174,17 +191,15 @@ public sealed class ChestOpenMenu : Component
 
     private void MakeCards(OpenChestResultChestContents contents)
     {
-        _cards.Clear();
-        _newTanks.Clear();
         if (contents.coins > 0)
-            AddCard(coinCardTemplate).SetCoinAmount(contents.coins);
+            _cards.Add(coinCardTemplate, cardsParent).SetCoinAmount(contents.coins);
         if (contents.gems > 0)
-            AddCard(gemsCardTemplate).SetCoinAmount(contents.gems);
+            _cards.Add(gemsCardTemplate, cardsParent).SetCoinAmount(contents.gems);
         foreach (var won in contents.tanks)
-            _newTanks.Add(won.tank, won.amount);
+            _cards.CountCopies(won.tank, won.amount);
         foreach (var won in contents.tanks)
             if (GetCardTemplate(won.tank.rarity) is { } template)
-                AddCard(template).SetTank(won.tank, won.amount, _newTanks.Claim(won.tank));
+                _cards.Add(template, cardsParent).SetTank(won.tank, won.amount, _cards.ClaimNew(won.tank));
     }
 
     /// <summary>While the chest is still closed, so that no card appears without its picture.</summary>
@@ -195,14 +210,6 @@ public sealed class ChestOpenMenu : Component
         foreach (var image in images)
             if (image.sprite is { texture: not null } sprite)
                 Platform.graphics?.ReadAhead(sprite);
-    }
-
-    private T AddCard<T>(T template)
-        where T : ChestOpenCard
-    {
-        var card = SceneObject.Copy(template, cardsParent);
-        _cards.Add(card);
-        return card;
     }
 
     /// <summary>Null for a rarity that has no card.</summary>
@@ -238,16 +245,16 @@ public sealed class ChestOpenMenu : Component
     {
         CardFan.Arrange(
             _cardTransformMatrices,
-            _cards.Count,
+            _cards.shown.Count,
             angle: float.DegreesToRadians(cardsAngle) * progress,
             halfWidth: GetHalfFanWidth() * progress,
             cardsDepthSpacing,
             minCardSpacingSubdivisions
         );
-        for (int i = 0; i < _cards.Count; i++)
+        for (int i = 0; i < _cards.shown.Count; i++)
         {
-            _cards[i].transform.localPosition = _cardTransformMatrices[i].Translation;
-            _cards[i].transform.localRotation = Quaternion.CreateFromRotationMatrix(_cardTransformMatrices[i]);
+            _cards.shown[i].transform.localPosition = _cardTransformMatrices[i].Translation;
+            _cards.shown[i].transform.localRotation = Quaternion.CreateFromRotationMatrix(_cardTransformMatrices[i]);
         }
     }
 
@@ -261,30 +268,25 @@ public sealed class ChestOpenMenu : Component
             return;
         continueButton.interactable = false;
         tapToContinueText.SetActive(false);
-        if (_newTanks.claimed.Count > 0)
-            newTankPopup.Show(_newTanks.claimed, OnClosed);
-        else
-            OnClosed();
+        _cards.PresentNewTanks(newTankPopup, OnClosed);
     }
 
     private void OnClosed()
     {
-        foreach (var card in _cards)
-            SceneObject.Destroy(card.sceneObject);
         _cards.Clear();
         chestOpenSequence.Hide();
         openedLight.SetActive(false);
-        _showsContents = false;
         if (_nextChests.TryDequeue(out var next))
             ShowContents(next.chest, next.contents);
         else if (_requests > 0)
-            waitingIndicator.SetActive(true);
+            WaitForAnswer();
         else
-            Close();
+            Leave();
     }
 
-    private void Close()
+    private void Leave()
     {
+        _step = Step.Leaving;
         _requests = 0;
         waitingIndicator.SetActive(false);
         background.Hide(OnBackgroundHidden);
@@ -294,7 +296,7 @@ public sealed class ChestOpenMenu : Component
     {
         chestOpenSequence.sceneObject.SetActive(false);
         sceneObject.SetActive(false);
-        openingChest = false;
+        _step = Step.Hidden;
         if (!_hasShownContents)
             return;
         _hasShownContents = false;

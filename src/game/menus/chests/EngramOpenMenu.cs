@@ -66,8 +66,7 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
 
     private readonly List<EngramOpenModel> _engramTemplates = [];
     private readonly List<EngramOpenModel> _engrams = [];
-    private readonly List<SceneObject> _cards = [];
-    private readonly NewTanks _newTanks = new();
+    private readonly RewardCards _cards = new();
 
     private Step _step;
     private OpenEngramsResult? _openResult;
@@ -187,7 +186,7 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
         _openResult = result;
         foreach (var found in (result.items ?? []).SelectMany(static item => item.tanks))
         {
-            _newTanks.Add(found.tank, found.amount);
+            _cards.CountCopies(found.tank, found.amount);
             if (found.tank.tankImage is { texture: not null } picture)
                 Platform.graphics?.ReadAhead(picture); // or its card would be empty at first
         }
@@ -343,16 +342,15 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
             TankRarity.Uncommon => uncommonTankCardTemplate,
             _ => rareTankCardTemplate,
         };
-        AddCard(template, position, scale).SetTank(found.tank, found.amount, _newTanks.Claim(found.tank));
+        AddCard(template, position, scale).SetTank(found.tank, found.amount, _cards.ClaimNew(found.tank));
     }
 
     private T AddCard<T>(T template, Vector3 position, Vector3 scale)
         where T : ChestOpenCard
     {
-        var card = SceneObject.Copy(template, transform);
+        var card = _cards.Add(template, transform);
         card.transform.position = position;
         card.transform.localScale = template.transform.localScale * scale;
-        _cards.Add(card.sceneObject);
         return card;
     }
 
@@ -366,10 +364,7 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
         _step = Step.Leaving;
         continueButton.interactable = false;
         tapToContinueText.SetActive(false);
-        if (_newTanks.claimed.Count > 0)
-            newTankPopup.Show(_newTanks.claimed, OnContinue);
-        else
-            OnContinue();
+        _cards.PresentNewTanks(newTankPopup, OnContinue);
     }
 
     private void OnContinue()
@@ -383,12 +378,9 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
     {
         foreach (var engram in _engrams)
             SceneObject.Destroy(engram.sceneObject);
-        foreach (var card in _cards)
-            SceneObject.Destroy(card);
         _engrams.Clear();
         _engramTemplates.Clear();
         _cards.Clear();
-        _newTanks.Clear();
     }
 
     private void OnBackgroundHidden()
