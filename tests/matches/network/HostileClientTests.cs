@@ -201,6 +201,26 @@ public class HostileClientTests
         Assert.That(_match.server.Run(static () => NetworkTransportManager.instance.serverConnections.Count), Is.EqualTo(2));
     }
 
+    /// <summary>One datagram with a forged address must not make two servers answer each other for ever.</summary>
+    [TestCase("?ping", Description = "a ping"), TestCase("\u000f\u0001", Description = "the library's answer to an unknown peer")]
+    public void ServersDoNotAnswerEachOtherForEver(string datagram)
+    {
+        using var stranger = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+        stranger.Connect(IPAddress.Loopback, _match.serverPort);
+        var answer = new byte[64];
+        int length = Encoding.ASCII.GetBytes(datagram, answer);
+        int answers = 0;
+        for (; answers < 3; answers++)
+        {
+            stranger.Send(answer.AsSpan(0, length));
+            _match.Advance(frames: 2);
+            if (stranger.Available == 0)
+                break;
+            length = stranger.Receive(answer);
+        }
+        Assert.That(answers, Is.LessThanOrEqualTo(1));
+    }
+
     [Test]
     public void AMillionRandomDatagramsDoNothing()
     {

@@ -72,8 +72,8 @@ internal sealed class ServerPing : IDisposable
     /// <summary>The network library puts its own header before the word.</summary>
     public static void Answer(NetManager netManager, IPEndPoint asker) => netManager.SendUnconnectedMessage(_word, asker);
 
-    public static bool IsQuestion(ReadOnlySpan<byte> datagram) =>
-        datagram.Length == NetConstants.HeaderSize + _word.Length && datagram.EndsWith(_word);
+    /// <summary>An answer is none, or two servers would answer each other for ever.</summary>
+    public static bool IsQuestion(ReadOnlySpan<byte> datagram) => datagram.SequenceEqual(_question);
 
     private static long GetMilliseconds() =>
         NetworkSimulation.current?.milliseconds() ?? Stopwatch.GetTimestamp() / (Stopwatch.Frequency / 1000);

@@ -10,18 +10,32 @@ namespace Utilities.Networking;
 /// </summary>
 internal sealed class StrangerAnswers(string connectId) : PacketLayerBase(0)
 {
+    /// <summary>
+    /// The library's last word to somebody whom it does not know, which it would also say to this. So one datagram with a forged address
+    /// would make two servers answer each other for ever.
+    /// </summary>
+    private static readonly byte[] _unknownPeer = [15, 1];
+
     private readonly AddressCookie _cookie = new(connectId);
 
     public NetManager? netManager;
 
     public override void ProcessInboundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int length)
     {
-        var packet = data.AsSpan(0, length);
+        if (!MayPass(data.AsSpan(0, length), endPoint))
+            length = 0; // the library ignores an empty packet
+    }
+
+    private bool MayPass(ReadOnlySpan<byte> packet, IPEndPoint sender)
+    {
         if (ServerPing.IsQuestion(packet))
-            ServerPing.Answer(netManager!, endPoint); // never larger than the question
-        else if (!AddressCookie.IsRequest(packet) || _cookie.Admits(packet, endPoint, netManager!))
-            return;
-        length = 0; // the library ignores an empty packet
+        {
+            ServerPing.Answer(netManager!, sender); // never larger than the question
+            return false;
+        }
+        if (AddressCookie.IsRequest(packet))
+            return _cookie.Admits(packet, sender, netManager!);
+        return sender is NetPeer || !packet.SequenceEqual(_unknownPeer);
     }
 
     public override void ProcessOutBoundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int offset, ref int length) { }
