@@ -221,6 +221,17 @@ public class HostileClientTests
         Assert.That(answers, Is.LessThanOrEqualTo(1));
     }
 
+    /// <summary>To send there throws, and a flood of such datagrams would cost half a core.</summary>
+    [Test]
+    public void AForgedPortThatCannotExistGetsNoAnswer()
+    {
+        var nobody = new IPEndPoint(IPAddress.Loopback, 0);
+        byte[] ping = "?ping"u8.ToArray();
+        int length = ping.Length;
+        new StrangerAnswers("rover").ProcessInboundPacket(ref nobody, ref ping, ref length); // an answer would fail without a network
+        Assert.That(length, Is.Zero, "the library does not see it either");
+    }
+
     [Test]
     public void AMillionRandomDatagramsDoNothing()
     {

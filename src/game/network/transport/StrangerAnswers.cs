@@ -28,6 +28,8 @@ internal sealed class StrangerAnswers(string connectId) : PacketLayerBase(0)
 
     private bool MayPass(ReadOnlySpan<byte> packet, IPEndPoint sender)
     {
+        if (sender.Port == 0) // forged: the library would throw and catch an exception for each answer
+            return false;
         if (ServerPing.IsQuestion(packet))
         {
             ServerPing.Answer(netManager!, sender); // never larger than the question
