@@ -86,7 +86,6 @@ public sealed class MenuTests : EngineTest
     [TestCase("Something new", "Something new")]
     public void MessagesAreTranslatedWithTheirParts(string text, string translated)
     {
-        Localization.LoadAsset();
         Localization.instance!.currentLanguage = LanguageCode.DE;
         MenuVariableUpdater.OnGetTicketFailed(text);
         Localization.instance.currentLanguage = LanguageCode.EN;

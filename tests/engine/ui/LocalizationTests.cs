@@ -33,7 +33,6 @@ public sealed class LocalizationTests : UiTest
             ("terms.csv", $"key,{languages.Replace(' ', ',')}\nyes,{languages.Replace(' ', ',')}\nno,")
         );
         SystemLanguage.current = system;
-        Localization.LoadAsset();
         var localization = Localization.instance!;
         Assert.That(
             (localization.currentLanguage.ToString(), localization["yes"], localization["no"], localization["perhaps"]),
@@ -52,7 +51,6 @@ public sealed class LocalizationTests : UiTest
     {
         Resources.Open(ContentFolder.path, typeof(Localization).Assembly);
         SystemLanguage.current = "en";
-        Localization.LoadAsset();
         var panel = Open("template Panel sizeDelta=(9, 9)\n  + Text\n  + LocalizedText key=yes");
         var label = panel.GetComponent<Text>()!;
         Assert.That(label.text, Is.EqualTo("YES"));

@@ -22,7 +22,6 @@ public sealed class PanelTests : UiTest
             where !Array.Exists(_unused, name.StartsWith)
             select (name, File.ReadAllText(file));
         _content = new([.. files]);
-        Game.Localization.LoadAsset();
         Game.Localization.instance!.currentLanguage = Game.LanguageCode.EN;
         UtcClock.Follow(() => _now);
         Scenes.Load("PanelsBoard");
@@ -31,7 +30,11 @@ public sealed class PanelTests : UiTest
     }
 
     [TearDown]
-    public void RemoveContent() => _content.Dispose();
+    public void RemoveContent()
+    {
+        Scenes.Close();
+        _content.Dispose();
+    }
 
     [Test]
     public void ChestSlotsShowTheirVariables()

@@ -10,7 +10,6 @@ public sealed class TermTests : EngineTest
     public void EveryTextIsTranslatedIntoEveryLanguage()
     {
         Resources.Open(ContentFolder.path, Assembly.Load("Game"));
-        Localization.LoadAsset();
         var terms = new Dictionary<string, string>();
         foreach (var template in Resources.LoadAll<Transform>())
             Log(template.sceneObject, terms);
@@ -37,7 +36,6 @@ public sealed class TermTests : EngineTest
     public void EveryMessageOfTheBackendForPlayersIsTranslated()
     {
         Resources.Open(ContentFolder.path, Assembly.Load("Game"));
-        Localization.LoadAsset();
         var keys = typeof(Backend.PlayerMessages)
             .GetFields()
             .Select(static message => ((string)message.GetRawConstantValue()!).Replace(' ', '_'));

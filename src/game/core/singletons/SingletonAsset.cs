@@ -12,6 +12,8 @@ public abstract class SingletonAsset<T> : Asset
     private static readonly SingletonAssetPath? _chosenPath = typeof(T).GetCustomAttribute<SingletonAssetPath>();
     private static T? _instance;
 
+    static SingletonAsset() => Resources.onOpened += static () => _instance = null;
+
     /// <summary>Null when the asset does not exist, which is logged each time.</summary>
     public static T? instance
     {
