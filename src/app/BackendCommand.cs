@@ -76,7 +76,7 @@ internal static class BackendCommand
         bool MayWait() => isAttended && Stopwatch.GetElapsedTime(start) < _folderTimeout && DataFolder.FindPort(path) == null;
         using var folder = DataFolder.Open(path, out var problem, MayWait);
         if (folder == null)
-            return Fail(problem);
+            return Fail(isAttended ? problem : $"{problem} Or choose another folder with --data.");
         LogFile.Open(Path.Combine(path, name + ".log"));
         int port = arguments.GetValue(_port);
         if (TryPort(port) is { } portProblem)

@@ -45,7 +45,7 @@ internal static class LogFile
             catch (IOException exception)
             {
                 _file = null; // a full disk
-                Console.Error.WriteLine("The log file ends here: " + exception.Message);
+                Log.Warning("The Log File Ends Here: " + exception.Message);
             }
     }
 }

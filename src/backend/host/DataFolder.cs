@@ -47,14 +47,13 @@ public sealed class DataFolder : IDisposable
                 Thread.Sleep(_lockInterval);
             if (folderLock != null)
                 return new(path, folderLock);
-            problem =
-                $"Another backend uses the folder {path}. End it, or the game that has started it, or choose another folder with --data.";
+            problem = $"Another backend uses the folder {path}. End it, or the game that has started it.";
             return null;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             folderLock?.Dispose();
-            problem = $"The folder {path} cannot be used: {exception.Message.TrimEnd('.')}. Choose another one with --data.";
+            problem = $"The folder {path} cannot be used: {exception.Message.TrimEnd('.')}.";
             return null;
         }
     }
