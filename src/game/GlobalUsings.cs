@@ -6,5 +6,6 @@ global using static Utilities.Networking.NetworkWorldObjectMessageRecipientType;
 global using Utilities.Recycling;
 global using Utilities.Singletons;
 global using Component = Engine.Component;
+global using Hub = Game.SocialUserTankUpgradeProgressCollection;
 global using Random = Engine.Random;
 global using Steps = System.Collections.Generic.IEnumerator<Engine.Wait>;

@@ -1,5 +1,3 @@
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
-
 namespace Tests.Account;
 
 /// <summary>A clock that was wrong for a while, and has the right time again.</summary>

@@ -1,7 +1,6 @@
 using Game;
 using Social;
 using Tests.OfMatchmaking;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Tests.Account;
 

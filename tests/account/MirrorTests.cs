@@ -1,5 +1,4 @@
 using Game;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Tests.Account;
 

@@ -1,6 +1,5 @@
 using Game;
 using Tests.OfMatchmaking;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Tests.Account;
 

@@ -2,7 +2,6 @@ using Game;
 using Game.Ads;
 using PushNotifications;
 using Social;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Tests.Account;
 

@@ -1,7 +1,6 @@
 using Game;
 using Game.Ads;
 using Social;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Tests.Account;
 

@@ -1,7 +1,6 @@
 using BackendPlatform.ClientModels;
 using Game;
 using Tests.Account;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Tests.OfMenus;
 

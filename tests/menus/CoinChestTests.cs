@@ -1,7 +1,6 @@
 using Game;
 using Game.Ads;
 using Tests.Account;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Tests.OfMenus;
 

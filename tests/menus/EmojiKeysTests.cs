@@ -1,5 +1,3 @@
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
-
 namespace Tests.OfMenus;
 
 public sealed class EmojiKeysTests : JourneyTest

@@ -2,7 +2,6 @@ using Backend;
 using Game;
 using Game.UI;
 using Tests.Account;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Tests.OfMenus;
 

@@ -1,7 +1,6 @@
 using Game;
 using Tests.Account;
 using UIDesigner;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Tests.OfMenus;
 

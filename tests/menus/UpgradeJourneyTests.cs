@@ -3,7 +3,6 @@ using Game;
 using Game.UI;
 using Tests.Account;
 using UIDesigner;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Tests.OfMenus;
 

@@ -1,6 +1,5 @@
 using Game;
 using Tests.Account;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Tests.OfMenus;
 

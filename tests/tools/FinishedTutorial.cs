@@ -1,6 +1,5 @@
 using Game;
 using Social;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Tests;
 

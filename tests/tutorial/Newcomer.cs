@@ -5,7 +5,6 @@ using Game.Drops;
 using Social;
 using static Tests.OfMenus.NewcomerDriving;
 using static Tests.OfMenus.PlaySession;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Tests.OfMenus;
 

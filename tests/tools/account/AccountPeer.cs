@@ -3,7 +3,6 @@ using BackendPlatform.Client;
 using Game;
 using Game.Drops;
 using Social;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Tests.Account;
 

@@ -3,7 +3,6 @@ using BackendPlatform.Service;
 using Game;
 using Game.Drops;
 using Tests.BackendTests;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Tests.Account;
 

@@ -4,7 +4,6 @@ using Game;
 using Game.UI;
 using Tests.Account;
 using UIDesigner;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Tests.OfMenus;
 

@@ -1,5 +1,3 @@
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
-
 namespace Game;
 
 /// <summary>Advises newcomers in each match until they drop in. The training has advice of its own.</summary>

@@ -1,6 +1,5 @@
 using System.Numerics;
 using BackendPlatform.ClientModels;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game;
 

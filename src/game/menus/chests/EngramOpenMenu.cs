@@ -2,7 +2,6 @@ using System.Numerics;
 using BackendPlatform.ClientModels;
 using Game.Ads;
 using UIDesigner;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game;
 

@@ -1,5 +1,4 @@
 using Game.Ads;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game;
 

@@ -1,5 +1,3 @@
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
-
 namespace Game;
 
 /// <summary>

@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Numerics;
 using Game.Drops;
 using UIDesigner;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game;
 

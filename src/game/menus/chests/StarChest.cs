@@ -1,5 +1,3 @@
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
-
 namespace Game;
 
 /// <summary>The chest for stars that were collected in matches.</summary>

@@ -1,5 +1,4 @@
 using BackendPlatform.ClientModels;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game;
 

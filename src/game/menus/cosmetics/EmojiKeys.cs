@@ -1,5 +1,3 @@
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
-
 namespace Game;
 
 /// <summary>Puts emojis on the keys of a match and takes them off. The choice is stored on this device.</summary>

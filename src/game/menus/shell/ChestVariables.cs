@@ -1,7 +1,6 @@
 using Game.Drops;
 using Social;
 using UIDesigner;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game;
 

@@ -1,5 +1,4 @@
 using Social;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game;
 

@@ -1,5 +1,4 @@
 using Game.Drops;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game;
 

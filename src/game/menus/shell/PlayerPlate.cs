@@ -1,5 +1,4 @@
 using Game.UI;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game;
 

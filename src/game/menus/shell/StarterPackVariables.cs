@@ -1,6 +1,5 @@
 using Social;
 using UIDesigner;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game;
 

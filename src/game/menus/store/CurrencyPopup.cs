@@ -1,5 +1,3 @@
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
-
 namespace Game.UI;
 
 /// <summary>Tells that the player has too few coins or gems for something, and leads to the store.</summary>

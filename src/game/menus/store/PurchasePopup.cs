@@ -1,5 +1,3 @@
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
-
 namespace Game.UI;
 
 /// <summary>Blocks the screen while a purchase is under way, and then shows what was bought.</summary>

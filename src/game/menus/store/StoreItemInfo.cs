@@ -1,5 +1,4 @@
 using System.Globalization;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game.UI;
 

@@ -1,5 +1,3 @@
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
-
 namespace Game.UI;
 
 /// <summary>The store: a row of shelves, one for each category that has anything to sell.</summary>

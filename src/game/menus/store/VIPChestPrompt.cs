@@ -1,5 +1,4 @@
 using UIDesigner;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game;
 

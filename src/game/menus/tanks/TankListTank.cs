@@ -1,5 +1,3 @@
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
-
 namespace Game.UI;
 
 /// <summary>The tile of one tank, which opens the popup of a tank that the player owns.</summary>

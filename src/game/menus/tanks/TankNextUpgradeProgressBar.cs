@@ -1,5 +1,3 @@
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
-
 namespace Game.UI;
 
 /// <summary>The copies that a player has of those that a tank's next upgrade needs. Hidden when there is no next one.</summary>

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Social;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game;
 

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Social;
 using UIDesigner;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game.UI;
 

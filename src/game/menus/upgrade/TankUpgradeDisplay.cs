@@ -1,7 +1,6 @@
 using System.Numerics;
 using Social;
 using UIDesigner;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game;
 

@@ -1,6 +1,5 @@
 using Game.UI;
 using UIDesigner;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game;
 

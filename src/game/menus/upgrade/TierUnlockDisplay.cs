@@ -1,6 +1,5 @@
 using System.Numerics;
 using UIDesigner;
-using Hub = Game.SocialUserTankUpgradeProgressCollection;
 
 namespace Game;
 
