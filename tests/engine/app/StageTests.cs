@@ -17,6 +17,13 @@ public class StageTests : EngineTest
     }
 
     [Test]
+    public void AMenuPageIsShown()
+    {
+        new Stage().Show("TanksPage");
+        Assert.That(Find<MenuTab>(), Has.Count.EqualTo(1));
+    }
+
+    [Test]
     public void AnArenaIsShownWithoutTheLoadingPicture()
     {
         new Stage { place = new(50, 0) }.Show("Map_02");
