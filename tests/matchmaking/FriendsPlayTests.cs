@@ -37,12 +37,12 @@ public sealed class FriendsPlayTests
             _ada.Run(static () => AccountPeer.Find<Game.UI.SendFriendInvite>().descriptionText.text),
             Is.EqualTo("Send a friend request to Ben?")
         );
-        Do(_ada, "press Y", "wait 0.5", "press T");
+        Do(_ada, "press Y", "wait 0.5", "press Escape");
         _ben.Run(static () => AccountPeer.Find<SpawnMenu>().Show()); // as after a death, when it reads who has asked
         _match.Advance(seconds: 1);
-        Do(_ben, "press T", "click Card1/Ask", "await Friendship/Question", "wait 0.3", "press Y", "wait 0.5", "press T");
+        Do(_ben, "press T", "click Card1/Ask", "await Friendship/Question", "wait 0.3", "press Y", "wait 0.5", "press Escape");
         foreach (var player in (Peer[])[_ada, _ben])
-            Do(player, "press T", "await Card1/Friend", "press T");
+            Do(player, "press T", "await Card1/Friend", "press Escape");
 
         Do(_ada, leave);
         var otherServer = _match.StartServer();
@@ -69,7 +69,7 @@ public sealed class FriendsPlayTests
     {
         Do(_ada, "press T", "click Card1/Ask", "await Friendship/Question", "wait 0.3");
         ClickWithoutAnswer(_ada, "Friendship/Question/Answers/Yes");
-        Do(_ada, "click Card1/Ask", "await Friendship/Question", "wait 0.3", "press Y", "wait 0.3", "press T", leave);
+        Do(_ada, "click Card1/Ask", "await Friendship/Question", "wait 0.3", "press Y", "wait 0.3", "press Escape", "wait 0.3", leave);
         Do(_ada, "click FriendsTab", "await AskedFriend");
 
         Do(_ben, leave, "click FriendsTab", "await Friendship/Question", "wait 0.3");
