@@ -78,7 +78,12 @@ public sealed class DataFolder : IDisposable
     }
 
     /// <summary>Lets games and servers of this user find the backend.</summary>
-    public void ShowPort(int port) => OwnerFile.Write(portFile, port.ToString(CultureInfo.InvariantCulture));
+    public void ShowPort(int port)
+    {
+        var newer = portFile + ".new";
+        File.WriteAllText(newer, port.ToString(CultureInfo.InvariantCulture));
+        SharedFile.Replace(portFile, newer);
+    }
 
     public void HidePort() => SharedFile.Delete(portFile);
 
