@@ -140,15 +140,24 @@ public sealed partial class EngramOpenMenu : Component, ILocalizedObject
         if (!TakeOffer())
             return;
         if (AdManager.adsEnabled && AdManager.incentivizedAdAvailable)
-            AdManager.ShowIncentivizedAd(static watched => Hub.OpenEngrams(doublePickups: watched));
+            AdManager.ShowIncentivizedAd(Request);
         else
-            Hub.OpenEngrams(doublePickups: true);
+            Request(doublePickups: true);
     }
 
     public void OnDenyDoubleEngrams()
     {
         if (TakeOffer())
-            Hub.OpenEngrams(doublePickups: false);
+            Request(doublePickups: false);
+    }
+
+    /// <summary>The player may have opened them on another device since the offer was made.</summary>
+    private static void Request(bool doublePickups)
+    {
+        if (Hub.engramInventory.engrams > 0)
+            Hub.OpenEngrams(doublePickups);
+        else
+            instance?.OnOpenEngramsFailed();
     }
 
     private bool TakeOffer()
