@@ -177,8 +177,8 @@ public class TextField : Selectable
 
     private void Remove(int index)
     {
-        int first = IsWithinPair(_text, index) ? index - 1 : index;
-        int count = IsWithinPair(_text, first + 1) ? 2 : 1;
+        int first = TextLayout.IsWithinPair(_text, index) ? index - 1 : index;
+        int count = TextLayout.IsWithinPair(_text, first + 1) ? 2 : 1;
         _caret = first;
         text = _text.Remove(first, count);
     }
@@ -187,7 +187,7 @@ public class TextField : Selectable
     {
         _marked = false;
         to = Math.Clamp(to, 0, _text.Length);
-        if (IsWithinPair(_text, to))
+        if (TextLayout.IsWithinPair(_text, to))
             to += to > _caret ? 1 : -1;
         _caret = to;
         Show();
@@ -208,11 +208,7 @@ public class TextField : Selectable
     private string Trim(string letters) => limit > 0 ? Cut(letters, limit) : letters;
 
     private static string Cut(string letters, int length) =>
-        letters.Length <= length ? letters : letters[..(IsWithinPair(letters, length) ? length - 1 : length)];
-
-    /// <summary>Between the two halves of a surrogate pair, which is one symbol.</summary>
-    private static bool IsWithinPair(string letters, int index) =>
-        index > 0 && index < letters.Length && char.IsSurrogatePair(letters[index - 1], letters[index]);
+        letters.Length <= length ? letters : letters[..(TextLayout.IsWithinPair(letters, length) ? length - 1 : length)];
 
     private void Show()
     {

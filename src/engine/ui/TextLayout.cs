@@ -162,12 +162,19 @@ internal sealed class TextLayout
         return found > 0 ? found : FindLastFitting(from, to, width);
     }
 
+    /// <summary>The end of the letters that fit: at least one, and never half a symbol.</summary>
     private int FindLastFitting(int from, int to, float width)
     {
         while (to > from + 1 && Measure(from, to) > width)
             to--;
+        if (IsWithinPair(_letters, to))
+            to += to > from + 1 ? -1 : 1;
         return to;
     }
+
+    /// <summary>Between the two halves of a surrogate pair, which is one symbol.</summary>
+    public static bool IsWithinPair(string letters, int index) =>
+        index > 0 && index < letters.Length && char.IsSurrogatePair(letters[index - 1], letters[index]);
 
     private void Shorten(Rect rect, int lineCount)
     {

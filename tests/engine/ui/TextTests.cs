@@ -10,6 +10,7 @@ public sealed class TextTests : UiTest
     [TestCase("wrap=true", "extraordinary", "extraordin|ary")]
     [TestCase("wrap=true ellipsis=true", "one two three four five six", "one two|three fou|…")]
     [TestCase("ellipsis=true", "Pepperpot the Great", "Pepperpot|…")]
+    [TestCase("ellipsis=true", "Al🚀🚀🚀🚀🚀🚀", "Al🚀🚀🚀|…")]
     [TestCase("", "Pepperpot the Great", "Pepperpot the Great")]
     [TestCase("rich=true", "a <b>b</b> <c> <color=#ff0000>d</color>", "a |b| <c> |d")]
     [TestCase("", "<b>Hazel</b>", "<b>Hazel</b>")]
