@@ -36,12 +36,22 @@ internal static class Typefaces
 
     private static Typeface? FindInSystem(Rune letter)
     {
-        var found =
-            SKFontManager.Default.MatchCharacter(letter.Value) ?? ListFaces().Find(face => face.ContainsGlyph(letter.Value))?.Typeface;
+        var found = SKFontManager.Default.MatchCharacter(letter.Value);
+        if (found is null || !CanDraw(new(found), letter))
+            found = ListFaces().Find(face => CanDraw(face, letter))?.Typeface;
         if (found is null)
             return null;
         var name = $"{found.FamilyName} {found.FontWeight} {found.FontSlant}";
         return _systemFaces.TryGetValue(name, out var known) ? known : _systemFaces[name] = new(found);
+    }
+
+    /// <summary>Colour fonts have bitmaps in place of outlines. Their emojis would leave a gap, and an invisible name.</summary>
+    private static bool CanDraw(SKFont face, Rune letter)
+    {
+        if (!face.ContainsGlyph(letter.Value))
+            return false;
+        using var outline = face.GetGlyphPath(face.GetGlyph(letter.Value));
+        return outline is not null;
     }
 
     /// <summary>All system fonts, for systems that cannot search by character. Those that look like ours come first.</summary>
