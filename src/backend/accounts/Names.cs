@@ -9,6 +9,9 @@ internal sealed class Names(Accounts accounts)
     private const int minLength = 3;
     private const int maxLength = 25;
 
+    /// <summary>The one blank that Unicode takes for a symbol.</summary>
+    private const int brailleBlank = 0x2800;
+
     // Capitals of other alphabets, and the Latin ones that look the same
     private const string cyrillicAndGreek = "АВЕЅІЈКМНОРСТУХΑΒΕΖΗΙΚΜΝΟΡΤΥΧ";
     private const string latin = "ABESIJKMHOPCTYXABEZHIKMNOPTYX";
@@ -40,7 +43,7 @@ internal sealed class Names(Accounts accounts)
 
     /// <summary>Tags of rich text, and characters that nobody sees, would let one name pass for another.</summary>
     private static bool IsAllowed(System.Text.Rune letter) =>
-        letter.Value is not ('<' or '>')
+        letter.Value is not ('<' or '>' or brailleBlank)
         && System.Text.Rune.GetUnicodeCategory(letter)
             is not (
                 UnicodeCategory.Control

@@ -14,6 +14,7 @@ public sealed class SocialTests : BackendTest
     [TestCase("A\u200bda", false)]
     [TestCase("Ada\n2", false)]
     [TestCase("\u3164\u3164\u3164", false)]
+    [TestCase("\u2800\u2800\u2800", false)]
     public void ANameIsShortAndVisible(string name, bool isAllowed) =>
         Assert.That(
             TryAs<DisplayNameMessage>(
