@@ -100,7 +100,7 @@ public sealed class TweenVisibleTransformFromFile : TweenVisibleTransformBase
     protected override TweenVisibleTransformSettings currentSettings => settingsFile.settings;
 }
 
-/// <summary>Tweens the position, rotation or scale of its object once, when the object is first active.</summary>
+/// <summary>Tweens the position, rotation or scale of its object once, when the object is first active. The game does not use it.</summary>
 public sealed class TweenStart : Component
 {
     public Vector3 transformValue;

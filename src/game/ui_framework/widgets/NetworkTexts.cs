@@ -29,7 +29,7 @@ public class PingText : Text
     }
 }
 
-/// <summary>Shows the number of bytes received in the last second.</summary>
+/// <summary>Shows the number of bytes received in the last second. No screen has it.</summary>
 public class ReceivedBytesLastSecondText : Text
 {
     private int _receivedBytesLastSecond;

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Plays a sprite animation once.</summary>
+/// <summary>Plays a sprite animation once. The game does not use it.</summary>
 public sealed class SpriteEffect : Effect
 {
     public SpriteRenderer spriteRenderer = null!;

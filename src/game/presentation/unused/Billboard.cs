@@ -14,7 +14,9 @@ public enum BillboardAxis
     Y,
 }
 
-/// <summary>Turns a flat picture towards the camera. <see cref="BillboardManager"/> does so for all of them once a frame.</summary>
+/// <summary>
+/// Turns a flat picture towards the camera. <see cref="BillboardManager"/> does so for all of them once a frame. The game does not use it.
+/// </summary>
 public sealed class Billboard : Component
 {
     public BillboardAxis axis;
