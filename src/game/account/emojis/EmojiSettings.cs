@@ -10,7 +10,7 @@ public sealed class EmojiSettings : Asset
 
     private static EmojiSettings[]? _emojiSettings;
 
-    private int _index;
+    private int _index; // set when all of them are loaded
 
     static EmojiSettings() => Resources.onOpened += static () => _emojiSettings = null;
 

@@ -39,10 +39,10 @@ public static class CosmeticsVariableUpdater
 
     public static void Initialize()
     {
+        if (_cosmeticsVariables != null)
+            return;
         _cosmeticsVariables = GlobalVariableCollection.variableCollections[nameof(CosmeticsVariables)];
-        emojiInventory.onRefreshed -= RefreshEmojis;
         emojiInventory.onRefreshed += RefreshEmojis;
-        emojiInventory.onSelectedRefreshed -= RefreshSelectedEmojis;
         emojiInventory.onSelectedRefreshed += RefreshSelectedEmojis;
         EmojiKeys.Restore();
         RefreshSelectedEmojis();
