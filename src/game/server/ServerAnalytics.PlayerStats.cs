@@ -27,8 +27,8 @@ public sealed partial class ServerAnalytics
             _pingSamples++;
             _totalPing += connection.ping;
             maxPing = Math.Max(maxPing, connection.ping);
-            totalPacketLoss = (int)connection.peer.Statistics.PacketLoss;
-            packetLossPercentage = (int)connection.peer.Statistics.PacketLossPercent;
+            totalPacketLoss = connection.lostPackets;
+            packetLossPercentage = connection.packetLossPercentage;
         }
     }
 }

@@ -69,6 +69,31 @@ public class PlayerTests
     private static string _victims = "";
 
     [Test]
+    public void AServerReportsHowAPlayerFared()
+    {
+        const string arena = """
+              Analytics
+                + ServerAnalytics
+
+            """;
+        using var match = new PlayerMatch(clients: 2, delay: 0.075, loss: 0.1f, arena: arena);
+        match.Spawn(1, 2);
+        match.Destroy(1, killer: 2);
+        match.Destroy(2, killer: 2);
+        match.clients[1].Run(static () => Frame.Reset());
+        match.Advance(seconds: 10);
+        string[] events = match.server.Run(static () => backend.events.ToArray());
+        Assert.That(events, Has.Length.EqualTo(2));
+        Assert.That(events[0], Does.StartWith("Tank_Destroyed "));
+        Assert.That(
+            events[1],
+            Does.Match(
+                "^Player_Left User_Id=2 Kills=1 Deaths=0 Suicides=1 Playtime=[0-9.]+ Average_Ping=150 Max_Ping=150 Packets_Lost=[0-9]+ Packet_Loss_Percentage=([5-9]|1[0-9])$"
+            )
+        );
+    }
+
+    [Test]
     public void TeammatesLearnThatAPlayerHasSpottedAnEnemy()
     {
         using var match = new PlayerMatch(clients: 3);

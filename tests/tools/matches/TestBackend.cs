@@ -4,11 +4,12 @@ using BackendPlatform.ServerModels;
 
 namespace Tests.OfNetwork;
 
-/// <summary>A backend that accepts every ticket of the form "id name", and records who was removed.</summary>
+/// <summary>A backend that accepts every ticket of the form "id name", and records who was removed and what was reported.</summary>
 internal sealed class TestBackend : IBackendServer
 {
     public readonly List<string> asked = [];
     public readonly List<string> removed = [];
+    public readonly List<string> events = [];
 
     /// <summary>Delayed answers, to be called by the test; null answers at once.</summary>
     public List<Action>? heldBack;
@@ -69,7 +70,8 @@ internal sealed class TestBackend : IBackendServer
     public void GetPlayerCombinedInfo(string playerId, Action<GetPlayerCombinedInfoResult> onResult) =>
         Answer(() => onResult(new() { inventoryItems = inventories.GetValueOrDefault(playerId, []) }));
 
-    public void WriteTitleEvent(string eventName, Dictionary<string, object> body) { }
+    public void WriteTitleEvent(string eventName, Dictionary<string, object> body) =>
+        events.Add(eventName + " " + string.Join(" ", body.Select(static part => part.Key + "=" + part.Value)));
 
     public void GivePlayerChest(string playerId, string password, Action<GiveChestResult> onResult) => onResult(new());
 

@@ -34,6 +34,10 @@ public class Connection
     /// <summary>The peer does not acknowledge what it is sent.</summary>
     internal bool isDeaf => _retransmitter.hasFailed;
 
+    /// <summary>Of the reliable packets to the peer.</summary>
+    public int lostPackets => _retransmitter.lostPackets;
+    public int packetLossPercentage => lostPackets * 100 / Math.Max(_retransmitter.sentPackets, 1);
+
     internal void ResendWhatIsDue() => _retransmitter.Update(ping);
 
     /// <param name="difference">How many milliseconds the peer's clock is ahead of ours.</param>

@@ -38,6 +38,11 @@ internal sealed class PacketRetransmitter(NetPeer peer, int firstCopies)
     /// <summary>The peer does not acknowledge what it is sent, or not as fast as it comes.</summary>
     public bool hasFailed { get; private set; }
 
+    public int sentPackets { get; private set; }
+
+    /// <summary>Those that were not acknowledged in time. The library's own count includes every packet that is still under way.</summary>
+    public int lostPackets { get; private set; }
+
     /// <summary>Turns off the library's own early retransmits, which also repeat packets that are merely slow.</summary>
     public static void Prepare(NetPeer peer)
     {
@@ -57,13 +62,18 @@ internal sealed class PacketRetransmitter(NetPeer peer, int firstCopies)
             int oldest = window.oldest,
                 end = window.end;
             for (; _next != end; _next = SendWindow.GetNext(_next))
+            {
                 _plans[_next % SendWindow.size] = new(_lastTime, _lastTime + (firstCopies > 0 ? copyDelay : patience), firstCopies);
+                sentPackets++;
+            }
             bool isBack = TakeReturn();
             for (int packet = oldest; packet != end; packet = SendWindow.GetNext(packet))
             {
                 ref var plan = ref _plans[packet % SendWindow.size];
                 if (now < plan.nextTime && !isBack)
                     continue;
+                if (plan is { copies: 0, retries: 0 } && window.IsWaiting(packet))
+                    lostPackets++;
                 window.SendAgain(packet);
                 plan = isBack ? new(plan.firstTime, now + patience, copies: 0) : GetNextPlan(plan, now, patience);
             }

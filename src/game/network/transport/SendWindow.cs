@@ -19,6 +19,7 @@ internal sealed class SendWindow
     private static readonly Func<object, int> _getOldest = CompileGetter<int>("_localWindowStart");
     private static readonly Func<object, int> _getEnd = CompileGetter<int>("_localSeqence");
     private static readonly Action<object, int> _markUnsent = CompileMarkUnsent();
+    private static readonly Func<object, int, bool> _isWaiting = CompileIsWaiting();
     private static readonly Func<object, bool> _getMustAcknowledge = CompileGetter<bool>("_mustSendAcks");
     private static readonly Action<object, bool> _setMustAcknowledge = CompileSetter<bool>("_mustSendAcks");
 
@@ -45,6 +46,9 @@ internal sealed class SendWindow
 
     public static int GetNext(int packet) => (packet + 1) % NetConstants.MaxSequence;
 
+    /// <summary>False for a packet that is acknowledged, while an older one is not.</summary>
+    public bool IsWaiting(int packet) => _isWaiting(_channel, packet % size);
+
     /// <summary>Retransmits the packet with the library's next update, unless it is acknowledged by then.</summary>
     public void SendAgain(int packet) => _markUnsent(_channel, packet % size);
 
@@ -59,11 +63,20 @@ internal sealed class SendWindow
 
     private static Action<object, int> CompileMarkUnsent()
     {
-        var isSent = Expression.Field(Expression.ArrayAccess(GetField("_pendingPackets"), _slotParameter), "_isSent");
+        var isSent = GetPacketField("_isSent");
         return Expression
             .Lambda<Action<object, int>>(Expression.Assign(isSent, Expression.Constant(false)), _channelParameter, _slotParameter)
             .Compile();
     }
+
+    private static Func<object, int, bool> CompileIsWaiting()
+    {
+        var isWaiting = Expression.ReferenceNotEqual(GetPacketField("_packet"), Expression.Constant(null));
+        return Expression.Lambda<Func<object, int, bool>>(isWaiting, _channelParameter, _slotParameter).Compile();
+    }
+
+    private static MemberExpression GetPacketField(string name) =>
+        Expression.Field(Expression.ArrayAccess(GetField("_pendingPackets"), _slotParameter), name);
 
     private static MemberExpression GetField(string name) =>
         Expression.Field(
