@@ -1,4 +1,4 @@
-/// <summary>How a dedicated server was started. The command line sets all of it before the first scene, and nothing changes it.</summary>
+/// <summary>How a dedicated server was started. The command line sets it before the first scene, and nothing changes it later.</summary>
 public static class ServerSettingsData
 {
 #pragma warning disable IDE1006 // the names that operators know from other servers
@@ -9,6 +9,8 @@ public static class ServerSettingsData
     /// <summary>Where players find the server. Without a numeric address that is the one that the backend sees.</summary>
     public static string ServerHostV4 { get; set; } = "localhost";
     public static string ServerHostV6 { get; set; } = "";
+
+    /// <summary>Nothing sets or reads it: players find the server by its addresses.</summary>
     public static string ServerHostDNS { get; set; } = "";
     public static int ServerHostPort { get; set; } = 7777;
 
