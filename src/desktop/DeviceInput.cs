@@ -169,8 +169,9 @@ internal sealed class DeviceInput
         Raylib.GetGamepadAxisMovement(pad, axis) is not 0 and var value ? (value + 1) / 2 : 0;
 
     /// <summary>Applies the dead zone: no stick returns exactly to its centre.</summary>
-    private static Vector2 LeaveOutRest(Vector2 lean) =>
-        lean.Length() is > stickDeadZone and var length
-            ? lean / length * Math.Min((length - stickDeadZone) / (1 - stickDeadZone), 1)
-            : default;
+    private static Vector2 LeaveOutRest(Vector2 lean)
+    {
+        float length = lean.Length();
+        return length > stickDeadZone ? lean / length * Math.Min((length - stickDeadZone) / (1 - stickDeadZone), 1) : default;
+    }
 }

@@ -21,8 +21,16 @@ public static class Maths
     public static int RoundToInt(float value) => (int)Math.Round((double)value);
 
     /// <summary>With length 1; what is too short to have a direction gives zero.</summary>
-    public static Vector2 Normalize(Vector2 value) => value.Length() is > shortestDirection and var length ? value / length : Vector2.Zero;
+    public static Vector2 Normalize(Vector2 value)
+    {
+        float length = value.Length();
+        return length > shortestDirection ? value / length : Vector2.Zero;
+    }
 
     /// <summary>With length 1; what is too short to have a direction gives zero.</summary>
-    public static Vector3 Normalize(Vector3 value) => value.Length() is > shortestDirection and var length ? value / length : Vector3.Zero;
+    public static Vector3 Normalize(Vector3 value)
+    {
+        float length = value.Length();
+        return length > shortestDirection ? value / length : Vector3.Zero;
+    }
 }
