@@ -23,7 +23,8 @@ public sealed class ComputerPlayerTests
         template TankPlayerControllerInput
           + TankPlayerController                cameraTemplate=Eye
         template TankPlayerControllerAI
-          + TankPlayerControllerAI              cameraTemplate=Eye  minPointDistance=0.8  minPlayerDistance=5  projectileSpeed=16
+          + TankPlayerControllerAI              cameraTemplate=Eye  minPointDistance=0.8  maxDistanceFromTargetPlayer=9
+                                                minPlayerDistance=5  projectileSpeed=16
                                                 moveDirectionUpdateInterval=1  aimDirectionUpdateInterval=1  firingInputUpdateInterval=1
         template Eye
           + TankPlayerControllerCamera          cameraFollow=CameraFollow  listener=TankPlayerControllerCameraPreCullListener  cameraShake=TransformShake
@@ -46,6 +47,13 @@ public sealed class ComputerPlayerTests
 
     private static TankPlayer user => TankPlayerController.localPlayerController!.player;
 
+    private static TankPlayerControllerAI GetController(string name)
+    {
+        var points = new List<AISpawnPoint>();
+        Scenes.FindAll(points);
+        return points.First(point => point.playerName == name).controller!;
+    }
+
     private static PlayerTank GetTank(string name) => PlayerTank.GetTankForReference(GetPlayer(name).tank.tankId)!;
 
     [Test]
@@ -63,9 +71,30 @@ public sealed class ComputerPlayerTests
             Assert.That(Vector2.Distance(wanderer, new(-20, -20)), Is.LessThan(7), "in its area");
             float distance = Vector2.Distance(GetTank("Hunter").localPosition, user.position);
             Assert.That(distance, Is.InRange(2.5f, 7), "it comes as close as it likes");
+            Assert.That((GetController("Hunter").isFiringInput, GetController("Wanderer").isFiringInput), Is.EqualTo((true, false)));
             Assert.That(GetPlayer("Stroller").tank.isNull, Is.False);
         });
         Assert.That(match.clients[0].Run(static () => GetTank("Hunter").settings?.name), Is.EqualTo("Tank_Crawler"), "as a guest sees it");
+    }
+
+    /// <summary>In the training, a computer player shows the way.</summary>
+    [Test]
+    public void ALeadingComputerPlayerWaitsForItsPlayer()
+    {
+        using var match = Open(hosted: true);
+        match.server.Run(static () =>
+        {
+            user.SpawnTank(-20, -14, force: true);
+            GetController("Wanderer").MoveToPoint(new(20, -20));
+        });
+        match.Advance(seconds: 8);
+        Assert.That(GetDistance(), Is.EqualTo(9).Within(1));
+        match.server.Run(static () => user.tank.transform!.position = new(16, -14, 0));
+        match.Advance(seconds: 8);
+        Assert.That(match.server.Run(static () => Vector2.Distance(GetTank("Wanderer").localPosition, new(20, -20))), Is.LessThan(1));
+
+        float GetDistance() =>
+            match.server.Run(static () => Vector2.Distance(GetTank("Wanderer").localPosition, user.tank.transform!.position.AsVector2()));
     }
 
     [Test]

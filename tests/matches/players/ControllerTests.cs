@@ -51,6 +51,9 @@ public sealed class ControllerTests : EngineTest
         Assert.That(controller.isFiringInput, "in the frame in which the button goes up");
         RunFrames();
         Assert.That(controller.isFiringInput, Is.False);
+        Input.SetAxis(5, 1);
+        RunFrames();
+        Assert.That(controller.isFiringInput, "with the trigger of a game pad");
     }
 
     [Test]

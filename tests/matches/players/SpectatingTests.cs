@@ -1,3 +1,4 @@
+using System.Numerics;
 using Game;
 using static Tests.OfPlayers.PlayerMatch;
 
@@ -112,6 +113,48 @@ public class SpectatingTests
         });
         match.Advance(seconds: 0.5);
         Assert.That(Watched(match), Is.EqualTo("Player 3"));
+    }
+
+    [Test]
+    public void WhoWantsAnotherSpawnPointNeverGetsTheSame()
+    {
+        using var match = new PlayerMatch(clients: 1);
+        match.server.Run(static () =>
+        {
+            var seen = new HashSet<ISpectateTarget>();
+            for (int i = 0; i < 30; i++)
+            {
+                var watched = GetPlayer(1).currentSpectateTarget!;
+                seen.Add(watched);
+                GetPlayer(1).SpectateRandomSpawnPoint();
+                Assert.That(GetPlayer(1).currentSpectateTarget, Is.Not.SameAs(watched));
+            }
+            Assert.That(seen, Has.Count.EqualTo(3));
+        });
+    }
+
+    [Test]
+    public void TheViewGlidesToANearTargetAndJumpsToAFarOne()
+    {
+        using var match = new PlayerMatch(clients: 2);
+        float start = match.server.Run(static () => GetPlayer(1).position.X);
+        match.server.Run(static () => GetPlayer(2).SpawnTank(GetPlayer(1).position.X + 10, 0, force: true));
+        match.Advance(seconds: 1);
+        match.server.Run(static () => GetPlayer(1).SpectatePlayer(new(GetPlayer(2))));
+        match.Advance(seconds: 0.5);
+        Assert.That(GetWay(), Is.InRange(2, 9));
+        match.Advance(seconds: 1);
+        Assert.That(GetWay(), Is.EqualTo(10).Within(0.1));
+
+        match.server.Run(static () =>
+        {
+            GetPlayer(2).tank.transform!.position += new Vector3(30, 0, 0);
+            GetPlayer(1).SpectatePlayer(new(GetPlayer(2)));
+        });
+        match.Advance(seconds: 0.4);
+        Assert.That(GetWay(), Is.EqualTo(40).Within(0.1));
+
+        float GetWay() => match.clients[0].Run(static () => localPlayer.position.X) - start;
     }
 
     [Test]
