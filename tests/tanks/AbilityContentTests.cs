@@ -36,10 +36,12 @@ public class AbilityContentTests : EngineTest
     {
         Play.OpenContent();
         var pip = Spawn([Resources.Load<Game.Settings.Tank>("Tank_StandardShield")!])[0];
+        var slow = Resources.LoadAll<TankBuff>().First(static buff => buff.name == "Threaded");
         foreach (var (found, damage, left) in new[] { (0, 0, 0), (0, 60, 0), (30, 60, 30), (0, 110, 20) })
         {
             pip.GiveOvershield(default, found);
             int before = pip.overshield;
+            pip.AddBuff(slow); // begins a moment later, before the one that makes room for the bubble
             pip.GiveResources(1000);
             pip.UseAbility();
             RunFrames(4 * 64);

@@ -69,7 +69,7 @@ internal sealed class TankHealth
             _healthMessageHandler.CancelMessages(static _ => true);
     }
 
-    /// <summary>Clamps the values to the new maxima. Clients do this on their own.</summary>
+    /// <summary>Clamps the values to the new maxima. Clients do this on their own, but are told the overshield.</summary>
     /// <param name="time">When the change took effect.</param>
     public void OnStatsRefreshed(NetworkTime time)
     {
@@ -80,12 +80,28 @@ internal sealed class TankHealth
         stats.maxOvershield = Math.Clamp(stats.maxOvershield, 0, maxShield);
         health = Math.Min(health, stats.maxHealth);
         shield = Math.Min(shield, stats.maxShield);
-        bool hadOvershield = overshield > 0;
-        overshield = Math.Min(overshield, stats.maxOvershield);
         if (_tank.localAuthority)
+        {
             LimitQueuedMessages(stats);
+            LimitOvershield(stats.maxOvershield);
+        }
         ShowOvershield();
-        if (hadOvershield && overshield <= 0)
+    }
+
+    /// <summary>
+    /// On the authority, which alone knows what is temporary. That may exceed the maximum, as an ability gives it before the buff begins that
+    /// makes room for it.
+    /// </summary>
+    private void LimitOvershield(int maximum)
+    {
+        int temporary = Math.Max(overshield - _lastingOvershield, 0),
+            excess = overshield - temporary - maximum;
+        if (excess <= 0)
+            return;
+        overshield -= excess;
+        _lastingOvershield = maximum;
+        QueueShield(_overshieldMessageHandler, player: default, predicted: false, overshield);
+        if (overshield <= 0)
             shieldEffect.OrNull()?.Hide();
     }
 
@@ -96,8 +112,6 @@ internal sealed class TankHealth
             node.Value.health = Math.Min(node.Value.health, stats.maxHealth);
         for (var node = _shieldMessageHandler.firstQueuedMessage; node != null; node = node.Next)
             node.Value.shield = Math.Min(node.Value.shield, stats.maxShield);
-        for (var node = _overshieldMessageHandler.firstQueuedMessage; node != null; node = node.Next)
-            node.Value.shield = Math.Min(node.Value.shield, stats.maxOvershield);
     }
 
     private void ShowOvershield()
@@ -238,7 +252,7 @@ internal sealed class TankHealth
     {
         if (!IsNewer(message.creationTime, ref _overshieldTime))
             return;
-        int newOvershield = Limit(message.shield, _tank.stats.maxOvershield, message.creationTime);
+        int newOvershield = message.shield;
         bool first = overshield <= 0;
         if (newOvershield > overshield)
         {
