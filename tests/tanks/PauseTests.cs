@@ -26,7 +26,7 @@ public class PauseTests
               + TankAbilityPlayerProviderSolo
               + TankAbilityNodeInvisibility
               + TankAbilityNodeBuffOverTime         buff=Film  playerType=Teammates
-              + TankAbilityNodeGiveShield           shieldAmount=10
+              + TankAbilityNodeGiveShield           shieldAmount=10  temporary=true
             """;
     private const int players = 3;
 
@@ -53,7 +53,7 @@ public class PauseTests
             {
                 pauses.Update();
                 if (random.Value() < 0.25)
-                    match.server.Run(static () => ChangeTank(GetTank(_random.Range(1, players + 1))));
+                    match.server.Run(static () => MainThread.Post(static () => ChangeTank(GetTank(_random.Range(1, players + 1))))); // within a frame
                 if (random.Value() < 0.05 && match.clients.Count > 0)
                     match.clients[0].Run(random.Value() < 0.5, static levelUp => UseTank(levelUp));
                 match.Advance(frames: 1);
