@@ -147,7 +147,7 @@ public sealed partial class Redzone : NetworkWorldAlwaysVisibleBehaviour
     {
         foreach (RedzoneSector sector in sectors)
             sector.SetState(RedzoneSectorState.Open);
-        onSpawnPointsChanged?.Invoke();
+        Events.Raise(onSpawnPointsChanged);
     }
 
     /// <summary>The one nearest to the centre, because hitboxes overlap borders.</summary>
@@ -286,7 +286,7 @@ public sealed partial class Redzone : NetworkWorldAlwaysVisibleBehaviour
                 : RedzoneSectorState.Closed
             );
         }
-        onSpawnPointsChanged?.Invoke();
+        Events.Raise(onSpawnPointsChanged);
     }
 
     /// <summary>Whether the sector was open or closing before the last move of the centre.</summary>

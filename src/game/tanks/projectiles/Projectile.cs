@@ -117,7 +117,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
             switch (projectile.state)
             {
                 case TankSpawnedItemState.Live when projectile.sceneObject.activeInHierarchy:
-                    projectile.UpdateProjectile(Time.deltaTime);
+                    projectile.UpdateProjectile();
                     break;
                 case TankSpawnedItemState.GuessedEnd when hasWaited:
                     projectile.FlyOn();
