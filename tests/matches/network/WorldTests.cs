@@ -109,6 +109,34 @@ public class WorldTests
     }
 
     [Test]
+    public void AnObjectThatTheOwnersClientSpawnedFirstBecomesTheServers()
+    {
+        using var match = new NetworkMatch(clients: 1, delay: 0.1);
+        match.Advance(seconds: 1);
+        match
+            .clients[0]
+            .Run(static () =>
+            {
+                NetworkWorldDynamicBehaviour.CreateNetworkObjectClient(Resources.Load<Rover>("NetworkWorldObjects/Rover"), new(3, 4, 0));
+            });
+        int index = match.server.Run(static () =>
+        {
+            var owner = NetworkTransportManager.instance.serverConnections[0];
+            var template = Resources.Load<Rover>("NetworkWorldObjects/Rover");
+            return NetworkWorldDynamicBehaviour.CreateNetworkObjectServer(template, owner)!.GetValidationData().index;
+        });
+        match.clients[0].Run(index, static index => Rover.all[^1].Validate(new(index)));
+        match.Advance(seconds: 1);
+        Assert.That(match.clients[0].Run(static () => (Rover.all.Count, Rover.all[^1].localOwner)), Is.EqualTo((2, true)));
+        match.clients[0].Run(static () => Rover.all[^1].SetColor(3));
+        match.Advance(seconds: 1);
+        Assert.That(match.server.Run(static () => Rover.all[^1].color), Is.EqualTo(3));
+        match.server.Run(static () => NetworkWorldDynamicBehaviour.DestroyNetworkObjectServer(Rover.all[^1]));
+        match.Advance(seconds: 1);
+        Assert.That(match.clients[0].Run(static () => Rover.all.Count), Is.EqualTo(1));
+    }
+
+    [Test]
     public void AnExceptionInAMessageHandlerDoesNotDisconnectTheClient()
     {
         using var match = new NetworkMatch(clients: 1);
