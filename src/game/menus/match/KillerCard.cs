@@ -10,12 +10,11 @@ public sealed class KillerCard : Component, ILocalizedObject
     public Sprite? noTankSprite;
     public SceneObject[] stars = [];
 
-    /// <summary>The name shown when it was the player, such as by self-destruction.</summary>
+    /// <summary>The name shown when it was no other player: an own shot, a guard or a hazard.</summary>
     public LocalizedString yourselfString = new();
 
-    /// <summary>The same when it was no player: the closed zone, or else a guard or a hazard.</summary>
+    /// <summary>The same when it was the closed zone.</summary>
     public LocalizedString zoneString = new();
-    public LocalizedString arenaString = new();
 
     private TankPlayer.TankPlayerReference _killer;
 
@@ -25,7 +24,7 @@ public sealed class KillerCard : Component, ILocalizedObject
         killerName.text =
             _killer == victim ? yourselfString.text
             : !_killer.isNullReference ? killer.name
-            : (Redzone.burnsLocalPlayer ? zoneString : arenaString).text;
+            : (Redzone.burnsLocalPlayer ? zoneString : yourselfString).text;
         ShowTank();
     }
 
