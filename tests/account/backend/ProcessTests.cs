@@ -195,13 +195,15 @@ public sealed class ProcessTests
 
     /// <summary>Otherwise its guests would wait for it, and its last settings would be lost.</summary>
     [Test]
+    [Platform("Linux", Reason = "Windows has no such signal, and the env of a Mac no such option")]
     public void AHostWhoseConsoleIsClosedEndsAsWithItsWindow()
     {
         const int port = 7777;
         using var turn = new HostPort();
         var folder = Directory.CreateTempSubdirectory("host").FullName;
+        // Tests that run under nohup would else pass on that the signal is ignored.
         using var host = Process.Start(
-            new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "skirmora"), ["play", "--host"])
+            new ProcessStartInfo("env", ["--default-signal=HUP", Path.Combine(AppContext.BaseDirectory, "skirmora"), "play", "--host"])
             {
                 Environment = { ["XDG_CONFIG_HOME"] = folder },
             }
