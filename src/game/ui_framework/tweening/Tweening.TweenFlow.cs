@@ -4,7 +4,7 @@ public sealed partial class Tweening
 {
     /// <summary>
     /// A timeline that starts tweens at given times. Its items create the tween when their time comes, and it is complete when
-    /// all of them have ended. The game does not use it.
+    /// all of them have ended.
     /// </summary>
     public sealed class TweenFlow
     {
