@@ -29,6 +29,34 @@ public sealed class SignInTests : JourneyTest
         Assert.That((IsShown("Choice"), IsShown("NewName/Question")), Is.EqualTo((false, false)));
     }
 
+    [Test]
+    public void ANameThatIsStoredWithoutAnAnswerClosesItsWindow([Values] bool isFirst)
+    {
+        Start();
+        Do("await Choice/Guest");
+        line.refusedPath = isFirst ? "UpdateUserTitleDisplayName" : null;
+        Do("click Choice/Guest", "await Strip", "wait 6");
+        line.refusedPath = null;
+        if (!isFirst)
+            player.Run(static () => AccountPeer.Find<SetNameMenu>().Show());
+        Assert.That((IsShown("Rename/Window"), IsShown("Rename/Window/Close")), Is.EqualTo((true, !isFirst)));
+        (line.fault, line.faultyPath) = (Fault.LostAnswer, "UpdateUserTitleDisplayName");
+        Write("Juniper");
+        Assert.That((GetName(), IsShown("Rename/Window")), Is.EqualTo(("Juniper", false)));
+    }
+
+    [Test]
+    public void AGeneratedNameThatIsStoredWithoutAnAnswerIsAskedAboutAtTheNextStart()
+    {
+        Start();
+        Do("await Choice/Guest");
+        (line.fault, line.faultyPath) = (Fault.LostAnswer, "UpdateUserTitleDisplayName");
+        Do("click Choice/Guest", "await Strip", "wait 2");
+        line.fault = Fault.None;
+        Start();
+        Do("await NewName/Question");
+    }
+
     /// <summary>The backend gives its reasons in English.</summary>
     [Test]
     public void PlayersReadInTheirLanguageWhyANameIsRefused()

@@ -36,6 +36,7 @@ public sealed class SetNameMenu : Component
     {
         sceneObject.SetActive(false);
         user.onLogInSuccess += OnLocalUserLogInSuccess;
+        user.onNameChanged += OnLocalUserNameChanged;
         if (user.loggedIn)
             OnLocalUserLogInSuccess();
     }
@@ -44,6 +45,7 @@ public sealed class SetNameMenu : Component
     {
         nameInputField.onChanged -= ShowLength;
         user.onLogInSuccess -= OnLocalUserLogInSuccess;
+        user.onNameChanged -= OnLocalUserNameChanged;
     }
 
     public void Show()
@@ -85,6 +87,14 @@ public sealed class SetNameMenu : Component
         errorText.sceneObject.SetActive(true);
     }
 
+    /// <summary>After a failure the name may come all the same, when only the answer was lost.</summary>
+    private void OnLocalUserNameChanged()
+    {
+        backButton.SetActive(!string.IsNullOrEmpty(user.name));
+        if (nameInputField.text == user.name)
+            Hide();
+    }
+
     private void ShowLength(string text)
     {
         if (lengthText != null)
@@ -111,28 +121,29 @@ public sealed class SetNameMenu : Component
     private void OnSetSocialLoginName(bool success, string? error)
     {
         if (!success && this != null)
-            SetGeneratedName();
+            RoutineHelper.StartRoutineOnInstance(TryNextName());
     }
 
     private void SetGeneratedName()
     {
-        if (!user.SetName(NameGenerator.GenerateName(), SetDefaultName))
+        var name = NameGenerator.GenerateName();
+        StoredSettings.Set(defaultNameKey, name); // before the answer, which may be lost
+        if (!user.SetName(name, SetDefaultName))
             Show();
     }
 
     /// <summary>The backend has answered to a generated name. After several refusals the player chooses one.</summary>
     private void SetDefaultName(bool success, string? error)
     {
-        if (success)
-            StoredSettings.Set(defaultNameKey, user.name!);
-        else if (this == null)
+        if (success || this == null)
             return;
-        else if (++_refusedNames < generatedNames)
+        if (++_refusedNames < generatedNames)
             RoutineHelper.StartRoutineOnInstance(TryNextName());
         else
             Show();
     }
 
+    /// <summary>By then the game knows whether only the answer to the last name was lost.</summary>
     private Steps TryNextName()
     {
         yield return Wait.Seconds(secondsBetweenNames);
