@@ -20,6 +20,9 @@ public static class DeepLinkInvites
 
     private static bool _initialized;
 
+    /// <summary>The player is asked about an invite, or the answer is on its way. Meanwhile the same invite must not be found again.</summary>
+    private static bool _isAsking;
+
     public static void Initialize()
     {
         if (_initialized)
@@ -59,15 +62,18 @@ public static class DeepLinkInvites
     /// <summary>For services that are not told of a link, but must look for one.</summary>
     public static void LookForLink()
     {
-        if (SocialUser.localUser.loggedIn)
+        if (SocialUser.localUser.loggedIn && !_isAsking)
             service.LookForLink();
     }
 
     /// <summary>The service needs a player, because it asks the backend about the link.</summary>
     private static void OnSocialUserLoggedIn()
     {
+        _isAsking = false; // the player who left has forgotten the invites
         if (linkContent == null)
             service.Start(OnLinkOpened);
+        else
+            service.LookForLink();
     }
 
     private static void OnLinkOpened(DeepLinkContent? content, DeepLinkProperties? properties, string? error)
@@ -80,8 +86,23 @@ public static class DeepLinkInvites
         }
         if (properties?.feature != inviteFeature || content?.customMetadata?.TryGetValue(friendIdKey, out var friendId) != true)
             return;
+        _isAsking = true;
         SocialUser.localUser.OnReceivedFriendInviteMessage(
-            new() { friendId = friendId!, friendName = content.customMetadata.GetValueOrDefault(friendNameKey, unknownFriend) }
+            new()
+            {
+                friendId = friendId!,
+                friendName = content.customMetadata.GetValueOrDefault(friendNameKey, unknownFriend),
+                onAnswered = isStored => OnInviteAnswered(content, isStored),
+            }
         );
+    }
+
+    private static void OnInviteAnswered(DeepLinkContent content, bool isStored)
+    {
+        _isAsking = false;
+        if (!isStored)
+            return;
+        service.OnLinkAnswered(content);
+        LookForLink(); // another invite may have come meanwhile
     }
 }

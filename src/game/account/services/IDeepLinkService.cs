@@ -26,6 +26,9 @@ public interface IDeepLinkService
     /// <summary>The player has come back to the menu, perhaps with a link that the service does not hear of by itself.</summary>
     void LookForLink() { }
 
+    /// <summary>The player has answered what an opened link asks. Until then the service may bring it again.</summary>
+    void OnLinkAnswered(DeepLinkContent content) { }
+
     /// <param name="onShared">With the error's text or null.</param>
     void Share(DeepLinkContent content, DeepLinkProperties properties, string message, Action<string?> onShared);
 }

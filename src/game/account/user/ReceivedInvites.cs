@@ -1,4 +1,5 @@
 using BackendPlatform.Client;
+using BackendPlatform.ClientModels;
 
 namespace Social;
 
@@ -9,6 +10,9 @@ public sealed partial class SocialUserLocal
     {
         public string friendId = "";
         public string friendName = "";
+
+        /// <summary>Called with false when the answer did not reach the backend, so that the player must be asked again.</summary>
+        public Action<bool>? onAnswered;
     }
 
     public void OnReceivedFriendInviteMessage(ReceivedFriendInviteMessage message)
@@ -21,12 +25,21 @@ public sealed partial class SocialUserLocal
     public void AcceptFriendInviteMessage(ReceivedFriendInviteMessage message)
     {
         receivedFriendInviteMessages.Remove(message);
-        BackendClientAPI.SendFriendRequest(message.friendId, force: true, OnFriendChanged());
+        BackendClientAPI.SendFriendRequest(
+            message.friendId,
+            force: true,
+            UntilReset<FriendRequestResult>(result =>
+            {
+                RefreshFriendsList(); // also after an error: only the answer may have been lost
+                message.onAnswered?.Invoke(!result.error);
+            })
+        );
     }
 
     public void DenyFriendInviteMessage(ReceivedFriendInviteMessage message)
     {
         receivedFriendInviteMessages.Remove(message);
+        message.onAnswered?.Invoke(true);
         Events.Raise(onReceivedFriendInvitesRefreshed);
     }
 }

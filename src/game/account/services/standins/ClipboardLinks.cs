@@ -1,6 +1,7 @@
 using System.Text.RegularExpressions;
 using BackendPlatform.Client;
 using BackendPlatform.ClientModels;
+using Social;
 
 namespace Game;
 
@@ -15,10 +16,13 @@ public sealed partial class ClipboardLinks(AskPlayer ask, string? openedLink) : 
     private const string inviteFeature = "Invite";
     private const string linkStart = "skirmora:invite/";
 
-    /// <summary>The last invite that was made or opened here. It may still be on the clipboard, also after a new start.</summary>
+    /// <summary>The last invite that was made here. It may still be on the clipboard, also after a new start.</summary>
+    private const string ownInviteKey = "OwnInvite";
+
+    /// <summary>The last invite that the player has answered, or that cannot be used. It may still be on the clipboard as well.</summary>
     private const string knownInviteKey = "KnownInvite";
 
-    /// <summary>Null once the backend has answered, or each later login would open the link again.</summary>
+    /// <summary>Comes before the clipboard. Null once the invite is known.</summary>
     private string? _openedLink = openedLink;
     private Action<DeepLinkContent?, DeepLinkProperties?, string?>? _onLinkOpened;
     private bool _isOpening;
@@ -26,24 +30,27 @@ public sealed partial class ClipboardLinks(AskPlayer ask, string? openedLink) : 
     public void Start(Action<DeepLinkContent?, DeepLinkProperties?, string?> onLinkOpened)
     {
         _onLinkOpened = onLinkOpened;
-        if (_openedLink == null)
-            LookForLink();
-        else if (InviteLink().Match(_openedLink) is { Success: true } link)
-            Open(link.Groups["code"].Value);
-        else
+        if (_openedLink != null && FindCode(_openedLink) == null)
+        {
+            _openedLink = null;
             MainThread.Post(() => onLinkOpened(null, null, "This is no link into the game."));
+        }
+        else
+            LookForLink();
     }
 
     public void LookForLink()
     {
-        if (
-            _onLinkOpened != null
-            && InviteLink().Match(Platform.PasteText()) is { Success: true } link
-            && link.Groups["code"].Value is var code
-            && code != StoredSettings.GetString(knownInviteKey)
-        )
-            Open(code);
+        if (_onLinkOpened == null || _isOpening || FindCode(_openedLink ?? Platform.PasteText()) is not { } code)
+            return;
+        bool isKnown = code == StoredSettings.GetString(ownInviteKey) || code == StoredSettings.GetString(knownInviteKey);
+        if (isKnown && _openedLink == null)
+            return;
+        _isOpening = true;
+        BackendClientAPI.OpenInvite(code, result => OnOpened(code, result));
     }
+
+    public void OnLinkAnswered(DeepLinkContent content) => Remember(content.canonicalIdentifier);
 
     /// <summary>The message belongs to a link that can be clicked, so the text has words of its own.</summary>
     public void Share(DeepLinkContent content, DeepLinkProperties properties, string message, Action<string?> onShared) =>
@@ -54,33 +61,29 @@ public sealed partial class ClipboardLinks(AskPlayer ask, string? openedLink) : 
                 onShared("The backend made no invite.");
                 return;
             }
-            StoredSettings.Set(knownInviteKey, code);
+            StoredSettings.Set(ownInviteKey, code);
             Platform.CopyText($"{ServiceQuestion.GetText("invite_text")} {linkStart}{code}");
             onShared(null);
         });
 
-    private void Open(string code)
-    {
-        if (_isOpening)
-            return;
-        _isOpening = true;
-        BackendClientAPI.OpenInvite(code, result => OnOpened(code, result));
-    }
-
     private void OnOpened(string code, OpenInviteResult result)
     {
         _isOpening = false;
-        if (!result.error || result.refused)
-        {
-            StoredSettings.Set(knownInviteKey, code);
-            _openedLink = null;
-        }
+        bool isFriend = SocialUser.localUser.friends[result.friendId]?.friendStatus == SocialUserFriendStatus.Friends;
+        if (result.refused || isFriend)
+            Remember(code);
         if (result.refused)
             TellWhyNot(result.errorMessage);
         if (result.error)
             _onLinkOpened?.Invoke(null, null, result.errorMessage);
-        else
-            _onLinkOpened?.Invoke(Read(result.friendId, result.friendName), new() { feature = inviteFeature }, null);
+        else if (!isFriend)
+            _onLinkOpened?.Invoke(Read(code, result), new() { feature = inviteFeature }, null);
+    }
+
+    private void Remember(string code)
+    {
+        StoredSettings.Set(knownInviteKey, code);
+        _openedLink = null;
     }
 
     private void TellWhyNot(string reason)
@@ -95,13 +98,16 @@ public sealed partial class ClipboardLinks(AskPlayer ask, string? openedLink) : 
         ask(message, static _ => { });
     }
 
-    private static DeepLinkContent Read(string friendId, string friendName) =>
+    private static DeepLinkContent Read(string code, OpenInviteResult invite) =>
         new()
         {
-            customMetadata = new() { ["friend_id"] = friendId, ["friend_name"] = friendName },
+            canonicalIdentifier = code,
+            customMetadata = new() { ["friend_id"] = invite.friendId, ["friend_name"] = invite.friendName },
         };
 
     /// <summary>The text may hold the whole message.</summary>
+    private static string? FindCode(string text) => InviteLink().Match(text) is { Success: true } link ? link.Groups["code"].Value : null;
+
     [GeneratedRegex(linkStart + "(?<code>[0-9A-Za-z_-]+)")]
     private static partial Regex InviteLink();
 }
