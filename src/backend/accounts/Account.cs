@@ -72,6 +72,12 @@ internal sealed class OwnedItem
 
     /// <summary>0 for what stays for ever.</summary>
     public long expires;
+
+    /// <summary>
+    /// Whether the player has it now. When the date of a purchase lies in the future, the computer's clock was ahead then, or is behind now.
+    /// Until that date a subscription does not count, and the player may take another one.
+    /// </summary>
+    public bool IsValid(Clock clock) => expires == 0 || (clock.HasCome(purchased) && !clock.HasCome(expires));
 }
 
 /// <summary>One of the places for chests; without a chest it is empty.</summary>

@@ -27,7 +27,7 @@ internal sealed class PlayerData(Catalogue catalogue, Clock clock)
     {
         var items = new List<ServiceItem>();
         foreach (var item in account.items)
-            if (item.expires == 0 || item.expires > clock.now)
+            if (item.IsValid(clock))
                 if (WriteItem(item) is { } written)
                     items.Add(written);
         return items;

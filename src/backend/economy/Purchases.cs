@@ -8,7 +8,7 @@ internal sealed class Purchases(Catalogue catalogue, Rewards rewards, Clock cloc
 {
     private const int receiptBits = 128;
     private const int maxReceipts = 20;
-    public const long subscriptionTime = 30 * Clock.day;
+    private const long subscriptionTime = 30 * Clock.day;
 
     public Result<StartPurchaseAnswer> Start(Account account, StartPurchaseRequest request)
     {
@@ -69,7 +69,7 @@ internal sealed class Purchases(Catalogue catalogue, Rewards rewards, Clock cloc
         var owned = account.FindItem(product.name);
         return store switch
         {
-            StoreSettings.subscriptions when owned != null && !clock.HasCome(owned.expires) => PlayerMessages.subscribed,
+            StoreSettings.subscriptions when owned != null && owned.IsValid(clock) => PlayerMessages.subscribed,
             StoreSettings.starterPacks when owned != null => PlayerMessages.packOwned,
             StoreSettings.starterPacks when product.customData.GetValueOrDefault("Tier", -1) != (int)rewards.GetTier(account) =>
                 PlayerMessages.packOfAnotherTier,
