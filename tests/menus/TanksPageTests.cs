@@ -44,6 +44,16 @@ public sealed class TanksPageTests : AccountTest
         );
 
     [Test]
+    public void APageDescribesTheAbilityThatTheTankHasInAMatch()
+    {
+        _player.Run(static () => TanksPagePeer.Click("Pip"));
+        Assert.That(_player.Run(static () => TanksPagePeer.DescribeAbility("Pip")), Is.All.Contains("100 points"));
+        _player.Run(static () => TanksPagePeer.UpgradeFully("Pip"));
+        _player.Run(static () => Hub.progressionCollection.UpdateGems(5)); // refreshes the page
+        Assert.That(_player.Run(static () => TanksPagePeer.DescribeAbility("Pip")), Is.All.Contains("115 points"));
+    }
+
+    [Test]
     public void AnUpgradeInThePopupIsBoughtOnceAndShowsAtOnce()
     {
         _player.Run(static () => TanksPagePeer.Click("Skitter"));

@@ -55,6 +55,10 @@ public static class TanksPagePeer
                 + (button.interactable ? "on" : "off");
     }
 
+    /// <summary>In the popup, and in the variables.</summary>
+    public static string?[] DescribeAbility(string tank) =>
+        [popup.abilityDescription.text, GetRecord(tank).GetString("abilityDescription")];
+
     public static int CountLines() => popup.upgradeIndicators.Length;
 
     public static int[] CountUpgrades() =>
@@ -72,7 +76,7 @@ public static class TanksPagePeer
 
     public static string DescribeVariables(string tank)
     {
-        var record = variables.customObjectListVariables["tanks"]![GetTank(tank).enabledIndex]!.value!;
+        var record = GetRecord(tank);
         var tier = variables.customObjectListVariables["tankTiers"]![(int)GetTank(tank).tier]!.value!;
         bool used = variables.GetInt("usedTankIndex") == GetTank(tank).enabledIndex;
         return string.Create(
@@ -80,6 +84,8 @@ public static class TanksPagePeer
             $"{record.GetString("name")} level {record.GetInt("upgradeLevel")}, {record.GetInt("ownedTanks")} of {record.GetInt("requiredTanks")} copies, {record.GetInt("upgradeCost")} coins, health {record.GetFloat("healthStat")}, speed {record.GetFloat("speedStat")} {record.GetFloat("upgradedSpeedStat")} {record.GetFloat("fullyUpgradedSpeedStat")}, {(used ? "used" : "idle")}, tier {tier.GetInt("index")} {(tier.GetBool("locked") || tier.GetBool("tanksLocked") ? "locked" : "open")}"
         );
     }
+
+    private static CustomObject GetRecord(string tank) => variables.customObjectListVariables["tanks"]![GetTank(tank).enabledIndex]!.value!;
 
     public static string Use(string tank)
     {

@@ -23,7 +23,8 @@ public sealed class TankInfoMenu : Component
         tankName.text = tank.displayName;
         description.text = tank.localizedDescription;
         tankStatsDescription.text = tank.levelProgression.levels[0].stats.description;
-        tankAbilityDescription.text = tank.abilityTemplate.OrNull()?.localizedDescription ?? "";
+        var ability = tank.GetAbility(Hub.progressionCollection[tank].upgradeLevel);
+        tankAbilityDescription.text = ability.OrNull()?.localizedDescription ?? "";
         Events.Raise(onSettingsChanged, tank);
     }
 

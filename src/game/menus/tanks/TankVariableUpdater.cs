@@ -66,10 +66,11 @@ public static class TankVariableUpdater
         tank.SetStats(_stats, level: 0, upgradeLevel: int.MaxValue);
         record.Set(TankRecord.fullyUpgradedSpeedStat, _stats.maxVelocity);
 
-        record.Set(TankRecord.abilityIcon, tank.abilityTemplate.OrNull()?.icon);
+        var ability = tank.GetAbility(progress.upgradeLevel).OrNull();
+        record.Set(TankRecord.abilityIcon, ability?.icon);
         record.Set(TankRecord.name, tank.displayName);
         record.Set(TankRecord.description, tank.localizedDescription);
-        record.Set(TankRecord.abilityDescription, tank.abilityTemplate.OrNull()?.localizedDescription);
+        record.Set(TankRecord.abilityDescription, ability?.localizedDescription);
         record.UpdateList(TankRecord.upgradeNames, tank.upgradeProgression?.upgradeNames ?? []);
         if (cost != null)
             record.Set(TankRecord.upgradeCost, cost.coins);
