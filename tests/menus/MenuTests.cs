@@ -62,6 +62,14 @@ public sealed class MenuTests : EngineTest
         Assert.That((stage.tankName!.text, plate.tankImage.sceneObject.activeSelf), Is.EqualTo(("", false)));
     }
 
+    [TestCase("100", 0), TestCase("350", 0.5f), TestCase("600", 1)]
+    public void ThePlateShowsTheWayToTheNextTierAndIsFullInTheLast(string experience, float progress)
+    {
+        Hub.tierCostCollection.UpdateCosts(new Dictionary<string, string> { ["TierCosts"] = "[100, 600]" });
+        Hub.playerProgress.RefreshProgress(new Dictionary<string, string> { ["XP"] = experience });
+        Assert.That(Find<PlayerPlate>().Single().tierProgress.fill.fill, Is.EqualTo(progress));
+    }
+
     [Test]
     public void AFailedJoinShowsTheReason()
     {

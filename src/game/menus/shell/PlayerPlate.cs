@@ -31,7 +31,8 @@ public sealed class PlayerPlate : Component
     {
         int experience = Hub.playerProgress.tierXP;
         tierNumber.text = ((int)Hub.tierCostCollection.GetCurrentTier(experience) + 1).ToString();
-        tierProgress.SetProgress(Hub.tierCostCollection.GetCurrentTierPercent(experience));
+        bool hasNext = Hub.tierCostCollection.GetNextTier(experience, out _);
+        tierProgress.SetProgress(hasNext ? Hub.tierCostCollection.GetCurrentTierPercent(experience) : 1);
     }
 
     private void ShowTank(Settings.Tank? tank)
