@@ -62,6 +62,17 @@ public sealed class StorePageTests : JourneyTest
     }
 
     [Test]
+    public void CopiesThatNoUpgradeNeedsAreNotForSale()
+    {
+        player.Run(static () => TanksPagePeer.UpgradeFully("Skitter"));
+        player.Run(static () => Hub.progressionCollection.UpdateGems(60)); // refreshes the page
+        Assert.That((IsMarked("Skitter"), IsMarked("Pip")), Is.EqualTo((true, false)));
+        ClickCard("Skitter");
+        Do("wait 0.5");
+        Assert.That(IsShown("BuyTank/Window"), Is.False);
+    }
+
+    [Test]
     public void GemsAndTheStarterPackAreFree()
     {
         ClickCard("Pocketful");

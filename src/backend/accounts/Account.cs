@@ -73,6 +73,10 @@ internal sealed class OwnedItem
     /// <summary>0 for what stays for ever.</summary>
     public long expires;
 
+    /// <summary>Copies that can pay for upgrades.</summary>
+    [JsonIgnore]
+    public int spareCopies => upgradeLevel > 0 ? uses - 1 : uses;
+
     /// <summary>
     /// Whether the player has it now. When the date of a purchase lies in the future, the computer's clock was ahead then, or is behind now.
     /// Until that date a subscription does not count, and the player may take another one.

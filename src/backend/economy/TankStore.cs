@@ -19,8 +19,10 @@ internal sealed class TankStore(Catalogue catalogue, Rewards rewards, RandomGene
         if (clock.now >= account.tankOffersEnd || arguments.index < 0 || arguments.index >= account.tankOffers.Count)
             return Refusal.Because("The Offer Has Expired");
         var offer = account.tankOffers[arguments.index];
-        if (offer.bought || !catalogue.tanks.ContainsKey(offer.tank) || offer.cost > (offer.inGems ? account.gems : account.coins))
+        if (offer.bought || catalogue.tanks.GetValueOrDefault(offer.tank) is not { } tank || !rewards.NeedsCopies(account, tank))
             return Refusal.Because("The Offer Cannot Be Bought");
+        if (offer.cost > (offer.inGems ? account.gems : account.coins))
+            return Refusal.Because("Too Few Coins Or Gems");
         if (offer.inGems)
             account.gems -= offer.cost;
         else
@@ -36,13 +38,13 @@ internal sealed class TankStore(Catalogue catalogue, Rewards rewards, RandomGene
         };
     }
 
-    /// <summary>Different tanks that the player can have met, and can still upgrade. The rarest costs gems, the others coins.</summary>
+    /// <summary>Different tanks that the player can have met, and whose copies are of use. The rarest costs gems, the others coins.</summary>
     private List<TankOffer> MakeOffers(Account account)
     {
         var tier = rewards.GetTier(account);
         var left = catalogue
             .tanks.Values.Where(tank =>
-                tank.tier <= tier && catalogue.offerTerms.ContainsKey(tank.rarity) && !HasAllUpgrades(account, tank)
+                tank.tier <= tier && catalogue.offerTerms.ContainsKey(tank.rarity) && rewards.NeedsCopies(account, tank)
             )
             .ToList();
         var drawn = new List<CatalogueTank>();
@@ -55,9 +57,6 @@ internal sealed class TankStore(Catalogue catalogue, Rewards rewards, RandomGene
         var rarest = drawn.MaxBy(static tank => tank.rarity);
         return drawn.ConvertAll(tank => MakeOffer(tank, inGems: tank == rarest));
     }
-
-    private bool HasAllUpgrades(Account account, CatalogueTank tank) =>
-        catalogue.upgradeSteps.GetValueOrDefault(tank.rarity) is { } steps && account.FindItem(tank.name)?.upgradeLevel >= steps.Count;
 
     private TankOffer MakeOffer(CatalogueTank tank, bool inGems)
     {

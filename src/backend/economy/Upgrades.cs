@@ -12,11 +12,10 @@ internal sealed class Upgrades(Catalogue catalogue)
         if (catalogue.upgradeSteps.GetValueOrDefault(tank.rarity) is not { } steps || owned.upgradeLevel >= steps.Count)
             return Refusal.Because("The Tank Has All Upgrades");
         var step = steps[owned.upgradeLevel];
-        // The first upgrade turns one copy into the tank itself, which never pays for another.
-        int tankItself = owned.upgradeLevel > 0 ? 1 : 0;
-        if (owned.uses - tankItself < step.copies || account.coins < step.coins)
+        if (owned.spareCopies < step.copies || account.coins < step.coins)
             return Refusal.Because("Too Few Copies Or Coins");
-        owned.uses += 1 - tankItself - step.copies;
+        // The first upgrade turns one copy into the tank itself, which never pays for another.
+        owned.uses = owned.spareCopies - step.copies + 1;
         owned.upgradeLevel++;
         account.coins -= step.coins;
         account.experience += step.experience;

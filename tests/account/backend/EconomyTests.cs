@@ -193,6 +193,26 @@ public sealed class EconomyTests : BackendTest
         Assert.That(account.FindItem(SmallCatalogue.uncommonTank)!.uses, Is.EqualTo(2400).Within(60));
     }
 
+    /// <summary>Five copies pay for both upgrades.</summary>
+    [Test]
+    public void CopiesThatNoUpgradeNeedsAreNotForSaleAndTurnIntoCoins()
+    {
+        var player = LogIn();
+        var offers = CallAndRead(player, "GetTankStore", toMidnight).GetProperty("Store").EnumerateArray().ToList();
+        string offer = $$"""{"index":{{offers.FindIndex(static offer => offer.GetProperty("Card").GetString() == tank)}}}""";
+        Call(player, "GrantTutorialTank");
+        TakeStarterPack(player);
+        TakeTutorialChest(player);
+        int coins = GetBalances(player)["CN"];
+        Assert.That((Call(player, "PurchaseFromTankStore", offer), GetBalances(player)["CN"]), Is.EqualTo(((string?)null, coins)));
+
+        var rewards = new Rewards(SmallCatalogue.Make(), new RandomGenerator(seed: 1), new Clock(TimeProvider.System));
+        var chest = new CatalogueChest("Chest", tiered: false, hoursToUnlock: 0) { cards = [(TankRarity.Common, 1000)] };
+        var account = new Backend.Account();
+        var contents = Enumerable.Range(0, 6).Select(_ => rewards.OpenChest(account, chest, TankTier.Tier0).coins);
+        Assert.That(contents, Is.EqualTo(new[] { 0, 0, 0, 0, 0, 40 }));
+    }
+
     [Test]
     public void CapsulesHoldEitherCoinsOrATankAndDoubleInOrder()
     {

@@ -17,6 +17,17 @@ public sealed class UpgradeCostCollection
             ? costs[progress.upgradeLevel]
             : null;
 
+    /// <summary>Whether the tank has upgrades left that the player's copies do not pay for. Any further copy would be of no use.</summary>
+    public bool NeedsCopies(TankUpgradeProgress progress)
+    {
+        if (!_costs.TryGetValue(progress.tank.rarity, out var costs))
+            return true;
+        int copies = 0;
+        for (int i = progress.upgradeLevel; i < costs.Count; i++)
+            copies += costs[i].tankCount;
+        return progress.collectionCount < copies;
+    }
+
     public void UpdateCosts(IReadOnlyDictionary<string, string> titleData)
     {
         _costs.Clear();

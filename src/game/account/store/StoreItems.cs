@@ -85,8 +85,14 @@ public sealed class StoreItemTank(Settings.Tank tank, int count, StoreItemCurren
     public StoreItemCurrencyType currencyType { get; } = currencyType;
     public int cost { get; } = cost;
 
-    /// <summary>False once the player has bought it.</summary>
-    public bool available { get; internal set; } = available;
+    /// <summary>False once the player has bought it, or needs no more copies of the tank.</summary>
+    public bool available
+    {
+        get => _isOnSale && Hub.upgradeCostCollection.NeedsCopies(Hub.progressionCollection[tank]);
+        internal set => _isOnSale = value;
+    }
+
+    private bool _isOnSale = available;
 
     public bool CanPurchase(int coins, int gems) =>
         available
