@@ -95,6 +95,8 @@ public class PlayTests
             Is.EqualTo("All games in region failed: Server Unavailable: Please try again"),
             "it is listed, but does not answer"
         );
+        match.Resume(server);
+        Assert.That(match.Play(player), Is.EqualTo("in a match"), "it is asked again");
     }
 
     [Test]

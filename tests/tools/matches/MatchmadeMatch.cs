@@ -202,6 +202,9 @@ internal sealed class MatchmadeMatch(Catalogue? catalogue = null, string databas
     /// <summary>As if its process was killed: nobody is told.</summary>
     public void Kill(Peer peer) => _peers.Remove(peer);
 
+    /// <summary>As if it had only hung.</summary>
+    public void Resume(Peer peer) => _peers.Add(peer);
+
     public void Dispose() => backend.Dispose();
 
     private Peer Open(string name)
