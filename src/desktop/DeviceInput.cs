@@ -6,18 +6,13 @@ namespace Desktop;
 /// <summary>Copies the state of keyboard, mouse and gamepads into <see cref="Input"/> before each frame.</summary>
 internal sealed class DeviceInput
 {
-    private static readonly Key[] _keys = Enum.GetValues<Key>();
-
     private const int gamePads = 4;
     private const int usualDpi = 96;
 
     /// <summary>Dead zone: a stick that is deflected less counts as centred.</summary>
     private const float stickDeadZone = 0.2f;
-    private readonly char[] _letters = new char[32];
-    private int _backspaces; // pressed since the last frame
 
-    /// <summary>Keys are known by their places on an American keyboard. On a German one, Y and Z have changed theirs.</summary>
-    private bool _swapsYAndZ;
+    private readonly Keyboard _keyboard = new();
     private readonly QuickClicks _quickClicks = new();
     private Vector2 _pointer; // in window coordinates, from the upper left corner
     private bool _isHeld;
@@ -38,9 +33,7 @@ internal sealed class DeviceInput
         if (!Input.focused)
             return;
         WriteMouse(clicked);
-        int letters = ReadLetters();
-        WriteKeys(_letters.AsSpan(0, letters));
-        WriteLetters(letters);
+        _keyboard.Write();
         WriteGamePads();
     }
 
@@ -89,55 +82,6 @@ internal sealed class DeviceInput
         Input.SetMouseButton((int)button, down);
         if (button == MouseButton.Left)
             Input.SetMouseTouch(down);
-    }
-
-    private void WriteKeys(ReadOnlySpan<char> letters)
-    {
-        _backspaces = 0;
-        // A key may be pressed and released within one slow frame.
-        for (int key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
-            if (Enum.IsDefined((Key)key))
-            {
-                LearnLayout((Key)key, letters);
-                Input.SetKey(GetKeyAt((Key)key), true);
-                _backspaces += (Key)key == Key.Backspace ? 1 : 0;
-            }
-        foreach (var key in _keys)
-            if (key != Key.None)
-                Input.SetKey(GetKeyAt(key), Raylib.IsKeyDown((KeyboardKey)key));
-    }
-
-    /// <summary>What a key writes tells which one it is, already at its first press.</summary>
-    private void LearnLayout(Key place, ReadOnlySpan<char> letters)
-    {
-        bool writesZ = letters.ContainsAny('z', 'Z');
-        if (place is Key.Y or Key.Z && letters.ContainsAny('y', 'Y') != writesZ)
-            _swapsYAndZ = (place == Key.Y) == writesZ;
-    }
-
-    private Key GetKeyAt(Key place) =>
-        place switch
-        {
-            Key.Y when _swapsYAndZ => Key.Z,
-            Key.Z when _swapsYAndZ => Key.Y,
-            _ => place,
-        };
-
-    private int ReadLetters()
-    {
-        int count = 0;
-        for (int letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed())
-            if (count + 1 < _letters.Length)
-                count += new System.Text.Rune(letter).EncodeToUtf16(_letters.AsSpan(count));
-        return count;
-    }
-
-    private void WriteLetters(int count)
-    {
-        for (; _backspaces > 1 && count < _letters.Length; _backspaces--)
-            _letters[count++] = '\b';
-        if (count > 0)
-            Input.typed = new(_letters, 0, count);
     }
 
     /// <summary>The gamepad deflected farthest counts: the first may be a wheel, or a keyboard that reports as a joystick.</summary>

@@ -112,7 +112,7 @@ public sealed class InputScript
                         yield return frame;
                     break;
                 case "type":
-                    Input.typed = string.Join(' ', words[1..]);
+                    Input.Type(string.Join(' ', words[1..]));
                     break;
                 case "wait":
                     foreach (bool frame in Wait(numbers[0]))

@@ -24,11 +24,14 @@ internal sealed class ButtonStates(int count)
 
     public bool IsReleased(int button) => !_held[button] && _heldBefore[button];
 
-    public void Set(int button, bool held)
+    /// <summary>Returns whether it went down.</summary>
+    public bool Set(int button, bool held)
     {
+        bool wentDown = held && (!_held[button] || _releasedAtOnce[button]);
         _releasedAtOnce[button] = !held && IsPressed(button);
         if (!_releasedAtOnce[button])
             _held[button] = held;
+        return wentDown;
     }
 
     public void ReleaseAll()

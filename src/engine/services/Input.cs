@@ -30,8 +30,8 @@ public static class Input
         set => field = value > 0 ? value : defaultDpi;
     } = defaultDpi;
 
-    /// <summary>Letters typed since the last frame, and a '\b' for each further press of Backspace within it.</summary>
-    public static string typed { get; set; } = "";
+    /// <summary>Keys that went down and letters that were typed since the last frame, in their order. A key comes after its letter.</summary>
+    public static List<Stroke> strokes { get; } = [];
 
     /// <summary>The fingers on the screen, and those lifted in this frame.</summary>
     public static List<Touch> touches { get; } = [];
@@ -77,7 +77,13 @@ public static class Input
     /// <summary>Axes of the game pad: 0 and 1 left stick, 2 and 3 right stick (x right, y up), 4 and 5 triggers.</summary>
     public static float GetAxis(int axis) => _axes[axis];
 
-    public static void SetKey(Key key, bool down) => _keys.Set((int)key, down);
+    public static void SetKey(Key key, bool down)
+    {
+        if (_keys.Set((int)key, down))
+            strokes.Add(new(key, ""));
+    }
+
+    public static void Type(string letters) => strokes.Add(new(Key.None, letters));
 
     public static void SetMouseButton(int button, bool down) => _mouseButtons.Set(button, down);
 
@@ -127,7 +133,7 @@ public static class Input
         _mouseButtons.EndFrame();
         mouseDelta = default;
         scroll = default;
-        typed = "";
+        strokes.Clear();
         for (int i = touches.Count - 1; i >= 0; i--)
         {
             var touch = touches[i];
@@ -150,7 +156,7 @@ public static class Input
         mousePosition = default;
         mouseDelta = default;
         scroll = default;
-        typed = "";
+        strokes.Clear();
         screenSize = defaultScreenSize;
         dpi = defaultDpi;
         focused = true;

@@ -72,21 +72,26 @@ internal static class ButtonKeys
         held = null;
     }
 
-    public static void Update()
+    public static void ReleaseLifted()
     {
         if (held is not null && !Input.GetKey(held.key))
             Release();
-        // The button shown last comes first. Pressing it may change the list.
-        for (int i = _buttons.Count - 1; i >= 0; i--)
-            if (Input.GetKeyDown(_buttons[i].key) && !IsTyped(_buttons[i].key) && IsInReach(_buttons[i]))
-            {
-                Press(_buttons[i]);
-                return;
-            }
     }
 
-    /// <summary>The key types into the selected text field.</summary>
-    private static bool IsTyped(Key key) => key < Key.Escape && Pointer.selected is TextField;
+    /// <summary>Presses the button with this key. False if there is none in reach, or if the key types into a text field.</summary>
+    public static bool TryPress(Key key)
+    {
+        if (key < Key.Escape && Pointer.selected is TextField)
+            return false;
+        // The button shown last comes first. Pressing it may change the list.
+        for (int i = _buttons.Count - 1; i >= 0; i--)
+            if (_buttons[i].key == key && IsInReach(_buttons[i]))
+            {
+                Press(_buttons[i]);
+                return true;
+            }
+        return false;
+    }
 
     public static bool IsInReach(Button button)
     {
@@ -102,7 +107,6 @@ internal static class ButtonKeys
         if (held is not null)
             Release();
         held = button;
-        Input.typed = ""; // the typed letter must not enter a text field that the button opens
         Pointer.Send<IPointerDown>(button.sceneObject, _pointer, static (handler, pointer) => handler.OnPointerDown(pointer));
         Pointer.Send<IPointerClick>(button.sceneObject, _pointer, static (handler, pointer) => handler.OnPointerClick(pointer));
     }

@@ -52,10 +52,14 @@ public static class Pointer
 
     internal static void Update()
     {
+        // Nobody knows the order of keys and clicks within a long frame. What was typed belongs to the field that had the focus, if any.
+        bool keysFirst = selected is TextField;
+        if (keysFirst)
+            UpdateKeys();
         UpdateMouse();
         UpdateFingers();
-        ButtonKeys.Update();
-        selected?.OnKeys();
+        if (!keysFirst)
+            UpdateKeys();
     }
 
     internal static void Reset()
@@ -64,6 +68,18 @@ public static class Pointer
         Forget(_mouse);
         _selected = null;
         ButtonKeys.Reset();
+    }
+
+    private static void UpdateKeys()
+    {
+        ButtonKeys.ReleaseLifted();
+        bool pressed = false; // one button a frame: nobody has yet seen what it opens
+        foreach (var stroke in Input.strokes)
+        {
+            pressed = pressed || ButtonKeys.TryPress(stroke.key);
+            selected?.OnStroke(stroke);
+        }
+        selected?.OnKeys();
     }
 
     private static void UpdateMouse()

@@ -100,7 +100,10 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
     /// <summary>It gained or lost the keyboard focus.</summary>
     protected internal virtual void OnSelectionChange(bool selected) { }
 
-    /// <summary>Runs once a frame while it has the keyboard focus.</summary>
+    /// <summary>Something was typed while it has the keyboard focus.</summary>
+    protected internal virtual void OnStroke(Stroke stroke) { }
+
+    /// <summary>Runs once a frame while it has the keyboard focus, after the strokes of this frame.</summary>
     protected internal virtual void OnKeys() { }
 
     private protected virtual void OnStateChange() { }

@@ -101,28 +101,62 @@ public class TextField : Selectable
         MoveCaret(_text.Length); // a click then moves it to the pointer
     }
 
+    protected internal override void OnStroke(Stroke stroke)
+    {
+        switch (stroke.key)
+        {
+            case Key.None:
+                Insert(stroke.letters);
+                break;
+            case Key.V when WasHeld(Key.LeftControl, Key.RightControl) || WasHeld(Key.LeftSuper, Key.RightSuper):
+                Insert(Platform.PasteText().Trim());
+                break;
+            case Key.Home:
+                MoveCaret(0);
+                break;
+            case Key.End:
+                MoveCaret(_text.Length);
+                break;
+            case Key.Enter:
+                Submit();
+                break;
+            default:
+                Edit(stroke.key);
+                _repeated = stroke.key;
+                _nextRepeat = Time.unscaledTime + firstRepeat;
+                break;
+        }
+    }
+
     protected internal override void OnKeys()
     {
-        if (Input.typed.Length > 0)
-            Write(Input.typed);
-        if (Input.GetKeyDown(Key.V) && (IsHeld(Key.LeftControl, Key.RightControl) || IsHeld(Key.LeftSuper, Key.RightSuper)))
-            Insert(Platform.PasteText().Trim());
-        if (IsDue(Key.Backspace))
-            RemoveLast();
-        if (IsDue(Key.Delete) && (_marked || _caret < _text.Length))
-            RemoveNext();
-        if (IsDue(Key.Left))
-            MoveCaret(_caret - 1);
-        if (IsDue(Key.Right))
-            MoveCaret(_caret + 1);
-        if (Input.GetKeyDown(Key.Home))
-            MoveCaret(0);
-        if (Input.GetKeyDown(Key.End))
-            MoveCaret(_text.Length);
-        if (Input.GetKeyDown(Key.Enter))
-            Submit();
+        if (Input.GetKey(_repeated) && Time.unscaledTime >= _nextRepeat)
+        {
+            Edit(_repeated);
+            _nextRepeat = Time.unscaledTime + nextRepeat;
+        }
         if (caret != null)
             caret.sceneObject.SetActive((Time.unscaledTime - _writtenAt) % (2 * blink) < blink);
+    }
+
+    /// <summary>These keys repeat while they are held.</summary>
+    private void Edit(Key key)
+    {
+        switch (key)
+        {
+            case Key.Backspace:
+                RemoveLast();
+                break;
+            case Key.Delete:
+                RemoveNext();
+                break;
+            case Key.Left:
+                MoveCaret(_caret - 1);
+                break;
+            case Key.Right:
+                MoveCaret(_caret + 1);
+                break;
+        }
     }
 
     private void Submit()
@@ -131,15 +165,9 @@ public class TextField : Selectable
         Events.Raise(onSubmitted, _text);
     }
 
-    private static bool IsHeld(Key left, Key right) => Input.GetKey(left) || Input.GetKey(right);
-
-    private void Write(string letters)
-    {
-        Insert(letters);
-        foreach (char letter in letters)
-            if (letter == '\b')
-                RemoveLast();
-    }
+    /// <summary>Whether one of them was held in this frame; a long frame may also have its release.</summary>
+    private static bool WasHeld(Key left, Key right) =>
+        Input.GetKey(left) || Input.GetKey(right) || Input.GetKeyUp(left) || Input.GetKeyUp(right);
 
     private void RemoveLast()
     {
@@ -164,7 +192,7 @@ public class TextField : Selectable
     {
         if (_marked)
             Clear();
-        else
+        else if (_caret < _text.Length)
             Remove(_caret);
     }
 
@@ -191,18 +219,6 @@ public class TextField : Selectable
             to += to > _caret ? 1 : -1;
         _caret = to;
         Show();
-    }
-
-    /// <summary>Key repeat: pressed in this frame, or held long enough to repeat.</summary>
-    private bool IsDue(Key key)
-    {
-        bool isNew = Input.GetKeyDown(key);
-        if (isNew)
-            _repeated = key;
-        if (!isNew && (_repeated != key || !Input.GetKey(key) || Time.unscaledTime < _nextRepeat))
-            return false;
-        _nextRepeat = Time.unscaledTime + (isNew ? firstRepeat : nextRepeat);
-        return true;
     }
 
     private string Trim(string letters) => limit > 0 ? Cut(letters, limit) : letters;

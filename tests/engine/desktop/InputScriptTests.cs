@@ -18,8 +18,9 @@ public sealed class InputScriptTests : EngineTest
                 saw.Add($"click {Input.mousePosition.X} {Input.mousePosition.Y}");
             if (Input.GetKey(Key.W))
                 saw.Add("drive");
-            if (Input.typed != "")
-                saw.Add(Input.typed);
+            foreach (var stroke in Input.strokes)
+                if (stroke.letters != "")
+                    saw.Add(stroke.letters);
         }
     }
 
