@@ -71,7 +71,7 @@ public sealed class LANTests
         return _host.Run(static () => NetworkTransportManager.instance.localPort);
     }
 
-    /// <summary>Joins after a mistyped address, which the menu remembers.</summary>
+    /// <summary>Joins after a mistyped address, which the menu remembers until another is typed.</summary>
     private void Join(int port)
     {
         Do(
@@ -83,8 +83,7 @@ public sealed class LANTests
             "wait 0.3",
             "press L",
             "wait 0.3",
-            "press Backspace",
-            "type 1",
+            "type 127.0.0.1",
             "press Enter"
         );
         _guest.Run(

@@ -50,6 +50,13 @@ public static class Pointer
         return null;
     }
 
+    /// <summary>Also works for a control that is no longer active.</summary>
+    internal static void Deselect(Selectable control)
+    {
+        if (ReferenceEquals(_selected, control))
+            selected = null;
+    }
+
     internal static void Update()
     {
         // Nobody knows the order of keys and clicks within a long frame. What was typed belongs to the field that had the focus, if any.

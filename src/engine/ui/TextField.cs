@@ -61,14 +61,6 @@ public class TextField : Selectable
     private double _nextRepeat;
     private double _writtenAt;
 
-    /// <summary>Selects the field and marks its text, so that typing replaces it.</summary>
-    public void SelectAll()
-    {
-        Pointer.selected = this;
-        _marked = _text != "";
-        Show();
-    }
-
     public override void OnPointerDown(PointerEvent pointer)
     {
         base.OnPointerDown(pointer);
@@ -91,14 +83,16 @@ public class TextField : Selectable
     protected internal override void OnDisable()
     {
         base.OnDisable();
-        if (ReferenceEquals(Pointer.selected, this))
-            Pointer.selected = null;
+        Pointer.Deselect(this);
     }
 
+    /// <summary>Marks the text of a selected field, so that typing replaces it. A click then moves the caret, which ends the mark.</summary>
     protected internal override void OnSelectionChange(bool selected)
     {
         _writing = selected;
-        MoveCaret(_text.Length); // a click then moves it to the pointer
+        _caret = _text.Length;
+        _marked = selected && _text != "";
+        Show();
     }
 
     protected internal override void OnStroke(Stroke stroke)

@@ -140,15 +140,15 @@ public sealed class PointerTests : UiTest
             """
         );
         var field = panel.GetComponent<TextField>()!;
-        field.SelectAll();
+        Select(field);
         Write("Nell");
         Write("y");
         Assert.That(field.text, Is.EqualTo("Nelly"));
-        field.SelectAll();
+        Select(field);
         Type(Key.Right);
         Write("!");
         Assert.That(field.text, Is.EqualTo("Nelly!"), "an arrow key ends the mark");
-        field.SelectAll();
+        Select(field);
         Type(Key.Backspace);
         Assert.That(field.text, Is.Empty);
     }
@@ -158,12 +158,12 @@ public sealed class PointerTests : UiTest
     {
         var panel = Open("template Panel sizeDelta=(400, 40)\n  + TextField label=Words limit=5\n  Words\n    + Text");
         var field = panel.GetComponent<TextField>()!;
-        field.SelectAll();
+        Select(field);
         Write("ab😀");
         Type(Key.Left);
         Write("c");
         Assert.That(field.text, Is.EqualTo("abc😀"));
-        field.SelectAll();
+        Select(field);
         Write("abcd😀");
         Assert.That(field.text, Is.EqualTo("abcd"), "there is room for half of it only");
     }
@@ -293,6 +293,14 @@ public sealed class PointerTests : UiTest
     {
         Input.SetMouseButton(0, down);
         RunFrames();
+    }
+
+    /// <summary>As a window does that was closed and opens again.</summary>
+    private static void Select(TextField field)
+    {
+        field.sceneObject.SetActive(false);
+        field.sceneObject.SetActive(true);
+        Pointer.selected = field;
     }
 
     /// <summary>A press and release within one frame.</summary>

@@ -56,7 +56,7 @@ public sealed class SetNameMenu : Component
         setNameButton.hasBeenClicked = false;
         sceneObject.SetActive(true);
         errorText.sceneObject.SetActive(false);
-        nameInputField.SelectAll();
+        Pointer.selected = nameInputField;
     }
 
     public void Hide() => sceneObject.SetActive(false);
