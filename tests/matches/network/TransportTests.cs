@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.NetworkInformation;
 using BackendPlatform.Server;
@@ -195,9 +196,12 @@ public class TransportTests
         Assert.That(oldest, Has.Count.InRange(49, 51));
     }
 
-    /// <summary>As in a real game, the library runs on its own threads and the real clock.</summary>
-    [Test]
-    public void TheTransportWorksOnItsOwnThreads()
+    /// <summary>
+    /// As in a real game, the library runs on its own threads and the real clock. It asks for three seconds, and an arena may take longer to load.
+    /// </summary>
+    /// <param name="loading">Seconds until the client has loaded, and then until the server has, too. For each this is one long frame.</param>
+    [TestCase(0), TestCase(3.7)]
+    public void AClientJoinsOnTheLibrarysOwnThreads(double loading)
     {
         Peer server = Peer.Take("server"),
             client = Peer.Take("client 1");
@@ -227,6 +231,9 @@ public class TransportTests
                 NetworkTransportManager.instance.Initialize(12, SkirmoraServerVars.vars);
             }
         );
+        Task.Delay(TimeSpan.FromSeconds(loading)).Wait();
+        for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < loading; Task.Delay(20).Wait())
+            client.RunFrame(0.02);
         var arrived = SpinWait.SpinUntil(
             () =>
             {

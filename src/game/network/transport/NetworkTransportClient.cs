@@ -13,8 +13,13 @@ namespace Utilities.Networking;
 internal sealed class NetworkTransportClient(NetworkTransportManager transport, NetManager netManager, string connectId)
     : NetworkTransportRole(transport, netManager)
 {
+    // The library asks every half second.
+    private const int attempts = 5;
+    private const int attemptsWithCookie = 30; // somebody is there, but a host that still loads its arena answers only after that
+
     private NetPeer? _server; // of the newest attempt to connect
     private byte[] _cookie = [];
+    private bool _hasFailed;
     private bool _triedIPV6;
     private bool _leaving;
     private double _connectTime;
@@ -32,6 +37,7 @@ internal sealed class NetworkTransportClient(NetworkTransportManager transport, 
     private void Connect(string address)
     {
         _connectTime = Time.unscaledTime;
+        netManager.MaxConnectAttempts = attempts;
         _server = netManager.Connect(address, configuration.port, connectId);
     }
 
@@ -43,6 +49,8 @@ internal sealed class NetworkTransportClient(NetworkTransportManager transport, 
             return;
         _cookie = cookie;
         _connectTime = Time.unscaledTime;
+        _hasFailed = false;
+        netManager.MaxConnectAttempts = attemptsWithCookie;
         _server = AddressCookie.Show(_cookie, netManager, _server!, connectId);
     }
 
@@ -78,8 +86,7 @@ internal sealed class NetworkTransportClient(NetworkTransportManager transport, 
             or DisconnectReason.HostUnreachable
             or DisconnectReason.NetworkUnreachable
             or DisconnectReason.UnknownHost:
-                if (!TryIPV6())
-                    DisconnectClient("Connection Failed");
+                _hasFailed = true;
                 break;
             case DisconnectReason.ConnectionRejected or DisconnectReason.InvalidProtocol:
                 DisconnectClient("Connection Failed");
@@ -97,6 +104,19 @@ internal sealed class NetworkTransportClient(NetworkTransportManager transport, 
                 DisconnectClient(info.SocketErrorCode == SocketError.Success ? null : "Socket Receive Error");
                 break;
         }
+    }
+
+    /// <summary>
+    /// Gives up if nobody has answered. All attempts may be over when the frame that loads the arena ends, so the answers that came meanwhile are
+    /// handled first.
+    /// </summary>
+    public override void Update()
+    {
+        if (!_hasFailed)
+            return;
+        _hasFailed = false;
+        if (!TryIPV6())
+            DisconnectClient("Connection Failed");
     }
 
     private static string DescribeDismissal(DisconnectInfo info)

@@ -23,7 +23,6 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
 
     private const int maxFragments = 8; // more than the largest message needs
     private const int acknowledgeIntervalMS = 100; // usually acknowledgements are sent earlier, together with the frame's messages
-    private const int maxConnectAttempts = 5;
 
     /// <summary>A full match has more packets under way than the library's pool keeps by default, so it would allocate anew.</summary>
     private const int pooledPackets = 5000;
@@ -93,7 +92,6 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
         {
             AutoRecycle = false,
             EnableStatistics = true,
-            MaxConnectAttempts = maxConnectAttempts,
             MaxFragmentsCount = maxFragments,
             PacketPoolSize = pooledPackets,
             UnconnectedMessagesEnabled = isOnlyClient, // for the cookie
