@@ -35,6 +35,10 @@ public static class Time
         frame++;
     }
 
+    /// <summary>Sets <see cref="uncappedTime"/> right when it proves to be behind the clock of another process, or ahead of it.</summary>
+    /// <param name="seconds">Negative if it is ahead.</param>
+    public static void Correct(double seconds) => uncappedTime += seconds;
+
     internal static void Reset()
     {
         time = 0;

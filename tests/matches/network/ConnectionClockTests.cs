@@ -5,21 +5,44 @@ public class ConnectionClockTests
     private const long hours = 3 * 60 * 60 * 1000;
 
     private long _now = 1000;
+    private double _behind;
     private ConnectionClock _clock = null!;
 
     [SetUp]
-    public void Begin() => _clock = new(() => _now);
+    public void Begin()
+    {
+        _behind = 0;
+        _clock = new(() => _now, seconds => _behind += seconds);
+    }
 
     [Test]
     public void MessageAgeIsIndependentOfTheClockOffset()
     {
         var server = new ConnectionClock(() => _now + hours);
-        _clock.AssumeRoundTrip(80);
-        Assert.That(_clock.GetAge(server.stamp), Is.EqualTo(40), "nothing better is known yet");
         _clock.OnPingAnswered(roundTrip: 100, difference: hours + 5);
         var stamp = server.stamp;
         _now += 60;
         Assert.That(_clock.GetAge(stamp), Is.EqualTo(65));
+    }
+
+    /// <summary>What a client derives from their age, such as the end of a tournament, would stay wrong.</summary>
+    [Test]
+    public void EarlierMessagesAreSetRightWhenTheyProveToBeOlder()
+    {
+        var server = new ConnectionClock(() => _now + hours);
+        int first = server.stamp;
+        _now += 1000;
+        int second = server.stamp;
+        _now += 500;
+        Assert.That((_clock.GetAge(first), _behind), Is.EqualTo((0, 0)), "nothing is known yet");
+        Assert.That((_clock.GetAge(second), _behind), Is.EqualTo((0, 1)), "sent a second later");
+        Assert.That(_clock.GetAge(first), Is.EqualTo(1000));
+        _clock.OnPingAnswered(roundTrip: 300, difference: hours + 100);
+        Assert.That((_clock.GetAge(second), _behind), Is.EqualTo((600, 1.6)));
+        _clock.OnPingAnswered(roundTrip: 20, difference: hours);
+        Assert.That((_clock.GetAge(second), _behind), Is.EqualTo((500, 1.5)), "a better reply");
+        _clock.OnPingAnswered(roundTrip: 10, difference: 0);
+        Assert.That(_behind, Is.EqualTo(1.5), "the server's clock was changed, not its match");
     }
 
     [Test]

@@ -26,7 +26,10 @@ public class Connection
     {
         this.peer = peer;
         _retransmitter = new(peer, NetworkTransportManager.isServer ? 0 : clientCopies);
-        clock = new ConnectionClock(NetworkSimulation.current?.milliseconds ?? ConnectionClock.GetSystemMilliseconds);
+        clock = new ConnectionClock(
+            NetworkSimulation.current?.milliseconds ?? (static () => ConnectionClock.systemMilliseconds),
+            NetworkTransportManager.isServer ? null : Time.Correct
+        );
         if (NetworkSimulation.current != null)
             clock.OnPingAnswered(roundTrip: 0, difference: 0);
     }

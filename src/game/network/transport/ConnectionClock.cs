@@ -4,25 +4,33 @@ namespace Utilities.Networking;
 /// Clock synchronisation with one peer, to know the age of its messages. Each side stamps messages with its own time,
 /// and the library's ping replies give the offset between the two clocks.
 /// </summary>
-public sealed class ConnectionClock(Func<long> milliseconds)
+/// <param name="onCorrected">
+/// Called when all messages so far prove to be older than <see cref="GetAge"/> said, with the difference in seconds. It is negative if they are newer.
+/// </param>
+public sealed class ConnectionClock(Func<long> milliseconds, Action<double>? onCorrected = null)
 {
-    private const int unknown = int.MaxValue;
+    private const int unknown = int.MaxValue / 2;
 
-    private long _difference; // clock offset: the peer's clock minus ours
+    private int _difference; // clock offset: the peer's clock minus ours, as a difference of timestamps
+    private bool _hasDifference; // since the first message or ping reply
     private int _uncertainty = unknown; // of the offset, in milliseconds
-    private int _assumedAge;
+    private int _leastUncertainty = unknown; // of all ping replies
     private double _lastCreationTime = double.NegativeInfinity;
 
-    /// <summary>The clock that the library uses for its pings. It is the system time, without the backend's correction.</summary>
+    /// <summary>The system time, without the backend's correction: the library uses it for its pings.</summary>
+    internal static long systemMilliseconds { get; private set; }
+
+    /// <summary>
+    /// Once per frame, before any message is read. All messages of the frame count as read and written now, like everything else in it, even if
+    /// the frame is long.
+    /// </summary>
+    internal static void ReadSystemTime() =>
 #pragma warning disable RS0030
-    internal static long GetSystemMilliseconds() => DateTime.UtcNow.Ticks / TimeSpan.TicksPerMillisecond;
+        systemMilliseconds = DateTime.UtcNow.Ticks / TimeSpan.TicksPerMillisecond;
 #pragma warning restore RS0030
 
     /// <summary>The timestamp for a message that is written now.</summary>
     public int stamp => unchecked((int)milliseconds());
-
-    /// <summary>Until the first ping reply, every message counts as half a round trip old.</summary>
-    public void AssumeRoundTrip(int roundTrip) => _assumedAge = roundTrip / 2;
 
     /// <summary>
     /// The error of a ping reply is up to half its round trip, so the reply with the shortest one wins. The kept offset
@@ -30,20 +38,42 @@ public sealed class ConnectionClock(Func<long> milliseconds)
     /// </summary>
     public void OnPingAnswered(int roundTrip, long difference)
     {
-        var uncertainty = roundTrip / 2;
-        if (_uncertainty != unknown)
-        {
-            _uncertainty++;
-            if (uncertainty > _uncertainty && Math.Abs(difference - _difference) <= uncertainty + _uncertainty)
-                return;
-        }
-        _difference = difference;
+        int uncertainty = roundTrip / 2;
+        int error = unchecked((int)difference - _difference);
+        _uncertainty++;
+        bool contradicts = _hasDifference && Math.Abs((long)error) > uncertainty + _uncertainty;
+        if (uncertainty > _uncertainty && !contradicts)
+            return;
+        if (uncertainty < _leastUncertainty && !contradicts)
+            Correct(error);
+        else
+            _difference += error;
         _uncertainty = uncertainty;
+        _leastUncertainty = Math.Min(uncertainty, _leastUncertainty);
     }
 
-    /// <summary>The age of a message in milliseconds, from its timestamp; never negative.</summary>
-    public int GetAge(int stamp) =>
-        _uncertainty == unknown ? _assumedAge : Math.Max(0, unchecked((int)(milliseconds() + _difference) - stamp));
+    /// <summary>
+    /// The age of a message in milliseconds, from its timestamp; never negative. Until the first ping reply, the message that came fastest counts
+    /// as new. The first ones may have waited for the end of a long frame, so a later one can seem to come from the future.
+    /// </summary>
+    public int GetAge(int stamp)
+    {
+        int age = unchecked((int)milliseconds() + _difference - stamp);
+        if (_leastUncertainty == unknown && (age < 0 || !_hasDifference))
+        {
+            Correct(-age);
+            return 0;
+        }
+        return Math.Max(0, age);
+    }
+
+    private void Correct(int error)
+    {
+        _difference += error;
+        if (_hasDifference)
+            onCorrected?.Invoke(error * 0.001);
+        _hasDifference = true;
+    }
 
     /// <summary>
     /// Limits the age, in seconds, so that a reliable message never counts as older than the one before it: a new clock

@@ -22,7 +22,6 @@ internal sealed class NetworkTransportClient(NetworkTransportManager transport, 
     private bool _hasFailed;
     private bool _triedIPV6;
     private bool _leaving;
-    private double _connectTime;
 
     public override void Start()
     {
@@ -36,7 +35,6 @@ internal sealed class NetworkTransportClient(NetworkTransportManager transport, 
 
     private void Connect(string address)
     {
-        _connectTime = Time.unscaledTime;
         netManager.MaxConnectAttempts = attempts;
         _server = netManager.Connect(address, configuration.port, connectId);
     }
@@ -48,7 +46,6 @@ internal sealed class NetworkTransportClient(NetworkTransportManager transport, 
         if (!sender.Equals(_server) || cookie.SequenceEqual(_cookie)) // the same when it was asked twice
             return;
         _cookie = cookie;
-        _connectTime = Time.unscaledTime;
         _hasFailed = false;
         netManager.MaxConnectAttempts = attemptsWithCookie;
         _server = AddressCookie.Show(_cookie, netManager, _server!, connectId);
@@ -57,9 +54,7 @@ internal sealed class NetworkTransportClient(NetworkTransportManager transport, 
     public override void OnPeerConnected(NetPeer peer)
     {
         _triedIPV6 = true; // do not try the other address after a successful connection
-        var connection = new NetworkTransportConnection(peer, userId: null, displayName: null);
-        connection.clock.AssumeRoundTrip((int)((Time.unscaledTime - _connectTime) * 1000));
-        transport.clientConnection = connection;
+        transport.clientConnection = new NetworkTransportConnection(peer, userId: null, displayName: null);
         if (configuration.hasTicket)
             SendConnectionTicket(peer);
     }

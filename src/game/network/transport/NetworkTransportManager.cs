@@ -164,6 +164,7 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
     {
         if (_netManager == null)
             return;
+        ConnectionClock.ReadSystemTime();
         _netManager.PollEvents();
         while (_netManager != null && _events.TryTake(out var networkEvent))
             try
