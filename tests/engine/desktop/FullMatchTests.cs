@@ -120,7 +120,7 @@ public sealed class FullMatchTests
         Do(PointAt("Yes"), "click");
         Assert.That((tank, question.shown, IsShown<SpawnMenu>()), Is.EqualTo(((PlayerTank?)null, false, false)));
         Assert.That(Find<TankDeathEffect>().Select(blast => Vector3.Distance(blast.transform.position, place)), Has.One.LessThan(0.5f));
-        Assert.That(Find<KillerCard>().Single().killerName.text, Is.EqualTo("The arena or you"));
+        Assert.That(Find<KillerCard>().Single().killerName.text, Is.EqualTo("Yourself"));
     }
 
     private static void SitOutTheCountdown()

@@ -204,7 +204,7 @@ public sealed class MatchDisplayTests : EngineTest
         }
         Assert.That(
             news,
-            Is.EqualTo(new[] { "YOU DESTROYED Hazel", "YOU DESTROYED <b>Bix</b>", "YOU DESTROYED ", "DESTROYED BY The arena or you" })
+            Is.EqualTo(new[] { "YOU DESTROYED Hazel", "YOU DESTROYED <b>Bix</b>", "YOU DESTROYED ", "DESTROYED BY A guard or trap" })
         );
     }
 

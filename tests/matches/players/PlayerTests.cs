@@ -66,6 +66,24 @@ public class PlayerTests
         Assert.That(match.clients[0].Run(static () => _victims), Is.EqualTo("Player 2"));
     }
 
+    private static string _destroyer = "";
+
+    [TestCase(0, "nobody"), TestCase(1, "oneself"), TestCase(2, "Player 2")]
+    public void PlayersLearnWhoDestroyedTheirTank(int killer, string expected)
+    {
+        using var match = new PlayerMatch(clients: 2);
+        match.Spawn(1);
+        match.clients[0].Run(static () => localPlayer.onTankDestroyedByPlayer += static info => _destroyer = Describe(info));
+        match.Destroy(1, killer);
+        match.Advance(seconds: 0.5);
+        Assert.That(match.clients[0].Run(static () => _destroyer), Is.EqualTo(expected));
+    }
+
+    private static string Describe(DestroyedPlayerTankInfo destroyer) =>
+        destroyer.player.isNullReference ? "nobody"
+        : destroyer.player == localPlayer ? "oneself"
+        : destroyer.name;
+
     private static string _victims = "";
 
     [Test]

@@ -25,11 +25,12 @@ public sealed class KillMessage : Component, ILocalizedObject
     /// <summary>The name of a destroyed tank without a player.</summary>
     public LocalizedString emptyTankText = new();
 
-    /// <summary>The destroyer's name when it was no other player: an own shot, a guard or a hazard.</summary>
+    /// <summary>The destroyer's name when it was the player, such as by self-destruction.</summary>
     public LocalizedString yourselfText = new();
 
-    /// <summary>The same when it was the closed zone.</summary>
+    /// <summary>The same when it was no player: the closed zone, or else a guard or a hazard.</summary>
     public LocalizedString zoneText = new();
+    public LocalizedString arenaText = new();
     public GlobalAudioSourceSettings? destroyedTankAudioSource;
     public GlobalAudioSourceSettings? tankDestroyedAudioSource;
     public GlobalAudioSourceSettings? collectedChestAudioSource;
@@ -84,7 +85,7 @@ public sealed class KillMessage : Component, ILocalizedObject
         _destroyerName =
             destroyer.player == _player.controller!.player ? yourselfText.text
             : !destroyer.player.isNullReference ? destroyer.name
-            : (Redzone.burnsLocalPlayer ? zoneText : yourselfText).text;
+            : (Redzone.burnsLocalPlayer ? zoneText : arenaText).text;
         ShowNext();
         tankDestroyedAudioSource?.Play();
     }

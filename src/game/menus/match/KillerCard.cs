@@ -10,11 +10,12 @@ public sealed class KillerCard : Component, ILocalizedObject
     public Sprite? noTankSprite;
     public SceneObject[] stars = [];
 
-    /// <summary>The name shown when it was no other player: an own shot, a guard or a hazard.</summary>
+    /// <summary>The name shown when it was the player, such as by self-destruction.</summary>
     public LocalizedString yourselfString = new();
 
-    /// <summary>The same when it was the closed zone.</summary>
+    /// <summary>The same when it was no player: the closed zone, or else a guard or a hazard.</summary>
     public LocalizedString zoneString = new();
+    public LocalizedString arenaString = new();
 
     private TankPlayer.TankPlayerReference _killer;
 
@@ -24,7 +25,7 @@ public sealed class KillerCard : Component, ILocalizedObject
         killerName.text =
             _killer == victim ? yourselfString.text
             : !_killer.isNullReference ? killer.name
-            : (Redzone.burnsLocalPlayer ? zoneString : yourselfString).text;
+            : (Redzone.burnsLocalPlayer ? zoneString : arenaString).text;
         ShowTank();
     }
 
