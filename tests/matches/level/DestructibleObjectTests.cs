@@ -266,6 +266,25 @@ public sealed class DestructibleObjectTests
             Assert.That(peer.Run(static () => DescribeDrums()), Is.EqualTo("Far:True One:True Two:True"), peer.name);
     }
 
+    /// <summary>The client's next frame brings the end of the hit and the reset at once.</summary>
+    [Test]
+    public void WhoPausesDuringAHitSeesTheDrumComeBack()
+    {
+        using var match = Open("  Drum : Drum\n    + DestructibleExplosive  damageDelay=0.3\n");
+        match.server.Run(static () => Assert.That(GetPlayer(1).SpawnTank(0, -8, force: true)));
+        match.Advance(seconds: 1);
+        match.server.Run(static () => HitAll(30));
+        match.Advance(seconds: 0.2);
+        var client = match.clients[0];
+        match.clients.Clear();
+        match.Advance(seconds: 2);
+        client.RunFrame(2);
+        match.clients.Add(client);
+        match.Advance(seconds: 0.5);
+        foreach (var peer in (Peer[])[match.server, client])
+            Assert.That(peer.Run(static () => DescribeDrums()), Is.EqualTo("Drum:True"), peer.name);
+    }
+
     private static List<DestructibleExplosive> FindDrums()
     {
         var drums = new List<DestructibleExplosive>();

@@ -158,11 +158,17 @@ public abstract class DestructibleStaticObject : TriggerableStaticObject, IDamag
     private void FinishDueStates()
     {
         while (_pendingDamageStates.TryPeek(out var state) && state.finishTime <= NetworkTime.now)
-        {
-            _pendingDamageStates.Dequeue();
-            OnPendingDamageStateFinished(state);
-        }
+            FinishNextState();
     }
+
+    /// <summary>Before a reset: the authority's object had shown all hits by then. In a long frame, they may still wait here.</summary>
+    private void FinishAllStates()
+    {
+        while (_pendingDamageStates.Count > 0)
+            FinishNextState();
+    }
+
+    private void FinishNextState() => OnPendingDamageStateFinished(_pendingDamageStates.Dequeue());
 
     protected virtual void OnPendingDamageStateFinished(PendingDamageState state)
     {
@@ -220,6 +226,7 @@ public abstract class DestructibleStaticObject : TriggerableStaticObject, IDamag
 
     private void OnResetMessageReceived(DestructibleStaticObjectResetMessage message, float lateness)
     {
+        FinishAllStates();
         BeginAnnouncedReset();
         RoutineHelper.EndRoutineOnInstance(_resetRoutine);
         _resetRoutine = RoutineHelper.StartRoutineOnInstance(ResetAt(message.creationTime + resetDelay));
