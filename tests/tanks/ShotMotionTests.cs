@@ -120,6 +120,37 @@ public class ShotMotionTests : EngineTest
         Assert.That(MathF.Abs(angle) - MathF.Abs(end), Is.EqualTo(turn).Within(turn > 0 ? 3.5 : 1));
     }
 
+    /// <summary>
+    /// The clients' copies appear 0.2 s later, and have to catch up with the turn. They receive the shot after it has flown 2 units, and so
+    /// the server ignores a target that it has passed by then.
+    /// </summary>
+    [TestCase(5), TestCase(2.5f)]
+    public void ClientsSeeHomingShotsInPlace(float distance)
+    {
+        using var match = new GunMatch(clients: 3, more: _layers, moreShots: shots);
+        match.tanks.server.Run(
+            distance,
+            static distance =>
+            {
+                var place = TankMatch.GetTank(2).localPosition - new Vector2(0, distance);
+                GunMatch.Shoot("Seeker", new(place, -0.8f), Vector2.UnitY.OffsetDirection(30), time: 0.2f);
+            }
+        );
+        match.tanks.Advance(seconds: 0.4);
+        var (x, y) = match.tanks.server.Run(static () => GetPlace());
+        foreach (var client in match.tanks.clients)
+        {
+            var seen = client.Run(static () => GetPlace());
+            Assert.That(Vector2.Distance(new(seen.x, seen.y), new(x, y)), Is.LessThan(0.1f), client.name);
+        }
+    }
+
+    private static (float x, float y) GetPlace()
+    {
+        var place = GunMatch.GetShots().Single().transform.position;
+        return (place.X, place.Y);
+    }
+
     /// <summary>They receive it turned already, and during its fall.</summary>
     [TestCase("Weaving")]
     [TestCase("Rocking")]

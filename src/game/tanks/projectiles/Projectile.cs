@@ -60,6 +60,9 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     public Vector2 initialDirection { get; private set; }
     public float acceleration { get; private set; }
 
+    /// <summary>On the authority: it was fired in this frame. Clients receive it as it is at the frame's end.</summary>
+    internal bool isNew => Time.time <= _creationTime;
+
     private static LinkedList<Projectile> _projectiles = [];
     private static List<Projectile> _awaited = []; // on clients: fired, but hidden until their tank is shown firing
 
@@ -256,7 +259,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     {
         if (Maths.Approximately(deltaTime, 0) || id.removed || state != TankSpawnedItemState.Live)
             return;
-        predictDamage |= Time.time > _creationTime;
+        predictDamage |= !isNew;
         var flight = new ProjectileFlight(this);
         bool ends = _sweep.Fly(ref flight, deltaTime);
         if (ended)
@@ -306,7 +309,7 @@ public sealed class Projectile : TankSpawnedItem<Projectile, IProjectileEventLis
     /// </summary>
     protected override void Remove()
     {
-        if (Time.time > _creationTime)
+        if (!isNew)
         {
             base.Remove();
             return;

@@ -39,33 +39,23 @@ public sealed class Homing : ProjectileNode, IProjectileEventListener
     }
 
     public bool ReceivesMessageType(TankSpawnedItemEventListenerType type) =>
-        type
-            is TankSpawnedItemEventListenerType.OnCreated
-                or TankSpawnedItemEventListenerType.OnDestroyed
-                or TankSpawnedItemEventListenerType.OnUpdated;
+        type is TankSpawnedItemEventListenerType.OnCreated or TankSpawnedItemEventListenerType.OnUpdated;
 
     public void OnCreated()
     {
         _homingCollision.SetRadius(EvaluateTankSpawnedItemCurve(homingRadius));
         _homingCollision.sceneObject.layer = tankSpawnedItem.localOwner ? Layers.localHoming : Layers.remoteHoming;
-        _homingCollision.sceneObject.SetActive(true);
     }
 
-    public void OnDestroyed() => _homingCollision.sceneObject.SetActive(false);
-
-    public void OnDeactivate()
-    {
-        _homingCollision.sceneObject.SetActive(false);
-        _homingCollision.tankCollection.Clear();
-        _homingTarget = null;
-    }
+    public void OnDeactivate() => _homingTarget = null;
 
     public bool OnUpdated(float time, ref Vector3 position, ref Vector2 velocity, ref float rotation)
     {
         var facing = tankSpawnedItem.direction;
         if (_homingTarget != null && !IsPresent(_homingTarget))
             _homingTarget = null;
-        _homingTarget ??= FindTarget(position, facing);
+        if (_homingTarget == null && !tankSpawnedItem.isNew) // clients do not learn of a target from its first frame
+            _homingTarget = FindTarget(position, facing);
         if (_homingTarget == null)
             return false;
         var way = GetWay(position, _homingTarget);
@@ -83,11 +73,9 @@ public sealed class Homing : ProjectileNode, IProjectileEventListener
     /// <summary>The tank that is most exactly ahead.</summary>
     private PlayerTank? FindTarget(Vector3 position, Vector2 facing)
     {
-        var tanks = _homingCollision.tankCollection;
-        tanks.PurgeEmptyTanks();
         PlayerTank? best = null;
         float threshold = EvaluateTankSpawnedItemCurve(homingConeAngle);
-        foreach (var tank in tanks.tanks)
+        foreach (var tank in _homingCollision.FindTanks())
         {
             if (tank.IsTeammate(tankSpawnedItem.player) ? !homeOnTeammates : !homeOnEnemies)
                 continue;
@@ -108,9 +96,11 @@ public sealed class Homing : ProjectileNode, IProjectileEventListener
     }
 }
 
-/// <summary>The trigger that collects the tanks near a homing projectile.</summary>
+/// <summary>Finds the players' tanks near a homing projectile. It stays inactive, because only the shape of its trigger is used.</summary>
 public sealed class HomingCollision : Component
 {
+    private static readonly Collider[] _found = new Collider[100];
+
     public TankCollectionTrigger tankCollection { get; } = new();
 
     private CircleCollider _collider = null!;
@@ -123,7 +113,16 @@ public sealed class HomingCollision : Component
 
     public void SetRadius(float radius) => _collider.radius = radius;
 
-    protected override void OnColliderEnter(Collider collider) => tankCollection.OnColliderEnter(collider);
-
-    protected override void OnColliderExit(Collider collider) => tankCollection.OnColliderExit(collider);
+    /// <summary>
+    /// A query, because a trigger reports its contacts once a frame, and a client's copy catches up in many steps within its first frame.
+    /// </summary>
+    public List<PlayerTank> FindTanks()
+    {
+        tankCollection.Clear();
+        int count = Physics.OverlapTrigger(_collider, _found);
+        foreach (var collider in _found.AsSpan(0, count))
+            tankCollection.OnColliderEnter(collider);
+        tankCollection.PurgeEmptyTanks();
+        return tankCollection.tanks;
+    }
 }
