@@ -11,7 +11,11 @@ internal sealed class AuthoredField
     /// <summary>Null for a property.</summary>
     public readonly FieldInfo? info;
 
+    /// <summary>Whether sheets may write none: the game knows that the value can be null.</summary>
+    public bool takesNone => type.takesNone && (_isNullable ??= GetNullability().WriteState != NullabilityState.NotNull);
+
     private readonly PropertyInfo? _property;
+    private bool? _isNullable;
 
     public AuthoredField(FieldInfo info)
     {
@@ -36,6 +40,9 @@ internal sealed class AuthoredField
         else
             _property!.SetValue(owner, value);
     }
+
+    private NullabilityInfo GetNullability() =>
+        info is not null ? new NullabilityInfoContext().Create(info) : new NullabilityInfoContext().Create(_property!);
 
     /// <summary>The name in sheets: without the underscore, or the property's name for the backing field of a property.</summary>
     private static string GetWrittenName(string name) => name[0] == '<' ? name[1..name.IndexOf('>')] : name.TrimStart('_');

@@ -96,6 +96,11 @@ internal sealed class FieldPlan
         if (!_byName.TryGetValue(written.name, out var field))
             return false;
         var value = written.value;
+        if (value.isNone && field.type.takesNone && !field.takesNone)
+        {
+            scope.Refuse(value, field.type.wanted);
+            return true;
+        }
         try
         {
             var result = field.type.addsToPresent ? field.Get(target) : null;

@@ -180,8 +180,25 @@ internal sealed class Content
             return;
         var plan = FieldPlan.Of(asset.GetType());
         plan.Read(variants.Resolve(item).fields, asset, new(this, item));
-        plan.VisitRecords(asset, static record => (record as IAuthoredRecord)?.OnAfterDeserialize());
-        asset.OnAfterDeserialize();
+        // With a faulty field, such as misspelt notes, a tune would also lack them.
+        if (Finish(asset) is { } mistake && !errors.Concern(item))
+            errors.Add(item.place, mistake.text, item);
+    }
+
+    /// <summary>Tells an asset or component and its records that their fields are set. Returns what is wrong with them, or null.</summary>
+    public static SheetMistake? Finish(EngineObject made)
+    {
+        try
+        {
+            FieldPlan.Of(made.GetType()).VisitRecords(made, static record => (record as IAuthoredRecord)?.OnAfterDeserialize());
+            (made as Asset)?.OnAfterDeserialize();
+            (made as Component)?.OnAfterDeserialize();
+            return (made as IAuthoredCheck)?.FindMistake();
+        }
+        catch (Exception exception) // from a type that cannot use these values; report where in the sheet
+        {
+            return new(made, $"{made.GetType().Name} cannot use its values: {exception.Message}");
+        }
     }
 
     /// <summary>The error message for an unknown name. Slow, because it looks for similar ones.</summary>

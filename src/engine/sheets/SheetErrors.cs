@@ -12,6 +12,9 @@ internal sealed class SheetErrors
 
     public void Add(SheetErrors others) => _found.AddRange(others._found);
 
+    /// <summary>Whether any lies in this item, or was found while it was made.</summary>
+    public bool Concern(SheetNode item) => _found.Exists(found => found.reader == item || item.Holds(found.error.place));
+
     /// <summary>
     /// Sorted by place, without duplicates. A template's lines are read again for each variant and use of it; an error that
     /// occurs only there names the item that was being read.

@@ -36,6 +36,8 @@ public sealed class SheetValue(ValueKind kind, SheetPlace place)
     /// <summary>What stands in the braces of a record.</summary>
     public SheetField[] fields { get; init; } = [];
 
+    internal bool isNone => kind == ValueKind.Word && text == "none";
+
     /// <summary>The value for error messages.</summary>
     public override string ToString() =>
         kind switch

@@ -10,7 +10,7 @@ internal sealed class AuthoredValueType(Type type) : FieldType
     public override bool Read(SheetValue value, SheetScope scope, ref object? result)
     {
         var made = (IAuthoredValue)FieldPlan.Of(type).Make();
-        if (value is not { kind: ValueKind.Word, text: "none" } && !made.Read(value, scope))
+        if (!value.isNone && !made.Read(value, scope))
             return false;
         result = made;
         return true;

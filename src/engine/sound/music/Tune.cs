@@ -23,7 +23,7 @@ public sealed class Voice
 }
 
 /// <summary>Synthesized music that loops seamlessly.</summary>
-public sealed class Tune : AudioClip
+public sealed class Tune : AudioClip, IAuthoredCheck
 {
     /// <summary>Beats a minute.</summary>
     public float tempo = 120;
@@ -48,9 +48,26 @@ public sealed class Tune : AudioClip
         length = order.Sum(CountBars) * secondsOfBar;
     }
 
+    public SheetMistake? FindMistake()
+    {
+        if (voices.Exists(static voice => voice.instrument == null))
+            return new(this, "a voice needs an instrument");
+        if (order.SelectMany(static parts => parts.Split('+')).FirstOrDefault(part => CountBars(part) == 0) is { } silent)
+            return new(this, $"no voice has notes for the part '{silent}'");
+        return length > 0 && float.IsFinite(length) ? null : new(this, "a tune needs an order of its parts, and beats with a tempo");
+    }
+
     /// <summary>The number of bars of the longest voice.</summary>
-    internal int CountBars(string parts) =>
-        parts.Split('+').Max(part => voices.Max(voice => voice.notes.TryGetValue(part, out var notes) ? notes.bars : 0));
+    internal int CountBars(string parts) => parts.Split('+').Max(CountBarsOfPart);
+
+    private int CountBarsOfPart(string part)
+    {
+        int bars = 0;
+        foreach (var voice in voices)
+            if (voice.notes.TryGetValue(part, out var notes))
+                bars = Math.Max(bars, notes.bars);
+        return bars;
+    }
 
     internal override Recording Record()
     {
