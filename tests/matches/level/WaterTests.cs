@@ -34,6 +34,25 @@ public sealed class WaterTests
     private static float GetArea(Vector2[] shore) =>
         shore.Zip([.. shore[1..], shore[0]], static (corner, next) => corner.X * next.Y - corner.Y * next.X).Sum() / 2;
 
+    [TestCase("[(0, 0) (4, 4) (4, 0) (0, 4)]", "the outline crosses or touches itself, or has a corner twice")]
+    [TestCase("[(0, 0) (4, 0) (4, 4) (0, 0)]", "the outline crosses or touches itself, or has a corner twice")]
+    [TestCase("[(0, 0) (4, 0) (2, 0.01)]", "the outline is too thin")]
+    [TestCase(
+        "[(0, 0) (4, 0) (4, 4)]\n    + PitWater  waterMeshGenerator={maximumTriangleArea=0}",
+        "maximumTriangleArea is 0.01 or more",
+        4
+    )]
+    [TestCase("[(0, 0) (4, 0)]", "an outline needs 3 corners or more")]
+    [TestCase("[(0, 0) (4, 0) (4, 4000)]", "the corner at (4, 4000) is farther than 1000 units from the middle")]
+    public void AnOutlineWithoutWaterIsAMistake(string path, string mistake, int line = 3)
+    {
+        var content = TestSheets.Read(
+            "template Pond\n  + PolygonCollider  path=[(0, 0) (4, 0) (4, 4)]\n  + PitWater",
+            "scene Park\n  Puddle : Pond\n    + PolygonCollider  path=" + path
+        );
+        Assert.That(content.errors.ToList().Select(static error => error.ToString()), Is.EqualTo(new[] { $"2.sheet:{line}:5: {mistake}" }));
+    }
+
     [TestCase(5, 5, 5), TestCase(3, 5, 3), TestCase(0, 5, 0), TestCase(-4, 5, 0)]
     public void TheDistanceToTheShoreIsZeroOnLand(float x, float y, float distance) =>
         Assert.That(WaterMeshGenerator.GetDistanceToPerimeter(_square, new(x, y)), Is.EqualTo(distance).Within(0.001));

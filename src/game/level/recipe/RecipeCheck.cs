@@ -18,7 +18,7 @@ public static class RecipeCheck
             faults.Add("another scene has this name");
         if (recipe.raisedGuard == null || recipe.sunkenGuard == null)
             faults.Add("raisedGuard and sunkenGuard need a layer");
-        if (recipe.litArea is not { width: > 0, height: > 0 })
+        if (recipe.litArea is not { width: >= 1, height: >= 1 })
             faults.Add("litArea has no size");
         faults.AddRange(FindFaultyMarks(recipe));
         faults.AddRange(FindTwins(recipe));

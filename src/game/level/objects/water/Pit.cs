@@ -6,7 +6,7 @@ namespace Game;
 /// A hole in the floor, in the counter-clockwise outline of its collider. Submeshes: the wall, the bottom, and over the opening a face that
 /// hides the floor.
 /// </summary>
-public abstract class Pit : Component, IBakedShape
+public abstract class Pit : Component, IBakedShape, IAuthoredCheck
 {
     /// <summary>Vertex colour of the wall's upper edge.</summary>
     public Color topColor = Color.white;
@@ -14,6 +14,8 @@ public abstract class Pit : Component, IBakedShape
     public float depth = 1;
 
     protected Vector2[] outline => Polygon.MakeCounterClockwise(GetComponent<PolygonCollider>()!.path);
+
+    public virtual SheetMistake? FindMistake() => PitOutline.FindMistake(this);
 
     protected override void OnCreate() => this.RefreshUnlessBaked();
 
@@ -88,6 +90,8 @@ public sealed class PitBasic : Pit
 public sealed class PitWater : Pit
 {
     public WaterMeshGenerator waterMeshGenerator = new();
+
+    public override SheetMistake? FindMistake() => base.FindMistake() ?? waterMeshGenerator.FindMistake(this);
 
     protected override Mesh CreateBottomMesh() => waterMeshGenerator.GetWaterMesh(outline);
 }

@@ -19,6 +19,16 @@ public sealed class WaterMeshGenerator
     public float foamSkirtTextureScale = 1;
 
     private const float foamHeight = 0.1f;
+    private const float leastTriangleArea = 0.01f;
+    private const float leastFoamSkirtOffset = 0.05f;
+
+    /// <summary>The triangulation needs room between the shore and the foam, and an end to its refinement.</summary>
+    public SheetMistake? FindMistake(Component water)
+    {
+        if (!(maximumTriangleArea >= leastTriangleArea))
+            return new(water, $"maximumTriangleArea is {leastTriangleArea} or more");
+        return foamSkirtOffset >= leastFoamSkirtOffset ? null : new(water, $"foamSkirtOffset is {leastFoamSkirtOffset} or more");
+    }
 
     /// <summary>The surface and the foam are submeshes.</summary>
     /// <param name="points">The shore, counter-clockwise.</param>
