@@ -110,7 +110,11 @@ public sealed class ArenaBakeTests : EngineTest
     public void AWireThatLeadsNowhereIsAFault(string wire, string fault) =>
         Assert.That(
             Bake(
-                sheet + "\n  Belt\n    + ConveyorBelt\n  Plate  position=(1, 2)\n    + PressureSwitch  switchOnListeners=[{" + wire + "}]"
+                sheet
+                    + "\n  Belt\n    + ConveyorBelt\n    + BoxCollider\n  Plate  position=(1, 2)\n    + BoxCollider"
+                    + "\n    + PressureSwitch  switchOnListeners=[{"
+                    + wire
+                    + "}]"
             ).faults,
             Has.Some.EqualTo("At (1, 2): \"Plate\" has " + fault)
         );

@@ -324,8 +324,6 @@ public sealed class SwitchTests
 
     private sealed class StaticObjectWithoutMethods : TriggerableStaticObject
     {
-        public override Bounds bounds => default;
-
         public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection) { }
 
         public override void DeserializeNetworkState(BitReader reader, float messageDelay) { }

@@ -24,12 +24,16 @@ internal class NetworkMatch : IDisposable
             + LevelLoader
           far                                 position=(100, 0)
             + OfNetwork.Gate
+            + BoxCollider
           wide                                position=(50, 0)
-            + OfNetwork.Gate                  size=(100, 1)
+            + OfNetwork.Gate
+            + BoxCollider                     size=(100, 1)
           Near
             + OfNetwork.Gate
+            + BoxCollider
           near
             + OfNetwork.Gate
+            + BoxCollider
         """;
     private const string rovers = """
         template Rover

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tests.OfNetwork;
 
 // One small object of each other kind.
@@ -13,11 +11,8 @@ public sealed class LevelLoader : Component
 /// <summary>A static network object of the level, with a counter.</summary>
 public sealed class Gate : NetworkWorldStaticBehaviour
 {
-    public Vector2 size = Vector2.One;
     public int openings;
     public bool inView;
-
-    public override Bounds bounds => new(transform.position, new(size, 0));
 
     protected override void OnActivated()
     {

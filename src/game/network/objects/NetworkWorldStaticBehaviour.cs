@@ -1,13 +1,19 @@
 namespace Utilities.Networking;
 
 /// <summary>A replicated object that is part of the level, such as a door or a control point. It is visible to players near it.</summary>
-public abstract partial class NetworkWorldStaticBehaviour : NetworkWorldPlacedBehaviour
+public abstract partial class NetworkWorldStaticBehaviour : NetworkWorldPlacedBehaviour, IAuthoredCheck
 {
     private static NetworkWorldStaticBehaviourFactory? _factory;
     private static GridVisibility? _visibility;
 
     /// <summary>The area that the object covers.</summary>
-    public virtual Bounds bounds => GetBounds(GetComponent<Collider>()!);
+    public Bounds bounds => boundsCollider is { } collider ? GetBounds(collider) : new(transform.position, default);
+
+    /// <summary>Null only after a mistake in the content.</summary>
+    protected virtual Collider? boundsCollider => GetComponent<Collider>();
+
+    public SheetMistake? FindMistake() =>
+        boundsCollider is null ? new(this, $"{GetType().Name} needs a collider, because only players near that see it") : null;
 
     public override bool IsVisibleToConnection(NetworkTransportConnection connection) =>
         _visibility!.IsBehaviourVisibleToConnection(this, connection);
@@ -21,7 +27,7 @@ public abstract partial class NetworkWorldStaticBehaviour : NetworkWorldPlacedBe
 
     protected virtual void OnDeactivated() => DeactivateId();
 
-    protected static Bounds GetBounds(Collider collider)
+    private static Bounds GetBounds(Collider collider)
     {
         var (min, max) = collider.bounds;
         return Bounds.Between(new(min, 0), new(max, 0));

@@ -13,8 +13,7 @@ public sealed class DestructibleExplosive : RespawningStaticObject
     public ExplosionDamageSettings[] explosionDamageSettings = [];
     public ExplosionHealSettings[] explosionHealSettings = [];
 
-    public override Bounds bounds => GetBounds(_collider);
-
+    protected override Collider? boundsCollider => activeObject.OrNull()?.GetComponent<Collider>();
     protected override Collider obstacle => _collider;
 
     protected override bool destroyed
