@@ -6,13 +6,13 @@ namespace Engine;
 public static class IPAddresses
 {
     /// <summary>
-    /// What counts as one address in limits. An internet connection has one IPv4 address, but 64 bits of IPv6 addresses, from which its
-    /// computers choose at will.
+    /// What counts as one address in limits: an IPv4 address, or all IPv6 addresses that begin with the same 48 bits. That is the most that a
+    /// home gets. Where homes get less, some neighbours share a limit, as they often share an IPv4 address.
     /// </summary>
     public static IPNetwork GetNetwork(this IPAddress address)
     {
         var simple = address.Simplify();
-        return new(simple, simple.AddressFamily == AddressFamily.InterNetwork ? 32 : 64);
+        return new(simple, simple.AddressFamily == AddressFamily.InterNetwork ? 32 : 48);
     }
 
     /// <summary>An IPv4 address that came in through an IPv6 socket is an IPv4 address.</summary>

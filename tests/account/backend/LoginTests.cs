@@ -125,7 +125,7 @@ public sealed class LoginTests : BackendTest
     }
 
     [TestCase("10.0.0.7")]
-    [TestCase("2001:db8::{0:x}", Description = "A computer chooses the second half of its IPv6 address itself")]
+    [TestCase("2001:db8:0:{0:x}::1", Description = "A home often has thousands of IPv6 networks")]
     public void OnlyAFewAccountsAreMadeFromOneOtherMachine(string address)
     {
         int made = Enumerable
