@@ -9,8 +9,11 @@ namespace Tests;
 /// <summary>Strangers to a server, without the network library. Each has a port of its own, and sends only what it is told to.</summary>
 public sealed class BarePeers : IDisposable
 {
-    private const byte reliablePacket = 1; // for the library, with a number of two bytes and a channel
     private const int answerHeader = 1;
+
+    // For the library, followed by a number of two bytes and a channel.
+    private const byte reliablePacket = 1;
+    private const byte part = 0x80;
 
     /// <summary>A request to connect, up to the key.</summary>
     private static readonly byte[] _request = WriteRequest();
@@ -20,7 +23,8 @@ public sealed class BarePeers : IDisposable
     private readonly Socket[] _sockets;
 
     /// <param name="addresses">From how many addresses of this computer they come, at most 250. None is 127.0.0.1.</param>
-    public BarePeers(int serverPort, byte[] key, int count = 1, int addresses = 1)
+    /// <param name="firstAddress">Others may have those before it.</param>
+    public BarePeers(int serverPort, byte[] key, int count = 1, int addresses = 1, int firstAddress = 0)
     {
         _server = new IPEndPoint(IPAddress.Loopback, serverPort);
         _key = key;
@@ -28,7 +32,7 @@ public sealed class BarePeers : IDisposable
         for (int i = 0; i < count; i++)
         {
             _sockets[i] = new(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
-            _sockets[i].Bind(new IPEndPoint(new IPAddress([127, 0, 1, (byte)(1 + i % addresses)]), 0));
+            _sockets[i].Bind(new IPEndPoint(new IPAddress([127, 0, 1, (byte)(1 + firstAddress + i % addresses)]), 0));
         }
     }
 
@@ -49,10 +53,26 @@ public sealed class BarePeers : IDisposable
                 socket.SendTo([.. _request, .. answer.AsSpan(answerHeader, length - answerHeader), .. _key], _server);
     }
 
-    public void SendTicket(string ticket)
+    public void SendTicket(string ticket) =>
+        Send([reliablePacket, 0, 0, (byte)DeliveryMethod.ReliableOrdered, .. Encoding.ASCII.GetBytes(ticket)]);
+
+    /// <summary>Sends an empty part of a message.</summary>
+    /// <param name="packet">The number of the packet, from 0 without gaps.</param>
+    /// <param name="parts">How many the message has.</param>
+    public void SendPart(int packet, int message, int index, int parts) =>
+        Send([
+            reliablePacket | part,
+            .. BitConverter.GetBytes((ushort)packet),
+            (byte)DeliveryMethod.ReliableOrdered,
+            .. BitConverter.GetBytes((ushort)message),
+            .. BitConverter.GetBytes((ushort)index),
+            .. BitConverter.GetBytes((ushort)parts),
+        ]);
+
+    public void Send(ReadOnlySpan<byte> packet)
     {
         foreach (var socket in _sockets)
-            socket.SendTo([reliablePacket, 0, 0, (byte)DeliveryMethod.ReliableOrdered, .. Encoding.ASCII.GetBytes(ticket)], _server);
+            socket.SendTo(packet, _server);
     }
 
     /// <summary>How many bytes have come since the last time.</summary>

@@ -185,17 +185,11 @@ public class HostileClientTests
         Assert.That(_match.server.Run(static () => RoverGame.instance.backend.asked), Has.Count.EqualTo(1), "the honest player's ticket");
     }
 
-    [TestCase(1), TestCase(100)]
-    public void StrangersLeaveRoomForPlayersFromOtherAddresses(int addresses)
+    [TestCase(1, false), TestCase(100, false), TestCase(1, true)]
+    public void StrangersLeaveRoomForPlayersFromOtherAddresses(int addresses, bool oneAfterTheOther)
     {
-        for (int crowd = 0; crowd < 12; crowd++)
-        {
-            using var strangers = new BarePeers(_match.serverPort, BarePeers.WriteKey("rover"), count: 100, addresses);
-            strangers.Ask();
-            _match.Advance(frames: 1);
-            strangers.ShowCookies();
-            _match.Advance(frames: 1);
-        }
+        for (int crowd = 0; crowd < 40; crowd++)
+            ConnectStrangers(100, addresses, oneAfterTheOther ? crowd : 0).Dispose();
         _match.Join("BAD Player");
         _match.Advance(seconds: 0.5);
         Assert.That(_match.server.Run(static () => NetworkTransportManager.instance.serverConnections.Count), Is.EqualTo(2));
@@ -281,6 +275,16 @@ public class HostileClientTests
         Advance(server, frames: 10);
         Assert.That(server.isConnected, Is.False);
         Assert.That(client.Run(static () => RoverGame.instance.disconnections), Is.EqualTo(new[] { "Server Not Understood" }));
+    }
+
+    private BarePeers ConnectStrangers(int count, int addresses = 1, int firstAddress = 0)
+    {
+        var peers = new BarePeers(_match.serverPort, BarePeers.WriteKey("rover"), count, addresses, firstAddress);
+        peers.Ask();
+        _match.Advance(frames: 1);
+        peers.ShowCookies();
+        _match.Advance(frames: 1);
+        return peers;
     }
 
     private RawPeer Connect()

@@ -4,19 +4,24 @@ using LiteNetLib;
 namespace Utilities.Networking;
 
 /// <summary>
-/// Limits how many peers without a ticket a server lets in. Each costs memory until some seconds after its end, when the library forgets it, or for
-/// as long as it sends anything. One network may take only a quarter of the places that are free. So a flood, even from hundreds of networks,
-/// leaves some for players from others.
+/// Limits how many peers without a ticket a server lets in. Each costs memory until some seconds after its end, when the library forgets it. The
+/// fewer places are free, the smaller is the share of them that one network may take. So a flood, even from a hundred networks, leaves some for
+/// players from others.
 /// </summary>
 internal sealed class StrangerLimit(NetManager netManager)
 {
     private const int places = 1024;
-    private const int shares = 4;
+    private const double largestShare = 0.25;
 
     private readonly List<(NetPeer peer, IPNetwork network)> _strangers = [];
     private readonly Dictionary<IPNetwork, int> _counts = [];
 
-    public bool HasPlaceFor(IPAddress address) => _counts.GetValueOrDefault(address.GetNetwork()) * shares < places - _strangers.Count;
+    public bool HasPlaceFor(IPAddress address)
+    {
+        int free = places - _strangers.Count;
+        double share = largestShare * free / places;
+        return _counts.GetValueOrDefault(address.GetNetwork()) < share * free;
+    }
 
     public void Add(NetPeer stranger)
     {
