@@ -11,8 +11,9 @@ public sealed class BarePeers : IDisposable
 {
     private const int answerHeader = 1;
 
-    // For the library, followed by a number of two bytes and a channel.
+    // The library's kinds of packets, and what marks a part of a message.
     private const byte reliablePacket = 1;
+    private const byte ping = 4;
     private const byte part = 0x80;
 
     /// <summary>A request to connect, up to the key.</summary>
@@ -23,7 +24,7 @@ public sealed class BarePeers : IDisposable
     private readonly Socket[] _sockets;
 
     /// <param name="addresses">From how many addresses of this computer they come, at most 250. None is 127.0.0.1.</param>
-    /// <param name="firstAddress">Others may have those before it.</param>
+    /// <param name="firstAddress">How many of these addresses are left to others.</param>
     public BarePeers(int serverPort, byte[] key, int count = 1, int addresses = 1, int firstAddress = 0)
     {
         _server = new IPEndPoint(IPAddress.Loopback, serverPort);
@@ -55,6 +56,8 @@ public sealed class BarePeers : IDisposable
 
     public void SendTicket(string ticket) =>
         Send([reliablePacket, 0, 0, (byte)DeliveryMethod.ReliableOrdered, .. Encoding.ASCII.GetBytes(ticket)]);
+
+    public void Ping() => Send([ping, 1, 0]);
 
     /// <summary>Sends an empty part of a message.</summary>
     /// <param name="packet">The number of the packet, from 0 without gaps.</param>

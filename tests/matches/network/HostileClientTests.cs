@@ -86,7 +86,7 @@ public class HostileClientTests
         Assert.That(_match.server.Run(static () => NetworkTransportManager.instance.serverConnections.Count), Is.LessThanOrEqualTo(2));
     }
 
-    [TestCase("", 11.0), TestCase("nonsense", 0.2), TestCase("XYZ Not Hexadecimal", 0.2), TestCase("BAD Far Too Long", 0.2, 1025)]
+    [TestCase("", 11.0), TestCase("nonsense", 0.2), TestCase("XYZ Not Hexadecimal", 0.2), TestCase("BAD Far Too Long", 11.0, 1025)]
     public void ClientsWithoutAValidTicketAreDisconnected(string ticket, double seconds, int length = 0)
     {
         using var stranger = Connect();
@@ -193,6 +193,31 @@ public class HostileClientTests
         _match.Join("BAD Player");
         _match.Advance(seconds: 0.5);
         Assert.That(_match.server.Run(static () => NetworkTransportManager.instance.serverConnections.Count), Is.EqualTo(2));
+    }
+
+    [Test]
+    public void StrangersWhoGoOnSendingAfterTheirEndLoseTheirPlaces()
+    {
+        using var strangers = ConnectStrangers(250);
+        for (int second = 0; second < 17; second++)
+        {
+            strangers.Ping();
+            _match.Advance(seconds: 1);
+        }
+        using var newcomer = ConnectStrangers(1);
+        Assert.That(newcomer.CountReceivedBytes(), Is.Positive);
+    }
+
+    /// <summary>A ticket needs nothing for which the server would have to wait, and keep what it has.</summary>
+    [TestCase(new byte[] { 0x81, 0, 0, 2, 0, 0, 0, 0, 1, 0 }, Description = "a part of a message")]
+    [TestCase(new byte[] { 13, 22, 0, 0x81, 0, 0, 2, 0, 0, 0, 0, 1, 0 }, Description = "a part in a packet of several packets")]
+    [TestCase(new byte[] { 1, 1, 0, 0 }, Description = "a second message before the first")]
+    public void StrangersMaySendNothingThatTheServerWouldKeep(byte[] header)
+    {
+        using var stranger = ConnectStrangers(1);
+        stranger.Send([.. header, .. "BAD Stranger"u8]);
+        _match.Advance(frames: 2);
+        Assert.That(_match.server.Run(static () => RoverGame.instance.backend.asked), Has.Count.EqualTo(1), "the honest player's ticket");
     }
 
     /// <summary>One datagram with a forged address must not make two servers answer each other for ever.</summary>

@@ -37,7 +37,8 @@ internal sealed class StrangerAnswers(string connectId) : PacketLayerBase(0)
         }
         if (AddressCookie.IsRequest(packet))
             return _cookie.Admits(packet, sender, netManager!);
-        return sender is NetPeer || !packet.SequenceEqual(_unknownPeer);
+        var peer = sender as NetPeer;
+        return StrangerPackets.MayPass(packet, peer) && (peer != null || !packet.SequenceEqual(_unknownPeer));
     }
 
     public override void ProcessOutBoundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int offset, ref int length) { }
