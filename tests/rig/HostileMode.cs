@@ -14,10 +14,10 @@ internal sealed class HostileMode(Settings settings, FramePacer pace, List<Playe
     private const int floodSeconds = 12;
     private const int restSeconds = 6; // until the library has forgotten the last flood's peers
     private const int stopSeconds = 4;
-    private const int newcomers = 100;
+    private const int newcomers = 50;
     private const double newcomersPerSecond = 10;
     private const int newcomerPatience = 6;
-    private const int leastAdmitted = 95;
+    private const int leastAdmitted = 48;
     private const double slowestFrameRate = 28; // a dedicated server runs 30
     private const int maxMemoryMB = 64;
     private const int maxLogBytes = 1_000_000;
@@ -37,17 +37,19 @@ internal sealed class HostileMode(Settings settings, FramePacer pace, List<Playe
             $"  {"flood", -24}{"frames/s", 10}{"longest", 12}{"memory", 12}{"log", 12}{"lost inputs", 14}{"lost players", 14}"
         );
         Measure("none", () => RunFrames(floodSeconds));
-        string[] tickets = settings.hosted == 0 ? [Attack.wrongTickets] : []; // a host asks for none
+        string[] tickets = settings.hosted == 0 ? [Attack.wrongTickets, Attack.silentStrangers] : []; // a host asks for none
         foreach (
             string flood in (string[])
                 [Attack.requests, Attack.wrongKeys, Attack.noText, Attack.forgedAddresses, Attack.deafPeers, .. tickets]
         )
         {
-            Measure(flood, () => Flood(flood, () => RunFrames(floodSeconds)));
+            var attack = Attack.Start(flood, NetworkTransportManager.instance.localPort);
+            Measure(flood, () => RunFrames(floodSeconds));
+            if (tickets.Contains(flood))
+                AdmitNewcomers();
+            Attack.End(attack);
             RunFrames(restSeconds);
         }
-        if (settings.hosted == 0)
-            Flood(Attack.wrongTickets, AdmitNewcomers);
         Stop("players", players.ConvertAll(static player => player.id));
         Stop("server", [Environment.ProcessId]);
         return _isRight;
@@ -93,16 +95,8 @@ internal sealed class HostileMode(Settings settings, FramePacer pace, List<Playe
             _mostMemory = Math.Max(_mostMemory, Environment.WorkingSet);
     }
 
-    private static void Flood(string kind, Action run)
-    {
-        var attack = Attack.Start(kind, NetworkTransportManager.instance.localPort);
-        run();
-        Attack.End(attack);
-    }
-
     private void AdmitNewcomers()
     {
-        RunFrames(floodSeconds / 2); // until the flood is at its height
         using var relay = new Tests.Relay(NetworkTransportManager.instance.localPort)
         {
             delay = settings.delay * 0.001,
@@ -131,7 +125,7 @@ internal sealed class HostileMode(Settings settings, FramePacer pace, List<Playe
                 waiting.RemoveAll(one => one.newcomer == newcomer);
             }
         }
-        Console.WriteLine($"  {admitted} of {newcomers} newcomers are admitted during the flood of wrong tickets");
+        Console.WriteLine($"    {admitted} of {newcomers} newcomers are admitted meanwhile");
         _isRight &= admitted >= leastAdmitted;
     }
 
