@@ -40,9 +40,11 @@ public class ConnectionClockTests
         _clock.OnPingAnswered(roundTrip: 300, difference: hours + 100);
         Assert.That((_clock.GetAge(second), _behind), Is.EqualTo((600, 1.6)));
         _clock.OnPingAnswered(roundTrip: 20, difference: hours);
-        Assert.That((_clock.GetAge(second), _behind), Is.EqualTo((500, 1.5)), "a better reply");
-        _clock.OnPingAnswered(roundTrip: 10, difference: 0);
-        Assert.That(_behind, Is.EqualTo(1.5), "the server's clock was changed, not its match");
+        Assert.That(
+            (_clock.GetAge(second), _behind),
+            Is.EqualTo((500, 1.6)),
+            "later replies are for later messages, so that nothing leaps"
+        );
     }
 
     [Test]

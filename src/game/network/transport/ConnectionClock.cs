@@ -5,16 +5,14 @@ namespace Utilities.Networking;
 /// and the library's ping replies give the offset between the two clocks.
 /// </summary>
 /// <param name="onCorrected">
-/// Called when all messages so far prove to be older than <see cref="GetAge"/> said, with the difference in seconds. It is negative if they are newer.
+/// Called until the first ping reply, when all messages so far prove to be older than <see cref="GetAge"/> said, with the difference in seconds. It
+/// is negative if they are newer.
 /// </param>
 public sealed class ConnectionClock(Func<long> milliseconds, Action<double>? onCorrected = null)
 {
-    private const int unknown = int.MaxValue / 2;
-
     private int _difference; // clock offset: the peer's clock minus ours, as a difference of timestamps
     private bool _hasDifference; // since the first message or ping reply
-    private int _uncertainty = unknown; // of the offset, in milliseconds
-    private int _leastUncertainty = unknown; // of all ping replies
+    private int? _uncertainty; // of the offset, in milliseconds; null until the first ping reply
     private double _lastCreationTime = double.NegativeInfinity;
 
     /// <summary>The system time, without the backend's correction: the library uses it for its pings.</summary>
@@ -40,16 +38,16 @@ public sealed class ConnectionClock(Func<long> milliseconds, Action<double>? onC
     {
         int uncertainty = roundTrip / 2;
         int error = unchecked((int)difference - _difference);
-        _uncertainty++;
-        bool contradicts = _hasDifference && Math.Abs((long)error) > uncertainty + _uncertainty;
-        if (uncertainty > _uncertainty && !contradicts)
-            return;
-        if (uncertainty < _leastUncertainty && !contradicts)
+        if (_uncertainty == null)
             Correct(error);
         else
-            _difference += error;
+        {
+            _uncertainty++;
+            if (uncertainty > _uncertainty && Math.Abs((long)error) <= uncertainty + _uncertainty)
+                return;
+            _difference += error; // only for later messages: if the clock of the game moved now, all tanks would leap
+        }
         _uncertainty = uncertainty;
-        _leastUncertainty = Math.Min(uncertainty, _leastUncertainty);
     }
 
     /// <summary>
@@ -59,7 +57,7 @@ public sealed class ConnectionClock(Func<long> milliseconds, Action<double>? onC
     public int GetAge(int stamp)
     {
         int age = unchecked((int)milliseconds() + _difference - stamp);
-        if (_leastUncertainty == unknown && (age < 0 || !_hasDifference))
+        if (_uncertainty == null && (age < 0 || !_hasDifference))
         {
             Correct(-age);
             return 0;
