@@ -12,7 +12,7 @@ internal sealed class HostileMode(Settings settings, FramePacer pace, List<Playe
     public const int hostPort = 7777;
 
     private const int floodSeconds = 12;
-    private const int restSeconds = 6; // until the library has forgotten the last flood's peers
+    private const int restSeconds = 11; // until the library has forgotten the last flood's peers
     private const int stopSeconds = 4;
     private const int newcomers = 50;
     private const double newcomersPerSecond = 10;

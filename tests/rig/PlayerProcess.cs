@@ -24,7 +24,7 @@ internal sealed class PlayerProcess
     private const int relaysPerSecond = 500;
     private const int relaysPerSecondForLong = 100; // others use the machine, too
     private const int checksPerSecond = 4;
-    private const double longestPause = 1; // seconds; players are lost after 5
+    private const double longestPause = 1; // seconds; players are lost after 10
 
     /// <summary>A player with an account has left a match.</summary>
     public event Action<AccountReport>? onReport;

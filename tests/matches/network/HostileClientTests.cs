@@ -199,7 +199,7 @@ public class HostileClientTests
     public void StrangersWhoGoOnSendingAfterTheirEndLoseTheirPlaces()
     {
         using var strangers = ConnectStrangers(250);
-        for (int second = 0; second < 17; second++)
+        for (int second = 0; second < 22; second++)
         {
             strangers.Ping();
             _match.Advance(seconds: 1);

@@ -20,11 +20,13 @@ public class TransportTests
     }
 
     [Test]
-    public void AClientTimesOutWhenItsServerIsGone()
+    public void AClientTimesOutWhenItsServerIsSilentForTenSeconds()
     {
         using var match = new NetworkMatch(clients: 1);
         match.Advance(seconds: 0.5);
-        Peer.Step(seconds: 6, frames: 50, match.clients[0]);
+        Peer.Step(seconds: 9, frames: 75, match.clients[0]);
+        Assert.That(match.clients[0].Run(static () => RoverGame.instance.disconnections), Is.Empty);
+        Peer.Step(seconds: 2, frames: 17, match.clients[0]);
         Assert.That(match.clients[0].Run(static () => RoverGame.instance.disconnections), Is.EqualTo(new[] { "Connection Timed Out" }));
     }
 

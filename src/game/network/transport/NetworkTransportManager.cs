@@ -24,6 +24,9 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
     private const int maxFragments = 8; // more than the largest message needs
     private const int acknowledgeIntervalMS = 100; // usually acknowledgements are sent earlier, together with the frame's messages
 
+    /// <summary>A peer may pause for some seconds, on a busy computer or while it loads, and go on playing.</summary>
+    private const int silenceTimeoutMS = 10000;
+
     /// <summary>A full match has more packets under way than the library's pool keeps by default, so it would allocate anew.</summary>
     private const int pooledPackets = 5000;
 
@@ -91,6 +94,7 @@ public sealed class NetworkTransportManager : SingletonBehaviour<NetworkTranspor
         _netManager = new NetManager(_events, answers)
         {
             AutoRecycle = false,
+            DisconnectTimeout = silenceTimeoutMS,
             EnableStatistics = true,
             MaxFragmentsCount = maxFragments,
             PacketPoolSize = pooledPackets,
