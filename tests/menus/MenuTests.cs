@@ -164,6 +164,15 @@ public sealed class MenuTests : EngineTest
         Assert.That((lan.joinButton.interactable, MenuVariableUpdater.lanAddress == typed.Trim()), Is.EqualTo((accepted, accepted)));
     }
 
+    [Test]
+    public void TheLANWindowLooksUpTheOwnAddressEachTime()
+    {
+        var lan = Find<LANMenu>().Single();
+        lan.ownAddress.text = "Of Another Network";
+        lan.Show();
+        Assert.That(lan.ownAddress.text, Is.Not.EqualTo("Of Another Network"));
+    }
+
     /// <summary>Clicks with scripted input, as in the real window.</summary>
     private static void Click(Button button)
     {

@@ -18,13 +18,13 @@ public sealed class LANMenu : Component, ILocalizedObject
     {
         address.onChanged += OnAddressChanged;
         address.text = MenuVariableUpdater.lanAddress;
-        ShowOwnAddress();
     }
 
     protected override void OnRemove() => address.onChanged -= OnAddressChanged;
 
     public void Show()
     {
+        OnAddressChanged(address.text); // also shows the own address, which changes with the network
         tweenVisible.Show();
         Pointer.selected = address;
     }
