@@ -181,19 +181,20 @@ internal sealed class Content
         var plan = FieldPlan.Of(asset.GetType());
         plan.Read(variants.Resolve(item).fields, asset, new(this, item));
         // With a faulty field, such as misspelt notes, a tune would also lack them.
-        if (Finish(asset) is { } mistake && !errors.Concern(item))
+        if (Finish(asset, isComplete: true) is { } mistake && !errors.Concern(item))
             errors.Add(item.place, mistake.text, item);
     }
 
     /// <summary>Tells an asset or component and its records that their fields are set. Returns what is wrong with them, or null.</summary>
-    public static SheetMistake? Finish(EngineObject made)
+    /// <param name="isComplete">Otherwise nobody asks whether its fields fit together.</param>
+    public static SheetMistake? Finish(EngineObject made, bool isComplete)
     {
         try
         {
             FieldPlan.Of(made.GetType()).VisitRecords(made, static record => (record as IAuthoredRecord)?.OnAfterDeserialize());
             (made as Asset)?.OnAfterDeserialize();
             (made as Component)?.OnAfterDeserialize();
-            return (made as IAuthoredCheck)?.FindMistake();
+            return isComplete ? (made as IAuthoredCheck)?.FindMistake() : null;
         }
         catch (Exception exception) // from a type that cannot use these values; report where in the sheet
         {

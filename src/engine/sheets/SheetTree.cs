@@ -103,8 +103,10 @@ internal sealed class SheetTree(Content content, SheetNode item)
 
     private void Finish(SceneObject sceneObject)
     {
+        // Whoever uses a template may add what its own object lacks, such as a collider.
+        bool isComplete = item.kind == NodeKind.Scene || sceneObject != roots[0];
         foreach (var component in sceneObject.componentList)
-            if (Content.Finish(component) is { } mistake)
+            if (Content.Finish(component, isComplete) is { } mistake)
                 content.errors.Add(FindLine(mistake.at).place, mistake.text, item);
         for (int i = 0; i < sceneObject.transform.childCount; i++)
             Finish(sceneObject.transform.GetChild(i).sceneObject);

@@ -60,7 +60,7 @@ public sealed class ErrorTests : EngineTest
     [TestCase("asset A : Sound  parts=none", "1:24: a list in [ ] expected, not 'none'")]
     [TestCase("asset A : Sound  parts=[none]", "1:1: Sound cannot use its values: Object reference not set to an instance of an object.")]
     [TestCase("asset A : Tune  order=[B]", "1:1: no voice has notes for the part 'B'")]
-    [TestCase("template A\n  + PressureSwitch", "2:3: PressureSwitch needs a collider, because only players near that see it")]
+    [TestCase("template A\n  Plate\n    + PressureSwitch", "3:5: PressureSwitch needs a collider, because only players near that see it")]
     [TestCase("template A\n  + Fields onPressed=Fields.Pres", "2:22: Fields has no operation 'Pres'; did you mean 'Press'?")]
     [TestCase("template A\n  + Fields link=Wheel\n  Wheel", "2:17: 'Wheel' has no Fields")]
     [TestCase("asset M : Material\ntemplate A\n  + Fields linkedObject=M", "3:25: 'M' is a Material, not a SceneObject")]
@@ -72,6 +72,28 @@ public sealed class ErrorTests : EngineTest
     )]
     public void EachErrorIsReportedOnceAtItsPosition(string sheet, string error) =>
         Assert.That(GetErrors(sheet), Is.EqualTo(new[] { "1.sheet:" + error }));
+
+    [Test]
+    public void ATemplateMayLackWhatItsUsersAdd()
+    {
+        var errors = GetErrors(
+            """
+            template Switch
+              + PressureSwitch
+            template Plate : Switch
+              + BoxCollider
+            scene Park
+              Plate : Plate
+              Switch : Switch
+            """
+        );
+        Assert.That(
+            errors,
+            Is.EqualTo(
+                new[] { "1.sheet:2:3: PressureSwitch needs a collider, because only players near that see it (read again for 'Park')" }
+            )
+        );
+    }
 
     [Test]
     public void ErrorsOfATemplateAreNotRepeatedForItsVariants()
