@@ -162,6 +162,21 @@ public sealed class FriendTests : AccountTest
         }
     }
 
+    private static bool _isAnswered;
+
+    /// <summary>With too many friends, or here with a stranger, the player would be asked for ever.</summary>
+    [Test]
+    public void AnAcceptedInviteIsAnsweredAlsoWhenTheBackendRefusesIt()
+    {
+        _ben.Run(static () =>
+            SocialUser.localUser.AcceptFriendInviteMessage(
+                new() { friendId = "Nobody", onAnswered = static isStored => _isAnswered = isStored }
+            )
+        );
+        Settle(_ben);
+        Assert.That(_ben.Run(static () => _isAnswered));
+    }
+
     [Test]
     public void AnExpiredInviteIsExplainedOnce()
     {

@@ -31,7 +31,7 @@ public sealed partial class SocialUserLocal
             UntilReset<FriendRequestResult>(result =>
             {
                 RefreshFriendsList(); // also after an error: only the answer may have been lost
-                message.onAnswered?.Invoke(!result.error);
+                message.onAnswered?.Invoke(!result.error || result.refused);
             })
         );
     }

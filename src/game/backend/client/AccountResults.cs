@@ -71,6 +71,9 @@ public sealed class GetPlayerFriendsListResultFriend
 public sealed class FriendRequestResult : BackendResult
 {
     public string friendId = "";
+
+    /// <summary>The backend answered that it cannot be, such as when somebody has too many friends.</summary>
+    public bool refused;
 }
 
 /// <summary>Who sent an invite.</summary>

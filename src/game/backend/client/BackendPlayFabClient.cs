@@ -292,7 +292,18 @@ public sealed class BackendPlayFabClient : BackendPlatform.Internal.SingletonBeh
         ChangeFriendship("unfriendRequest", friendId, CloudScriptArguments.Friend(friendId), onResult);
 
     private void ChangeFriendship(string function, string friendId, JsonObject arguments, Action<FriendRequestResult>? onResult) =>
-        Execute(function, arguments, answer => new() { friendId = friendId, error = answer.error }, onResult);
+        Execute(
+            function,
+            arguments,
+            answer =>
+                new()
+                {
+                    friendId = friendId,
+                    error = answer.error,
+                    refused = answer.error && answer.resultMessage != "",
+                },
+            onResult
+        );
 
     public void CreateInvite(Action<string?>? onCode) =>
         _requests.Send<InviteMessage, string?>("CreateInvite", new Nothing(), static answer => answer.code, static _ => null, onCode);
