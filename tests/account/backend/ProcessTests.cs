@@ -201,7 +201,7 @@ public sealed class ProcessTests
         const int port = 7777;
         using var turn = new HostPort();
         var folder = Directory.CreateTempSubdirectory("host").FullName;
-        // Tests that run under nohup would else pass on that the signal is ignored.
+        // Under nohup, the host would inherit that it ignores the signal.
         using var host = Process.Start(
             new ProcessStartInfo("env", ["--default-signal=HUP", Path.Combine(AppContext.BaseDirectory, "skirmora"), "play", "--host"])
             {

@@ -28,8 +28,10 @@ public sealed class KillMessage : Component, ILocalizedObject
     /// <summary>The destroyer's name when it was the player, such as by self-destruction.</summary>
     public LocalizedString yourselfText = new();
 
-    /// <summary>The same when it was no player: the closed zone, or else a guard or a hazard.</summary>
+    /// <summary>The same when it was the closed zone.</summary>
     public LocalizedString zoneText = new();
+
+    /// <summary>The same when it was a guard or a hazard.</summary>
     public LocalizedString arenaText = new();
     public GlobalAudioSourceSettings? destroyedTankAudioSource;
     public GlobalAudioSourceSettings? tankDestroyedAudioSource;

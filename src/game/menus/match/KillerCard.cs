@@ -13,8 +13,10 @@ public sealed class KillerCard : Component, ILocalizedObject
     /// <summary>The name shown when it was the player, such as by self-destruction.</summary>
     public LocalizedString yourselfString = new();
 
-    /// <summary>The same when it was no player: the closed zone, or else a guard or a hazard.</summary>
+    /// <summary>The same when it was the closed zone.</summary>
     public LocalizedString zoneString = new();
+
+    /// <summary>The same when it was a guard or a hazard.</summary>
     public LocalizedString arenaString = new();
 
     private TankPlayer.TankPlayerReference _killer;
