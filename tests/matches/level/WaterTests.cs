@@ -13,6 +13,7 @@ public sealed class WaterTests
         [new(5.68f, 5.26f), new(-3.71f, 5.88f), new(-6.57f, -0.4f), new(1.57f, -7.48f)],
         [new(3, 1), new(1, 2), new(-2, 2), new(-1, -1), new(0, -3), new(1, -2)], // too narrow for the foam
         [new(0, 0), new(15, 0), new(1, 0.2f)],
+        [new(0, 0), new(4, 0), new(4, 0.3f), new(0.5f, 0.3f), new(0.5f, 4), new(0, 4)], // a canal, whose foam would lie on land
     ];
 
     [TestCaseSource(nameof(_shores))]

@@ -18,7 +18,18 @@ internal static class WaterTriangulation
     public static (Vector2[] places, int[] triangles) Triangulate(Vector2[] outline, Vector2[] innerLine, float maximumArea)
     {
         var shore = CreateRing(outline);
-        var lines = _factory.CreateMultiLineString([shore, CreateRing(innerLine)]);
+        try
+        {
+            return Triangulate(shore, _factory.CreateMultiLineString([shore, CreateRing(innerLine)]), maximumArea);
+        }
+        catch (ConstraintEnforcementException) // in a narrow pond, where the inner line crosses the shore or itself
+        {
+            return Triangulate(shore, shore, maximumArea);
+        }
+    }
+
+    private static (Vector2[] places, int[] triangles) Triangulate(LinearRing shore, Geometry lines, float maximumArea)
+    {
         var inside = _factory.CreatePolygon(shore);
         var sites = new List<Coordinate>([.. lines.Coordinates, .. GetCornersAround(lines)]);
         List<Coordinate[]> found = [];
