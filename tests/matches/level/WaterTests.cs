@@ -54,6 +54,12 @@ public sealed class WaterTests
         Assert.That(content.errors.ToList().Select(static error => error.ToString()), Is.EqualTo(new[] { $"2.sheet:{line}:5: {mistake}" }));
     }
 
+    [Test]
+    public void ASmoothShoreMayHaveCloseCorners() =>
+        TestSheets.ReadCorrect(
+            "scene Park\n  Pond\n    + PolygonCollider  path=[(0, 0) (4, 0) (4, 3.99) (3.995, 3.995) (3.99, 4) (0, 4)]\n    + PitWater"
+        );
+
     [TestCase(5, 5, 5), TestCase(3, 5, 3), TestCase(0, 5, 0), TestCase(-4, 5, 0)]
     public void TheDistanceToTheShoreIsZeroOnLand(float x, float y, float distance) =>
         Assert.That(WaterMeshGenerator.GetDistanceToPerimeter(_square, new(x, y)), Is.EqualTo(distance).Within(0.001));

@@ -8,6 +8,9 @@ internal static class PitOutline
     /// <summary>Mean width in units.</summary>
     private const float leastWidth = 0.05f;
 
+    /// <summary>The grid on which corners are compared. That of floor plans is too coarse for a smooth shore.</summary>
+    private const int pointsPerUnit = 1000;
+
     public static SheetMistake? FindMistake(Component pit)
     {
         if (pit.GetComponent<PolygonCollider>() is not { } collider)
@@ -21,7 +24,7 @@ internal static class PitOutline
             return "an outline needs 3 corners or more";
         if (RecipeCheck.FindFarCorner(corners) is { } fault)
             return fault;
-        if (!IntPolygon2D.IsValid([.. corners.Append(corners[0]).Select(static corner => new IntVector2(new Vector3(corner, 0)))]))
+        if (!IntPolygon2D.IsValid([.. corners.Append(corners[0]).Select(static corner => new IntVector2(corner * pointsPerUnit))]))
             return "the outline crosses or touches itself, or has a corner twice";
         return GetMeanWidth(corners) < leastWidth ? "the outline is too thin" : null;
     }
