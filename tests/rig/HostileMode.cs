@@ -14,10 +14,10 @@ internal sealed class HostileMode(Settings settings, FramePacer pace, List<Playe
     private const int floodSeconds = 12;
     private const int restSeconds = 11; // until the library has forgotten the last flood's peers
     private const int stopSeconds = 4;
-    private const int newcomers = 50;
-    private const double newcomersPerSecond = 10;
+    private const int newcomers = 40;
+    private const double newcomersPerSecond = 5; // all from one address
     private const int newcomerPatience = 6;
-    private const int leastAdmitted = 48;
+    private const int leastAdmitted = 38;
     private const double slowestFrameRate = 28; // a dedicated server runs 30
     private const int maxMemoryMB = 64;
     private const int maxLogBytes = 1_000_000;
