@@ -41,7 +41,7 @@ public sealed record Catalogue
     /// <summary>How likely each chest is in a match.</summary>
     public IReadOnlyList<(string chest, int weight)> matchChests { get; init; } = [];
 
-    /// <summary>What the player gets for a copy when no tank of its rarity that the player has reached needs any.</summary>
+    /// <summary>What the player gets for a copy when no tank of its rarity has been reached.</summary>
     public int coinsForMissingTank { get; init; }
 
     /// <summary>How many tanks the store offers in a day.</summary>

@@ -45,7 +45,7 @@ internal sealed class Rewards(Catalogue catalogue, RandomGenerator random, Clock
             int copies = (thousandths + random.Range(0, thousand)) / thousand;
             if (copies == 0)
                 continue;
-            if (DrawTank(account, rarity, tier) is { } tank)
+            if (DrawTank(rarity, tier) is { } tank)
                 contents.Add(tank.name, copies);
             else
                 contents.coins += copies * catalogue.coinsForMissingTank;
@@ -58,11 +58,11 @@ internal sealed class Rewards(Catalogue catalogue, RandomGenerator random, Clock
     public Contents OpenCapsule(Account account, CatalogueCapsule capsule, TankTier tier)
     {
         var contents = new Contents();
-        var rarities = capsule.rarities.Where(entry => ListTanks(account, entry.rarity, tier).Any()).ToList();
+        var rarities = capsule.rarities.Where(entry => ListTanks(entry.rarity, tier).Any()).ToList();
         if (rarities.Count == 0 || random.Range(0, hundred) < capsule.coinPercent)
             contents.coins = capsule.coins.Roll(random);
         else
-            contents.Add(DrawTank(account, Draw(rarities), tier)!.name, capsule.copies.Roll(random));
+            contents.Add(DrawTank(Draw(rarities), tier)!.name, capsule.copies.Roll(random));
         Give(account, contents);
         return contents;
     }
@@ -75,14 +75,6 @@ internal sealed class Rewards(Catalogue catalogue, RandomGenerator random, Clock
             if ((left -= weight) < 0)
                 return value;
         return choices[^1].value;
-    }
-
-    /// <summary>Whether the tank has upgrades left that the player's copies do not pay for. Any further copy would be of no use.</summary>
-    public bool NeedsCopies(Account account, CatalogueTank tank)
-    {
-        if (!catalogue.upgradeSteps.TryGetValue(tank.rarity, out var steps) || account.FindItem(tank.name) is not { } owned)
-            return true;
-        return owned.spareCopies < steps.Skip(owned.upgradeLevel).Sum(static step => step.copies);
     }
 
     public void GiveTank(Account account, string tank, int copies)
@@ -115,14 +107,13 @@ internal sealed class Rewards(Catalogue catalogue, RandomGenerator random, Clock
             GiveTank(account, tank, copies);
     }
 
-    /// <summary>Null when no tank of this rarity is left for the player.</summary>
-    private CatalogueTank? DrawTank(Account account, TankRarity rarity, TankTier tier)
+    /// <summary>Null when the player cannot have met any tank of this rarity.</summary>
+    private CatalogueTank? DrawTank(TankRarity rarity, TankTier tier)
     {
-        var tanks = ListTanks(account, rarity, tier).ToList();
+        var tanks = ListTanks(rarity, tier).ToList();
         return tanks.Count > 0 ? tanks[random.Range(0, tanks.Count)] : null;
     }
 
-    /// <summary>Those that the player can have met, and whose copies are of use.</summary>
-    private IEnumerable<CatalogueTank> ListTanks(Account account, TankRarity rarity, TankTier tier) =>
-        catalogue.tanks.Values.Where(tank => tank.rarity == rarity && tank.tier <= tier && NeedsCopies(account, tank));
+    private IEnumerable<CatalogueTank> ListTanks(TankRarity rarity, TankTier tier) =>
+        catalogue.tanks.Values.Where(tank => tank.rarity == rarity && tank.tier <= tier);
 }

@@ -19,7 +19,7 @@ internal sealed class TankStore(Catalogue catalogue, Rewards rewards, RandomGene
         if (clock.now >= account.tankOffersEnd || arguments.index < 0 || arguments.index >= account.tankOffers.Count)
             return Refusal.Because("The Offer Has Expired");
         var offer = account.tankOffers[arguments.index];
-        if (offer.bought || catalogue.tanks.GetValueOrDefault(offer.tank) is not { } tank || !rewards.NeedsCopies(account, tank))
+        if (offer.bought || catalogue.tanks.GetValueOrDefault(offer.tank) is not { } tank || !NeedsCopies(account, tank))
             return Refusal.Because("The Offer Cannot Be Bought");
         if (offer.cost > (offer.inGems ? account.gems : account.coins))
             return Refusal.Because("Too Few Coins Or Gems");
@@ -43,9 +43,7 @@ internal sealed class TankStore(Catalogue catalogue, Rewards rewards, RandomGene
     {
         var tier = rewards.GetTier(account);
         var left = catalogue
-            .tanks.Values.Where(tank =>
-                tank.tier <= tier && catalogue.offerTerms.ContainsKey(tank.rarity) && rewards.NeedsCopies(account, tank)
-            )
+            .tanks.Values.Where(tank => tank.tier <= tier && catalogue.offerTerms.ContainsKey(tank.rarity) && NeedsCopies(account, tank))
             .ToList();
         var drawn = new List<CatalogueTank>();
         while (drawn.Count < catalogue.tankOffers && left.Count > 0)
@@ -56,6 +54,14 @@ internal sealed class TankStore(Catalogue catalogue, Rewards rewards, RandomGene
         }
         var rarest = drawn.MaxBy(static tank => tank.rarity);
         return drawn.ConvertAll(tank => MakeOffer(tank, inGems: tank == rarest));
+    }
+
+    /// <summary>Whether the tank has upgrades left that the player's copies do not pay for. Any further copy would be of no use.</summary>
+    private bool NeedsCopies(Account account, CatalogueTank tank)
+    {
+        if (!catalogue.upgradeSteps.TryGetValue(tank.rarity, out var steps) || account.FindItem(tank.name) is not { } owned)
+            return true;
+        return owned.spareCopies < steps.Skip(owned.upgradeLevel).Sum(static step => step.copies);
     }
 
     private TankOffer MakeOffer(CatalogueTank tank, bool inGems)

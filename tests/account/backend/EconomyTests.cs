@@ -195,7 +195,7 @@ public sealed class EconomyTests : BackendTest
 
     /// <summary>Five copies pay for both upgrades.</summary>
     [Test]
-    public void CopiesThatNoUpgradeNeedsAreNotForSaleAndTurnIntoCoins()
+    public void CopiesThatNoUpgradeNeedsAreNotForSale()
     {
         var player = LogIn();
         var offers = CallAndRead(player, "GetTankStore", toMidnight).GetProperty("Store").EnumerateArray().ToList();
@@ -205,12 +205,6 @@ public sealed class EconomyTests : BackendTest
         TakeTutorialChest(player);
         int coins = GetBalances(player)["CN"];
         Assert.That((Call(player, "PurchaseFromTankStore", offer), GetBalances(player)["CN"]), Is.EqualTo(((string?)null, coins)));
-
-        var rewards = new Rewards(SmallCatalogue.Make(), new RandomGenerator(seed: 1), new Clock(TimeProvider.System));
-        var chest = new CatalogueChest("Chest", tiered: false, hoursToUnlock: 0) { cards = [(TankRarity.Common, 1000)] };
-        var account = new Backend.Account();
-        var contents = Enumerable.Range(0, 6).Select(_ => rewards.OpenChest(account, chest, TankTier.Tier0).coins);
-        Assert.That(contents, Is.EqualTo(new[] { 0, 0, 0, 0, 0, 40 }));
     }
 
     [Test]

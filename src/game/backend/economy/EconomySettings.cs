@@ -32,7 +32,7 @@ public sealed class EconomySettings : Asset
     public Drops.Chest coinChest = null!;
     public int coinChestsPerDay;
 
-    /// <summary>In place of a copy, when no tank of its rarity that the player has reached needs any.</summary>
+    /// <summary>In place of a copy, when the player has not reached any tank of its rarity.</summary>
     public int coinsForMissingTank;
 
     /// <summary>How many tanks the store offers each day.</summary>
