@@ -237,7 +237,7 @@ public sealed class Window : IDisposable
         if (_fullScreen != Device.fullScreen)
         {
             _fullScreen = Device.fullScreen;
-            Raylib.ToggleBorderlessWindowed();
+            SetFullScreen(_fullScreen);
         }
         // Some desktops on Linux show their panels above any other window. Windows hides its own, and there a window that stops being
         // topmost first covers the one to which the player has just switched.
@@ -248,5 +248,16 @@ public sealed class Window : IDisposable
             Raylib.SetWindowState(ConfigFlags.TopmostWindow);
         else
             Raylib.ClearWindowState(ConfigFlags.TopmostWindow);
+    }
+
+    /// <summary>
+    /// On Linux the window manager does it, if there is one. GNOME's takes a borderless window for a full-screen one, and then lets nobody make
+    /// it smaller.
+    /// </summary>
+    private static void SetFullScreen(bool full)
+    {
+        using var desktop = X11Desktop.Open();
+        if (desktop?.TrySetFullScreen(full) != true)
+            Raylib.ToggleBorderlessWindowed();
     }
 }
