@@ -23,6 +23,7 @@ public sealed class Window : IDisposable
     ];
 
     private const int titleAndTaskbarHeight = 80;
+    private const int clipboardWait = 2000; // milliseconds
 
     private readonly DeviceInput _devices = new();
     private readonly ScreenSleep _screenSleep = new();
@@ -213,7 +214,24 @@ public sealed class Window : IDisposable
         Platform.textMetrics = _otherMetrics;
         _sound?.Dispose();
         graphics.Dispose();
+        using var clipboardTimeout = new Timer(AnswerForClipboardManager, FindClipboardOwner(), clipboardWait, Timeout.Infinite);
         Raylib.CloseWindow();
+    }
+
+    private static nint FindClipboardOwner()
+    {
+        using var desktop = X11Desktop.Open();
+        return desktop?.clipboardOwner ?? 0;
+    }
+
+    /// <summary>
+    /// On Linux a closing window asks the clipboard manager to keep what the player has copied, and waits for its answer. Xfce's already has
+    /// the text, but never answers.
+    /// </summary>
+    private static void AnswerForClipboardManager(object? owner)
+    {
+        using var desktop = X11Desktop.Open();
+        desktop?.AnswerForClipboardManager((nint)owner!);
     }
 
     private void ApplyDeviceSettings()

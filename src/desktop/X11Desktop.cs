@@ -9,6 +9,7 @@ namespace Desktop;
 internal sealed unsafe partial class X11Desktop : IDisposable
 {
     private const string library = "libX11.so.6";
+    private const int selectionNotify = 31;
     private const int clientMessage = 33;
     private const nint windowManager = 3 << 19; // who receives SubstructureNotify and SubstructureRedirect
     private const int eventSize = 24;
@@ -57,6 +58,13 @@ internal sealed unsafe partial class X11Desktop : IDisposable
         const string check = "_NET_SUPPORTING_WM_CHECK";
         return Read(root, check) is [var manager] && Read(manager, check) is [_];
     }
+
+    /// <summary>The window that answers whoever pastes; 0 if there is none.</summary>
+    public nint clipboardOwner => XGetSelectionOwner(_display, GetAtom("CLIPBOARD"));
+
+    /// <summary>Tells a window that has copied a text that the clipboard manager has it.</summary>
+    public void AnswerForClipboardManager(nint window) =>
+        Send(window, 0, selectionNotify, [window, GetAtom("CLIPBOARD_MANAGER"), GetAtom("SAVE_TARGETS")]);
 
     /// <summary>A window may close while it is asked about. By default Xlib would then end the program.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -115,6 +123,9 @@ internal sealed unsafe partial class X11Desktop : IDisposable
 
     [LibraryImport(library, StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint XInternAtom(nint display, string name, int onlyIfExists);
+
+    [LibraryImport(library)]
+    private static partial nint XGetSelectionOwner(nint display, nint selection);
 
     [LibraryImport(library)]
     private static partial int XGetWindowProperty(

@@ -39,6 +39,17 @@ public sealed class WindowTests : EngineTest
     }
 
     [Test]
+    public void AWindowClosesAlsoIfTheClipboardManagerIsSilent()
+    {
+        using var manager = new SilentClipboardManager();
+        var window = new Window("Test", 640, 360);
+        Platform.desktop!.CopyText("skirmora:invite/1");
+        var closing = Stopwatch.StartNew();
+        window.Dispose(); // Raylib alone would wait for ever
+        Assert.That(closing.Elapsed.TotalSeconds, Is.LessThan(10));
+    }
+
+    [Test]
     public void WithoutAScreenTheProgramEndsWithASentence()
     {
         var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "skirmora"), ["picture", "Pip", "pip.png"])
