@@ -6,6 +6,9 @@ namespace Desktop;
 /// <summary>Copies the state of the keyboard, and what it typed, into <see cref="Input"/>.</summary>
 internal sealed class Keyboard
 {
+    /// <summary>Seconds that an input method may take for a letter.</summary>
+    private const double longestDelay = 0.5;
+
     private static readonly Key[] _keys = Enum.GetValues<Key>();
 
     // What came since the last frame.
@@ -14,6 +17,10 @@ internal sealed class Keyboard
 
     /// <summary>Keys are known by their places on an American keyboard. On a German one, Y and Z have changed theirs.</summary>
     private bool _swapsYAndZ;
+    private Key _lastPress;
+    private bool _lastPressedButton;
+    private readonly List<Key> _silentKeys = []; // which should have written a letter in the last frame
+    private double _letterDeadline; // until then, the next letter is that of a button's key
 
     public void Write()
     {
@@ -31,21 +38,46 @@ internal sealed class Keyboard
 
     /// <summary>
     /// Raylib has one queue for keys and one for letters, so their common order is only known if each of these keys wrote one letter.
-    /// Otherwise the first keys count as those that wrote none, such as an accent, or the first letters as those of a held key.
+    /// Otherwise the first keys count as those that wrote none, such as an accent, or the first letters as those of the last key before.
     /// </summary>
     internal void Type(List<KeyboardKey> presses, List<Rune> letters)
     {
+        int writingKeys = presses.Count(WritesLetter);
+        if (letters.Count > writingKeys)
+            LearnLayout(_lastPress, letters);
+        DropLettersOfButton(letters, writingKeys);
         int next = 0;
-        int silent = presses.Count(WritesLetter) - letters.Count;
+        int silent = writingKeys - letters.Count;
         for (; silent < 0; silent++)
             Input.Type(letters[next++].ToString());
+        _silentKeys.Clear();
         foreach (var press in presses)
         {
             if (WritesLetter(press) && silent-- <= 0)
                 Input.Type(letters[next++].ToString());
+            else if (WritesLetter(press))
+                _silentKeys.Add(GetKeyAt((Key)press));
             if (Enum.IsDefined((Key)press))
                 Press((Key)press, letters);
         }
+    }
+
+    /// <summary>
+    /// A key that presses a button may open a text field, which its own letters must not enter: an input method brings the first one later than
+    /// the key, and a held key repeats it.
+    /// </summary>
+    private void DropLettersOfButton(List<Rune> letters, int writingKeys)
+    {
+        if (_silentKeys.Contains(Button.heldKey))
+            _letterDeadline = Time.unscaledTime + longestDelay;
+        _lastPressedButton |= Button.heldKey != Key.None && Button.heldKey == GetKeyAt(_lastPress);
+        if (letters.Count > 0 && Time.unscaledTime < _letterDeadline)
+        {
+            letters.RemoveAt(0);
+            _letterDeadline = 0;
+        }
+        if (_lastPressedButton && letters.Count > writingKeys)
+            letters.RemoveRange(0, letters.Count - writingKeys);
     }
 
     private static bool WritesLetter(KeyboardKey key) =>
@@ -54,6 +86,8 @@ internal sealed class Keyboard
     /// <summary>A key may be pressed and released within one slow frame, even several times.</summary>
     private void Press(Key place, List<Rune> letters)
     {
+        _lastPress = place;
+        _lastPressedButton = false;
         LearnLayout(place, letters);
         Input.SetKey(GetKeyAt(place), false);
         Input.SetKey(GetKeyAt(place), true);

@@ -1,9 +1,10 @@
 using Desktop;
 using Raylib_cs;
+using Tests.OfUi;
 
 namespace Tests.DesktopWindow;
 
-public sealed class KeyboardTests : EngineTest
+public sealed class KeyboardTests : UiTest
 {
     [TestCase("E X Backspace L Enter A", "exla", "e E x X Backspace l L Enter a A")]
     [TestCase("LeftShift Y Kp1 Backspace", "Z1", "LeftShift Z Z 1 Backspace")] // on a German keyboard
@@ -14,5 +15,47 @@ public sealed class KeyboardTests : EngineTest
         new Keyboard().Type([.. presses.Split(' ').Select(Enum.Parse<KeyboardKey>)], [.. letters.EnumerateRunes()]);
         var words = Input.strokes.Select(static stroke => stroke.key == Key.None ? stroke.letters : stroke.key.ToString());
         Assert.That(string.Join(' ', words), Is.EqualTo(typed));
+    }
+
+    /// <summary>Each frame has its keys and letters. An input method brings the letters later, and a held key repeats its own.</summary>
+    [TestCase("L/l 1/1 /1", "11")]
+    [TestCase("L/ /l /l / /l L/ /l", "l")]
+    [TestCase("L/ 1/l 2/1 /2", "12")]
+    [TestCase("L1/ /l1", "1")]
+    public void TheLetterOfAKeyStaysOutOfTheFieldThatItOpened(string frames, string text)
+    {
+        var panel = Open(
+            """
+            template Panel sizeDelta=(400, 400)
+              + PointerTests.Opener field=Field
+              Button
+                + Image
+                + Button onClick=Panel.Open key=L
+              Field anchoredPosition=(0, 200)
+                + TextField label=Words
+                Words
+                  + Text
+            """
+        );
+        var keyboard = new Keyboard();
+        foreach (var frame in frames.Split(' '))
+        {
+            var (keys, letters) = (frame.Split('/')[0], frame.Split('/')[1]);
+            if (frame == "/")
+                Input.SetKey(Key.L, false);
+            keyboard.Type([.. keys.Select(static key => (KeyboardKey)key)], [.. letters.EnumerateRunes()]);
+            RunFrames();
+        }
+        Assert.That(Child(panel, "Field").GetComponent<TextField>()!.text, Is.EqualTo(text));
+    }
+
+    [Test]
+    public void ALateLetterTellsTheLayoutOfTheKeyboard()
+    {
+        var keyboard = new Keyboard();
+        keyboard.Type([KeyboardKey.Z], []);
+        keyboard.Type([], [new('y')]);
+        keyboard.Type([KeyboardKey.Z], []);
+        Assert.That(Input.strokes[^1].key, Is.EqualTo(Key.Y));
     }
 }
