@@ -173,10 +173,13 @@ public class TextField : Selectable
 
     private void Insert(string letters)
     {
-        if (_marked && letters.Any(static letter => !char.IsControl(letter)))
+        var visible = string.Concat(letters.Where(static letter => !char.IsControl(letter)));
+        if (visible == "")
+            return;
+        if (_marked)
             Clear();
         int room = limit > 0 ? limit - _text.Length : int.MaxValue;
-        var taken = Cut(string.Concat(letters.Where(static letter => !char.IsControl(letter))), room);
+        var taken = Cut(visible, room);
         int end = _caret + taken.Length;
         text = _text.Insert(_caret, taken);
         MoveCaret(end);

@@ -141,9 +141,11 @@ public sealed class PointerTests : UiTest
         );
         var field = panel.GetComponent<TextField>()!;
         Select(field);
+        Tap(Key.LeftControl);
+        Type(Key.V);
         Write("Nell");
         Write("y");
-        Assert.That(field.text, Is.EqualTo("Nelly"));
+        Assert.That(field.text, Is.EqualTo("Nelly"), "and pasting nothing does not end the mark");
         Select(field);
         Type(Key.Right);
         Write("!");
