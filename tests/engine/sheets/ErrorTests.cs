@@ -122,4 +122,17 @@ public sealed class ErrorTests : EngineTest
             )
         );
     }
+
+    /// <summary>A static network object that needs no collider, because it knows its area.</summary>
+    public sealed class Landmark : NetworkWorldStaticBehaviour
+    {
+        public override Bounds bounds => default;
+
+        public override void SerializeNetworkState(BitWriter writer, NetworkTransportConnection connection) { }
+
+        public override void DeserializeNetworkState(BitReader reader, float messageDelay) { }
+    }
+
+    [Test]
+    public void AStaticNetworkObjectMayKnowItsArea() => Assert.That(GetErrors("template A\n  + Landmark"), Is.Empty);
 }

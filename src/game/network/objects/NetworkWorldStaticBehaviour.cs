@@ -6,14 +6,18 @@ public abstract partial class NetworkWorldStaticBehaviour : NetworkWorldPlacedBe
     private static NetworkWorldStaticBehaviourFactory? _factory;
     private static GridVisibility? _visibility;
 
-    /// <summary>The area that the object covers.</summary>
-    public Bounds bounds => boundsCollider is { } collider ? GetBounds(collider) : new(transform.position, default);
+    /// <summary>The area that the object covers: that of its collider, unless a derived class has its own.</summary>
+    public virtual Bounds bounds => boundsCollider is { } collider ? GetBounds(collider) : new(transform.position, default);
 
-    /// <summary>Null only after a mistake in the content.</summary>
+    /// <summary>Null only after a mistake in the content, or in a class with its own bounds.</summary>
     protected virtual Collider? boundsCollider => GetComponent<Collider>();
 
     public SheetMistake? FindMistake() =>
-        boundsCollider is null ? new(this, $"{GetType().Name} needs a collider, because only players near that see it") : null;
+        boundsCollider is null && !hasOwnBounds
+            ? new(this, $"{GetType().Name} needs a collider, because only players near that see it")
+            : null;
+
+    private bool hasOwnBounds => GetType().GetProperty(nameof(bounds))!.DeclaringType != typeof(NetworkWorldStaticBehaviour);
 
     public override bool IsVisibleToConnection(NetworkTransportConnection connection) =>
         _visibility!.IsBehaviourVisibleToConnection(this, connection);
