@@ -48,6 +48,14 @@ public class ConnectionClockTests
     }
 
     [Test]
+    public void AFalsePingReplyMovesTheClockBackByHalfItsRoundTripAtMost()
+    {
+        _clock.GetAge((int)_now);
+        _clock.OnPingAnswered(roundTrip: 20, difference: -hours);
+        Assert.That(_behind, Is.EqualTo(-0.01));
+    }
+
+    [Test]
     public void TheFastestPingSetsTheClockOffset()
     {
         _clock.OnPingAnswered(roundTrip: 20, difference: 1000);

@@ -39,7 +39,7 @@ public sealed class ConnectionClock(Func<long> milliseconds, Action<double>? onC
         int uncertainty = roundTrip / 2;
         int error = unchecked((int)difference - _difference);
         if (_uncertainty == null)
-            Correct(error);
+            Correct(error, uncertainty);
         else
         {
             _uncertainty++;
@@ -65,11 +65,14 @@ public sealed class ConnectionClock(Func<long> milliseconds, Action<double>? onC
         return Math.Max(0, age);
     }
 
-    private void Correct(int error)
+    /// <param name="uncertainty">
+    /// The most by which messages can prove to be newer. More comes from a false ping reply, or from a system clock that was changed.
+    /// </param>
+    private void Correct(int error, int uncertainty = 0)
     {
         _difference += error;
         if (_hasDifference)
-            onCorrected?.Invoke(error * 0.001);
+            onCorrected?.Invoke(Math.Max(error, -uncertainty) * 0.001);
         _hasDifference = true;
     }
 
