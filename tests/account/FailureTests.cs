@@ -111,6 +111,21 @@ public sealed class FailureTests : AccountTest
         Assert.That(player.Run(CountProducts), Is.EqualTo(3 + 3 + 1 + 3), "at the next login, all others");
     }
 
+    /// <summary>Behind the offers that the player sees, the backend may have new ones.</summary>
+    [Test]
+    public void ExpiredOffersAreNotSold()
+    {
+        var player = StartGame("player", fresh: true);
+        player.Run(static () => AccountPeer.LogIn());
+        Settle(player);
+        var before = Describe(player);
+        (line.faultyPath, line.fault) = ("ExecuteCloudScript", Fault.LostAnswer);
+        PassTime(player, TimeSpan.FromDays(1));
+        line.fault = Fault.None;
+        Do(player, "buy a tank", 0);
+        Assert.That(Describe(player), Is.EqualTo(before));
+    }
+
     [Test]
     public void ABoughtTankIsMarkedEvenWhenTheAnswerLacksTheOffers()
     {

@@ -53,6 +53,9 @@ public static partial class SocialUserTankUpgradeProgressCollection
 
     public static void PurchaseTankStoreItem(int index)
     {
+        // The backend may already have new offers behind these indices.
+        if (store.tankStoreExpirationCountdown <= TimeSpan.Zero)
+            return;
         if (store.GetTankOffer(index) is not { available: true } offer)
             return;
         if (offer.CanPurchase(progressionCollection.coins, progressionCollection.gems))
