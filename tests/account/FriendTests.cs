@@ -143,7 +143,15 @@ public sealed class FriendTests : AccountTest
         Settle(_ada);
         GetStatus(_ben, _ada);
         _ben.Run(_ada.Run(static () => AccountPeer.copiedText), static text => AccountPeer.copiedText = text);
-        Assert.That(CountInvites(), Is.EqualTo(1), "another one");
+        _ben.Run(static () =>
+        {
+            DeepLinkInvites.LookForLink();
+            SocialUser.localUser.Reset();
+        });
+        Settle(_ben);
+        _ben.Run(static () => AccountPeer.LogIn());
+        Settle(_ben);
+        Assert.That(CountInvites(), Is.EqualTo(1), "another one, which came while nobody was logged in");
         _ben.Run(static () => SocialUser.localUser.DenyFriendInviteMessage(SocialUser.localUser.receivedFriendInviteMessages[0]));
         Assert.That(CountInvites(), Is.Zero);
 

@@ -69,6 +69,8 @@ public sealed partial class ClipboardLinks(AskPlayer ask, string? openedLink) : 
     private void OnOpened(string code, OpenInviteResult result)
     {
         _isOpening = false;
+        if (!SocialUser.localUser.loggedIn)
+            return; // the next login looks for the link again
         bool isFriend = SocialUser.localUser.friends[result.friendId]?.friendStatus == SocialUserFriendStatus.Friends;
         if (result.refused || isFriend)
             Remember(code);
