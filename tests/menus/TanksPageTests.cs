@@ -36,6 +36,10 @@ public sealed class TanksPageTests : AccountTest
     public void ATierFillsItsColumnsOneAfterTheOther() =>
         Assert.That(_player.Run(static () => TanksPagePeer.DescribeGrid(rows: 2)), Is.EqualTo("352x376: -86 94, -86 -94, 86 94"));
 
+    [TestCase(600, 524), TestCase(400, 400)]
+    public void ARowWithManyTanksGetsSmallerToFitItsList(float listWidth, float rowWidth) =>
+        Assert.That(_player.Run(listWidth, static width => TanksPagePeer.GetRowWidth(width)), Is.EqualTo(rowWidth).Within(0.01f));
+
     [Test]
     public void ThePopupHasALineForEachUpgradeOfATank() =>
         Assert.That(

@@ -34,16 +34,30 @@ public static class TanksPagePeer
     /// <summary>The size of a tier, and the places of its tanks.</summary>
     public static string DescribeGrid(int rows)
     {
-        var list = Find<TankList>()[0];
-        list.rows = rows;
-        var tiers = list.items;
-        list.items = null;
-        list.items = tiers;
-        var tier = PlaySession.Find<TankListTier>()[0];
+        Find<TankList>()[0].rows = rows;
+        var tier = RebuildList();
         var places = GetTiles(tier).OrderBy(static tile => Array.IndexOf(Game.Settings.Tank.tanks, GetTank(tile.tankName.text)));
         var size = tier.transform.sizeDelta;
         return $"{size.X}x{size.Y}: "
             + string.Join(", ", places.Select(static tile => $"{tile.transform.localPosition.X} {tile.transform.localPosition.Y}"));
+    }
+
+    /// <summary>How wide the first row is drawn in a list of this width.</summary>
+    public static float GetRowWidth(float listWidth)
+    {
+        var list = (RectTransform)PlaySession.Find<TankListTier>()[0].transform.parent!;
+        list.sizeDelta = list.sizeDelta with { X = listWidth };
+        var row = RebuildList().transform;
+        return row.sizeDelta.X * row.localScale.X;
+    }
+
+    private static TankListTier RebuildList()
+    {
+        var list = Find<TankList>()[0];
+        var tiers = list.items;
+        list.items = null;
+        list.items = tiers;
+        return PlaySession.Find<TankListTier>()[0];
     }
 
     public static string DescribePopup()

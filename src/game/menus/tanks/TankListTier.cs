@@ -58,6 +58,8 @@ public sealed class TankListTier : ScrollListElement<TankTierCollection>, ILocal
         _collection = item;
         var tile = ((RectTransform)_tankList.tankTemplate.transform).rect.size;
         var grid = new LayoutGrid(transform, item.tanks, tile, _tankList.rows, horizontalPadding);
+        float listWidth = ((RectTransform)transform.parent!).sizeDelta.X;
+        transform.localScale = new(Math.Min(listWidth / transform.sizeDelta.X, 1)); // many tanks are drawn smaller
         tierName.text = TextFormat.Apply(tierPrefix, (int)item.tier + 1);
         for (int i = 0; i < item.tanks; i++)
         {
