@@ -24,19 +24,7 @@ public sealed class KeyboardTests : UiTest
     [TestCase("L1/ /l1", "1")]
     public void TheLetterOfAKeyStaysOutOfTheFieldThatItOpened(string frames, string text)
     {
-        var panel = Open(
-            """
-            template Panel sizeDelta=(400, 400)
-              + PointerTests.Opener field=Field
-              Button
-                + Image
-                + Button onClick=Panel.Open key=L
-              Field anchoredPosition=(0, 200)
-                + TextField label=Words
-                Words
-                  + Text
-            """
-        );
+        var panel = Open(PointerTests.openerPanel);
         var keyboard = new Keyboard();
         foreach (var frame in frames.Split(' '))
         {

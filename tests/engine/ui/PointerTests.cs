@@ -106,22 +106,23 @@ public sealed class PointerTests : UiTest
         public void Open() => Pointer.selected = field;
     }
 
+    /// <summary>The key L focuses the field.</summary>
+    internal const string openerPanel = """
+        template Panel sizeDelta=(400, 400)
+          + Opener field=Field
+          Button
+            + Image
+            + Button onClick=Panel.Open key=L
+          Field anchoredPosition=(0, 200)
+            + TextField label=Words
+            Words
+              + Text
+        """;
+
     [Test]
     public void TheShortcutThatFocusesAFieldIsNotTypedIntoIt()
     {
-        var panel = Open(
-            """
-            template Panel sizeDelta=(400, 400)
-              + Opener field=Field
-              Button
-                + Image
-                + Button onClick=Panel.Open key=L
-              Field anchoredPosition=(0, 200)
-                + TextField label=Words
-                Words
-                  + Text
-            """
-        );
+        var panel = Open(openerPanel);
         Input.Type("l");
         Type(Key.L);
         Write("ola");
