@@ -57,6 +57,28 @@ public sealed class TutorialPlayTests : NewcomerTest
     }
 
     [Test]
+    public void WhoeverKeepsPressingEnterComesIntoTheTraining([Values] bool hasBurst)
+    {
+        if (hasBurst)
+        {
+            Play(until: "Foe");
+            player.Run(static () => PlaySession.tank!.SelfDestruct());
+            Play(until: "Burst");
+        }
+        player.Run(static () => KeepPressingEnter());
+        Advance(seconds: 20);
+        Assert.That(player.Run(static () => Scenes.active.name), Is.EqualTo("Map_Tutorial"));
+    }
+
+    /// <summary>Anew in each frame.</summary>
+    private static void KeepPressingEnter()
+    {
+        Input.SetKey(Key.Enter, false);
+        Input.SetKey(Key.Enter, true);
+        MainThread.Post(KeepPressingEnter);
+    }
+
+    [Test]
     public void AfterARestartTheTutorialGoesOn()
     {
         string[] messages =
