@@ -257,9 +257,9 @@ public sealed class Window : IDisposable
             _fullScreen = Device.fullScreen;
             SetFullScreen(_fullScreen);
         }
-        // Some desktops on Linux show their panels above any other window. Windows hides its own, and there a window that stops being
-        // topmost first covers the one to which the player has just switched.
-        bool isTopmost = _fullScreen && Input.focused && !OperatingSystem.IsWindows();
+        // Some desktops on Linux show their panels above a borderless window. A full-screen one needs no more, and awesome would end its full
+        // screen. Windows hides its panels, and there a window that stops being topmost first covers the one to which the player has switched.
+        bool isTopmost = Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode) && Input.focused && !OperatingSystem.IsWindows();
         if (Raylib.IsWindowState(ConfigFlags.TopmostWindow) == isTopmost)
             return;
         if (isTopmost)
