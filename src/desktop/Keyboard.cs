@@ -77,7 +77,7 @@ internal sealed class Keyboard
             _buttonLetter = default;
             _letterDeadline = Time.unscaledTime + longestDelay;
         }
-        // Pressed again, the key types into the field. Then only letters beyond those of this frame's keys are repetitions.
+        // Pressed again, the key types into the field. Unless its first letter is late, only what exceeds this frame's keys is then repeated.
         bool isPressedAgain = presses.Find(WritesLetter) == (KeyboardKey)_lastPress;
         int typed = isPressedAgain && !isLate ? writingKeys : 0;
         while (letters.Count > typed && Time.unscaledTime < _letterDeadline && (letters[0] == _buttonLetter || _buttonLetter == default))

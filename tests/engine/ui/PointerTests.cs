@@ -113,6 +113,9 @@ public sealed class PointerTests : UiTest
           Button
             + Image
             + Button onClick=Panel.Open key=L
+          Other anchoredPosition=(0, -200)
+            + Image
+            + Button key=B
           Field anchoredPosition=(0, 200)
             + TextField label=Words
             Words
